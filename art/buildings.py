@@ -336,7 +336,7 @@ icon('IcFloor', path('M32 14l28 18-28 18L4 32z', WOOD) + line('M18 23l28 18M46 2
 icon('IcPartition', legs(14, 45, 6, 58) + box(18, 10, 28, 42, 1, CREAM))
 thing('FT_Screen', legs(14, 45, 6, 58), box(18, 10, 28, 42, 1, CREAM), line('M19 31h26', 2.5, BROWN))
 
-# ---- coverings: one cell of each, which joins its neighbours
+# ---- coverings: one cell of each, with edges that match its neighbours
 
 
 def dot(x, y, radius, color):

@@ -21,7 +21,7 @@ texture(
 icon('BtBg_06_LockBg003_1ic', motifs['shirt'])
 icon('BtBg_06_LockBg003_2ic', motifs['hat'])
 icon('BtBg_06_LockBg003_4ic', motifs['backpack'])
-# furniture: what stands, what hangs, floors, wallpapers, windows, partitions
+# furniture: standing pieces, wall pieces, floors, wallpapers, windows, partitions
 icon('BtBg_06_LockBg004_1ic', motifs['chair'])
 icon(
     'BtBg_06_LockBg004_2ic',

@@ -56,7 +56,7 @@ UP = cross(RIGHT, EYE)
 SUN = unit((-0.2, 1, 0.7))
 
 
-# ---- the shapes of a model, as src/engine/render/meshes/model.h tells them
+# ---- the shapes of a model, as described in src/engine/render/meshes/model.h
 
 
 def circle(corners, radius, y):
@@ -143,11 +143,13 @@ def shapes_of(model, at=(0, 0, 0), turn=0, tilt=0):
 
     common = {'all': {}, 'group': {}}
     for text in next(MODELS.rglob(model + '.txt')).read_text().splitlines():
-        kind, *words = shlex.split(text) or ['#']
+        if text.startswith('#'):
+            continue
+        kind, *words = shlex.split(text) or ['']
         settings = dict(word.split('=') if '=' in word else (word, '1') for word in words)
         if kind in common:
             common[kind] = settings
-        elif kind not in ('#', 'shadow'):
+        elif kind not in ('', 'shadow'):
             settings = common['all'] | common['group'] | settings
             if settings.get('material') == 'Glass':
                 continue
@@ -227,7 +229,7 @@ for name, surface, edge in (
     ('Brick Path', 'Brick Paving', 'Brick Kerb'),
     ('Garden Stream', 'Stream Water', 'Stream Bank'),
 ):
-    parts = ((surface, 0), (edge, 270), (edge, 90))  # tilted towards the eye, and drawn in this order
+    parts = ((surface, 0), (edge, 270), (edge, 90))  # tilted towards the viewer, and drawn in this order
     view(name, *(shapes_of(part, turn=turn, tilt=35) for part, turn in parts), order=list)
 for name, post, rail in (('Picket Fence', 'Picket Post', 'Picket Rail'), ('Log Fence', 'Log Post', 'Log Rail')):
     view(name, shapes_of(post), shapes_of(rail), shapes_of(post, (1, 0, 0)))

@@ -4,7 +4,7 @@ from kit import *
 
 HULL, DECK = '#e0705a', '#f6c983'
 
-sprite(  # as long as its boxes
+sprite(  # stretched to the length of its row of boxes
     'BoatHull',
     160,
     64,

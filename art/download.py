@@ -4,9 +4,9 @@ import random
 
 from kit import *
 
-DENSITY = 1.5  # pixels a unit
+DENSITY = 1.5  # pixels per unit
 WOOD, SOIL, STRAW, SNOW = '#c8925a', '#8d5a33', '#f0c869', '#f4f1ea'
-dice = random.Random(7)  # the same pictures every time
+dice = random.Random(7)  # a fixed seed, so that the pictures are always the same
 
 
 def picture(name, width, height, drawing):
@@ -34,7 +34,7 @@ def scattered(count, left, top, right, bottom, thing):
     return ''.join(thing(x, y) for y, x in places)
 
 
-# ---- the neighbours, 380 x 480: body, arms, head, face and mouth lie over each other
+# ---- the neighbours, 380 x 480, in layers: body, arms, head, face, mouth
 HANGING, ON_HIP, RAISED, DROOPING = (
     ((100, 385), (98, 452)),
     ((52, 372), (122, 425)),
@@ -200,7 +200,7 @@ def paint_neighbours():
     picture('Sigh', 64, 64, motifs['cloud'])
 
 
-# ---- what stands in a landscape: on the place x, y, k times its size
+# ---- objects in a landscape, at x, y and scaled by k
 def cloud(x, y, k, c=WHITE):
     return moved(x, y, k, flat('M-90 0c-30 0-30-42 2-42 0-44 64-52 78-16 22-26 70-10 64 22 40-6 48 36 16 36z', c, 0.9))
 
@@ -563,7 +563,7 @@ def paint_backdrops():
     )
 
 
-# ---- the little game; crops are 130 x 130 and stand on 65, 120
+# ---- the minigame; its crops are 130 x 130 and grow from 65, 120
 def leaf(turn, length, c=GREEN):
     return leaning(
         turn,
@@ -669,7 +669,7 @@ def paint_game():
         lawn + scattered(120, 0, 0, 1600, 1200, tuft) + scattered(70, 0, 0, 1600, 1200, flower),
     )
     trees = [(x, 112 + x % 11, dice.choice((GREEN, '#63b04a'))) for x in range(0, 1600, 80)]
-    trees.append((1600, *trees[0][1:]))  # the next piece of the hedge begins with its other half
+    trees.append((1600, *trees[0][1:]))  # the hedge repeats: its next copy begins with the other half of this tree
     picture('Hedge', 1600, 130, ''.join(tree(x, y, 0.6, c) for x, y, c in trees))
 
 

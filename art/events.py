@@ -50,7 +50,7 @@ poster('PosterFlashCoins', BLUE, motifs['coin'], motifs['energy'], motifs['coin'
 poster('PosterTreasure', GOLD, motifs['chest'], motifs['gem'], motifs['star'], motifs['coin'])
 icon('MissonPoint', path(STAR, PINK) + shine('M22 27l-6 1', 3.5))
 
-# What players do, as bingo, missions and the world event show it.
+# The icons for what players do, as shown in bingo, missions and the world event.
 PICTURE_OF = {
     'AnimalCollect': 'IcPaw',
     'BingoLineCollect': 'IcStar',

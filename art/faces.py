@@ -97,7 +97,7 @@ SHARED_EYES = [
     pair(BROWN_EYE + CROSS) + glints(size=2.4),  # 17 stern
     pair(SHUT + WORRIED) + SWEAT + blush(0.3),  # 18 sorry
     pair(wide(-3, -3.5, 5.2) + brow(-15, -16), wide(3, -3.5, 5.2) + brow(-19, -19))
-    + blush(0.25),  # 19 and the other way
+    + blush(0.25),  # 19 looking up to the other side
 ]
 
 # ---- mouths
@@ -124,7 +124,7 @@ SHARED_MOUTHS = [
     TALK,  # 1
     TALK_WIDE,  # 2
     opened(12.5, 17, 7),  # 3 laughing
-    lips('M18 17Q26 9 34 17'),  # 4 down
+    lips('M18 17Q26 9 34 17'),  # 4 turned down
     lips('M20 14H32'),  # 5 straight
     round_mouth(4, 4.5),  # 6 small o
     round_mouth(7.5, 10),  # 7 large O
@@ -187,7 +187,7 @@ face(
 )
 face('Face_Freckled', '#5a9ad8', iris('#5a9ad8') + LASHES, brow(-17, -17.5, 1.8), SHARED_MOUTHS[14], blush() + FRECKLES)
 
-# The icons of the emotions, which are named by their rows: eyes and mouth.
+# Icons of the emotions, named by their row IDs. The values are the frame numbers of eyes and mouth.
 EMOTIONS = {
     1001: (2, 2),  # Greet
     1002: (2, 1),  # Yes

@@ -19,7 +19,7 @@ fruit_tree('CherryTree', '#f9bfd3', lambda x, y: disc(x - 2.4, y, 3, '#c81e42', 
 fruit_tree('OrangeTree', '#4aa550', lambda x, y: disc(x, y, 4.4, ORANGE, 1.8))
 fruit_tree('LemonTree', '#5fbb78', lambda x, y: oval(x, y, 3.6, 5, '#ffe23f', 1.8))
 
-icon(  # of the action that harvests them
+icon(  # for the action that harvests fruit trees
     'FruitCrate',
     moved(0, 5, 0.56, fruit(RED))
     + moved(29, 5, 0.56, fruit('#ffe23f'))
@@ -51,7 +51,8 @@ stitches('StitchBoxBrown', '#d2a56b')
 stitches('StitchBoxGray', '#9c9488')
 icon('GardenArrow', path('M8 24h24V11l24 21-24 21V40H8z', GOLD))
 
-# ---- the spray: 21 cells of a sheet of 8 x 4, which begin in its bottom row and go on in the first and the second
+# ---- the spray
+# The sheet has 8 x 4 cells. The 21 frames fill its bottom row first, then its first and second rows.
 
 CELL, CELLS = 32, 21
 

@@ -2,7 +2,7 @@
 
 from kit import *
 
-GRADES = (GREEN, BLUE, TEAL, PURPLE, PINK, GOLD, '#b9b2a8')  # the last one has been drawn
+GRADES = (GREEN, BLUE, TEAL, PURPLE, PINK, GOLD, '#b9b2a8')  # the last one is for prizes that have been drawn
 
 for grade, color in enumerate(GRADES, 1):
     frame(f'RandomBox{grade:02}', light(color, 0.35), size=64, radius=16, border=22, lip=5, line_width=3.5)

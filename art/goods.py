@@ -71,7 +71,7 @@ def steam():
     return line('M22 17c-4-4 4-7 0-11M33 15c-4-4 4-7 0-11M44 17c-4-4 4-7 0-11', 2.5, '#c9b8a3')
 
 
-# ---- what goes into other icons too, drawn around (0, 0)
+# ---- parts of several icons, drawn around (0, 0)
 
 strawberry = (
     path('M0 26C-12 21-21 7-20-5-19-18-7-18 0-16 7-18 19-18 20-5 21 7 12 21 0 26z', BERRY)
@@ -218,7 +218,7 @@ good(
     ),
 )
 
-# ---- what animals and waters give
+# ---- from animals and waters
 
 good(
     'Milk',
@@ -730,7 +730,7 @@ good(
     line('M56 7v8M52 11h8M8 39v6M5 42h6', 2, GOLD),
 )
 
-# ---- for building, and for opening new land
+# ---- materials for building and for opening new land
 
 board = (
     box(-27, -3, 54, 12, 2, dark(WOOD), 2.8)

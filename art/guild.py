@@ -41,7 +41,7 @@ frame_of = lambda d: stroke(d, 6.5, INK) + stroke(d, 3.5, GOLD) + stroke(d, 1, '
 numbered('FamilyFrames', 'Family_Frame', [frame_of(form) for form in forms])
 numbered('FamilyFrames', 'Family_FrameMask', [flat(form, WHITE) for form in forms])
 
-# ---- patterns: they fill everything
+# ---- patterns, which fill the whole square
 ground = flat('M0 0h64v64H0z', FIRST)
 numbered(
     'FamilyPatterns',
@@ -56,7 +56,7 @@ numbered(
     ],
 )
 
-# ---- badges: red is their body, green their marks, blue their edge
+# ---- badges: the body is red, its marks green, its edge blue
 edge = lambda d: stroke(d, 5, THIRD)
 body = lambda d: edge(d) + flat(d, FIRST)
 STAR_BADGE = 'M32 15l5.300 10.900 12 1.700-8.700 8.400 2.100 11.900L32 42.300l-10.700 5.600 2.100-11.900-8.700-8.400 12-1.700z'

@@ -1,7 +1,7 @@
 """The race between guilds: the airships in the colours of their emblems, what they fly over, the leagues, and its orders."""
 from kit import *
 
-# ---- airships, by the rows of GuildEmblemColor
+# ---- airships, one for each row of GuildEmblemColor
 for number, color in enumerate((BLUE, RED, GREEN, ORANGE, PURPLE, GOLD, TEAL, '#5a5a66'), 1):
     sprite(
         f'RaceShip{number:02}',
@@ -15,7 +15,7 @@ for number, color in enumerate((BLUE, RED, GREEN, ORANGE, PURPLE, GOLD, TEAL, '#
         + shine('M32 20c6-5 14-7 22-7'),
     )
 
-# ---- the way
+# ---- the track
 for name, sky in {'RaceTrackUp': '#c4ecc0', 'RaceTrack': '#c4e6f8', 'RaceTrackDown': '#f6d8c4'}.items():
     frame(name, sky, edge=dark(sky, 0.35), radius=10, lip=2, line_width=2)
 mountain = lambda c: path('M2 62L34 10l14 20 12-14 34 46z', c, 2) + path('M34 10l-9 15 8-3 5 5 5-4z', WHITE, 0)
@@ -40,7 +40,7 @@ for number, (metal, motif) in enumerate(
 ):
     icon(f'RaceLeague{number:02}', disc(32, 32, 28, metal, 3.5) + disc(32, 32, 21, CREAM, 2) + moved(15, 15, 0.53, motifs[motif]))
 
-# ---- orders that are no goods
+# ---- orders that don't ask for goods
 for action, motif in {
     'RaftClose': 'raft',
     'BoatSupplyDone': 'boat',

@@ -24,7 +24,7 @@ icon(
     size=128,
 )
 
-# The same two, open.
+# The same two treasure boxes, open.
 for name, wood, front, band in (
     ('TreasureBoxA01Open', BROWN, '#c08a4a', ''),
     ('TreasureBoxB01Open', GOLD, '#ffdc73', box(25, 30, 14, 28, 0, RED, 2.5)),

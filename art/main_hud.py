@@ -93,7 +93,7 @@ icon(
     line('M14 14l36 36', 8, RED) + f'<circle cx="32" cy="32" r="26" fill="none" stroke="{RED}" stroke-width="8"/>',
 )
 
-# What the town's owner is to the player: one who follows, a friend, or both.
+# How the town's owner is related to the player: a follower, a friend, or both.
 icon('Frd_02You', disc(32, 32, 28, BLUE) + moved(11, 11, 0.66, motifs['back']))
 icon('Frd_03I', disc(32, 32, 28, TEAL) + moved(11, 11, 0.66, motifs['arrow']))
 icon('Frd_04We', disc(32, 32, 28, CREAM) + moved(10, 8, 0.7, motifs['people']))
@@ -107,7 +107,7 @@ for step in range(8):
     leaves = ''.join(turned(angle + step * 9, leaf) for angle in range(0, 360, 72))
     icon(f'HudLeaves{step}', f'<g opacity="{min(1, 1.6 - step / 5):.2f}">{moved(4, 4, 0.875, leaves)}</g>', 128)
 
-# When the next of a refilling token comes; Off: there is no room for more.
+# The background of the time until the next unit refills. Off: the stock is full.
 for suffix, face in ('', '#fffdf6'), ('Off', light(GREEN, 0.6)):
     sprite('Main_ContentBg_InBallo5' + suffix, 44, 44, rounded(0, 0, 44, 44, 22, face), 21)
 

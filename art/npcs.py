@@ -3,12 +3,12 @@ from kit import *
 
 SIZE, LARGE = 128, 192
 NAVY, VIOLET, MOSS, COAL = '#2f4a7c', '#7b57c9', '#8db566', '#453d4e'
-# By the ids of the tables HairColor and SkinColor.
+# The keys are the IDs of the tables HairColor and SkinColor.
 HAIR = {2: '#3a3036', 3: '#f6c862', 4: '#e27036', 5: '#5c3c2c', 6: '#d6d8e0', 7: '#f896b6', 8: '#628cd6'}
 SKINS = {1: '#ffe0c7', 2: '#ffecde', 3: '#f2c498', 4: '#ce9468', 5: '#966648'}
 
 
-# ---- hair: what lies behind the head, and what lies over it
+# ---- hair: each function returns the parts behind and in front of the head
 def short(c):
     return '', path('M14 37C9 9 55 9 50 37c-3-3-5-7-6-10-6 4-15 5-24 3-1 3-3 5-6 7z', c, 2)
 

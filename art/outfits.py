@@ -14,7 +14,7 @@ def face(front, behind, skin, color):
     return behind + oval(32, 37, 19, 18, skin) + features + path(front, color)
 
 
-styles = {}  # by the number of their row
+styles = {}  # by row ID
 
 
 def hair(number, name, front, behind=''):
@@ -42,7 +42,8 @@ hair(10111, 'Hair_Long', PARTED, path('M8 61C2 -4 62 -4 56 61z', HAIR))
 hair(10112, 'Hair_Bun', FRINGE, disc(32, 11, 9, HAIR))
 hair(10113, 'Hair_Ponytail', SWEPT, path('M44 18C62 8 66 38 57 55Q49 44 48 30z', HAIR) + disc(49, 19, 4.5, SKY, 2))
 
-# ---- the pictures that simulated players have of themselves: by the style of their hair, 10 * skin + colour of the hair
+# ---- profile pictures of simulated players
+# For each hair style, the combinations to draw: 10 * skin colour + hair colour.
 
 SKINS = '#ffd8b8', '#ffe2ce', '#f2c498', '#ce9468', '#a4704e'
 HAIRS = '#8a5233', '#3a3036', '#f6c862', '#e27036', '#5c3c2c', '#d6d8e0', '#f896b6', '#628cd6'
@@ -131,7 +132,7 @@ icon(
     + line('M26 27h1M31.5 27h1M37 27h1', 3.4, CORAL),
 )
 
-# What only the town's people wear; their hats: npcs.py
+# Only the town's NPCs wear these. Their hats are in npcs.py.
 icon('M_StationCoat', trousers('#4a4f63', 60) + shirt(NAVY, True) + box(29, 11, 6, 14, 0, PAPER, 2) + buttons(30, 38))
 icon('M_WizardRobe', skirt('#6a4cbe', 24) + shirt('#6a4cbe', True) + line('M22 31h20', 4, SUN) + buttons(44))
 for name, colour in (('M_DrawRobe1', '#3f8f8a'), ('M_DrawRobe2', '#b0476e'), ('M_DrawRobe3', '#e0a92e')):

@@ -9,11 +9,11 @@ def ray(turn, length, width):
 
 
 textures = {
-    # on the ground: the fifth at each side of a frame keeps its width
+    # on the ground; the outer fifth on each side of Frame is never stretched
     'Cell': '<rect x="3" y="3" width="58" height="58" rx="8" opacity=".45"/><rect x="3" y="3" width="58" height="58" rx="8" fill="none" stroke="#fff" stroke-width="4"/>',
     'Frame': '<path d="M4 22V10q0-6 6-6h12M42 4h12q6 0 6 6v12M60 42v12q0 6-6 6H42M22 60H10q-6 0-6-6V42" fill="none" stroke="#fff" stroke-width="6" stroke-linecap="round"/>',
     'Ring': '<circle cx="32" cy="32" r="25" fill="none" stroke="#fff" stroke-width="7"/>',
-    # what flies about
+    # in the air
     'Star': ''.join(ray(turn, 30, 6) for turn in (0, 90, 180, 270))
     + ''.join(ray(turn, 17, 4) for turn in (45, 135, 225, 315)),
     'Drop': '<path d="M32 4q4 26 4 38a4 8 0 0 1-8 0q0-12 4-38z"/>',

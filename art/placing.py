@@ -36,7 +36,7 @@ bar_button('MoveStay', PURPLE, motif('train') + line('M15 46L49 15', 8, INK) + l
 # ---- the catalogue
 
 icon('CatalogueNew', disc(32, 32, 27, RED) + line('M32 17v17M32 46v.1', 8, WHITE))
-for area, land in ((1, GREEN), (2, '#c9b458')):  # the area of the town that a thing comes from
+for area, land in ((1, GREEN), (2, '#c9b458')):  # the area of the town from which an object is being moved
     sprite(f'Ground{area}', 112, 44, box(3, 8, 106, 33, 16, BROWN) + box(3, 3, 106, 31, 15, land))
 
 icon('BtBg_06_LockBg002_3ic', ''.join(box(x, y, 23, 23, 6, '#d9d2c4') for x in (7, 34) for y in (7, 34)))

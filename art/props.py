@@ -8,7 +8,7 @@ digits = ''.join(
 )
 texture('Digits', 320, 48, digits)
 
-# It fades towards its feet.
+# The rainbow fades towards its feet.
 bands = ['#a58ae8', '#6fa8f0', '#74d68c', '#fff07a', '#ffb45e', '#ff7f7f']
 stops = ''.join(f'<stop offset="{0.76 + 0.04 * i:.2f}" stop-color="{color}"/>' for i, color in enumerate(bands))
 rainbow = (

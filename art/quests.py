@@ -8,8 +8,8 @@ def slot(name, rim):
     sprite(name, 80, 80, shadow + disc(40, 39, 36, rim) + disc(40, 39, 30, light(rim, 0.8), 0), 0)
 
 
-slot('ActionIcon_NBg1QuestBg0', GOLD)  # of a main or side quest
-slot('ActionIcon_NBg1QuestBg', GREEN)  # of an event quest
+slot('ActionIcon_NBg1QuestBg0', GOLD)  # for main and side quests
+slot('ActionIcon_NBg1QuestBg', GREEN)  # for event quests
 slot('TermQuestBg', PURPLE)
 slot('TimeOrderBg', BLUE)
 slot('WillowOrderBg', ORANGE)

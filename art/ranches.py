@@ -58,7 +58,7 @@ for name, drawing in {
 }.items():
     icon(name, drawing, size=96)
 
-icon(  # of the action that gathers eggs, milk and meat alike
+icon(  # for the action that gathers eggs, milk and meat alike
     'GatherBasket',
     line('M13 34a19 27 0 0 1 38 0', 7)
     + line('M13 34a19 27 0 0 1 38 0', 2.5, WOOD)
@@ -71,7 +71,7 @@ icon(  # of the action that gathers eggs, milk and meat alike
     size=96,
 )
 
-# ---- eyes: four expressions of 64 x 32, counted from the foot of the picture
+# ---- eyes: four expressions of 64 x 32, numbered from the bottom of the image
 
 
 def eye(pupil_y=16, radius=5.5, lid=''):

@@ -17,7 +17,7 @@ icon('BuffIcon_CrystalBuy_N', motifs['gem'] + disc(48, 48, 13, GREEN, 3) + line(
 for name, color, edge in ('RowSelected', '#d7f2c0', '#6dae3d'), ('RowRanker', '#f3eafd', '#b896e6'):
     sprite(name, 48, 48, box(0, 0, 48, 48, 15, edge, 0) + box(2, 2, 44, 42, 13, color, 0), 19)
 
-# Behind who is chosen in a list: gold, silver and bronze for the first three.
+# The background of the player selected in a list: gold, silver and bronze for the first three ranks.
 for name, top, bottom in (
     ('One', '#ffe38a', '#fff6d0'),
     ('Two', '#cfdbe6', '#f3f7fa'),

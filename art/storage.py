@@ -51,5 +51,5 @@ def poster(name, sky, ground, subject):
 
 poster('BarnUpgrade', '#58b8f0', GREEN, barn)
 poster('GranaryUpgrade', '#ffb347', '#c9c445', silo)
-poster('HouseUpgrade', '#f59ac0', GREEN, subject='')  # the house itself lies over it: art/buildings.py
+poster('HouseUpgrade', '#f59ac0', GREEN, subject='')  # the house is drawn on top: art/buildings.py
 poster('PondFishingShot', '#45c8d8', BLUE, motifs['trophy'] + moved(20, 26, 0.66, turned(-20, motifs['fish'])))

@@ -1,7 +1,7 @@
 """The title screen: the valley, and the game's title with its sub-title in each language."""
 from kit import *
 
-# Both in one font. `leaves`: where they grow out of the title.
+# The title and its sub-title share a font. `leaves`: the x at which the leaves grow out of the title.
 TITLES = {
     'en': dict(title='Hollowmere', size=226, weight='bold', outline=30, leaves=1452),
     'zh_s': dict(title='幽谷湖', size=270, weight='normal', outline=42, leaves=1226),

@@ -7,10 +7,10 @@ def round_button(name, rim, face):
     sprite(name, 112, 112, shadow + disc(56, 55, 51, rim) + disc(56, 55, 42, shade(WHITE, face), 0), 0)
 
 
-round_button('ActionIcon_NBg1On', GREEN, light(GREEN, 0.7))  # is dragged
-round_button('ActionIcon_NBg2On', ORANGE, light(GOLD, 0.6))  # is tapped
-round_button('ActionIcon_NBg3On', PURPLE, light(PURPLE, 0.7))  # a talk about what has a time limit
-round_button('ActionIcon_NBg4On', RED, light(GOLD, 0.4))  # a talk about the main quest
+round_button('ActionIcon_NBg1On', GREEN, light(GREEN, 0.7))  # for actions that are dragged
+round_button('ActionIcon_NBg2On', ORANGE, light(GOLD, 0.6))  # for actions that are tapped
+round_button('ActionIcon_NBg3On', PURPLE, light(PURPLE, 0.7))  # for talking about a task with a time limit
+round_button('ActionIcon_NBg4On', RED, light(GOLD, 0.4))  # for talking about the main quest
 round_button('ActionIcon_NBg1Off', GRAY, light(GRAY, 0.3))
 
 MENU = '#fff8e6'

@@ -4,7 +4,7 @@ import random
 
 from kit import *
 
-SIZE = 256  # of a tile, which covers four cells by four
+SIZE = 256  # pixels; a tile covers 4 x 4 cells
 
 
 def tiled(drawing):

@@ -27,7 +27,7 @@ view(
     + sails
     + disc(34, 24, 2.5, BROWN, 1.6),
 )
-view(  # a town that is yet to be discovered
+view(  # for a reserved slot, which has no town yet
     'Ground0',
     path('M0 44c14-12 30-8 40 0 8-5 16-6 24-3v25H0z', GREEN, 2)
     + path('M12 40a8 8 0 0 1 3-15 11 11 0 0 1 21-4 9 9 0 0 1 14 5 7 7 0 0 1 1 14z', WHITE, 2)

@@ -51,7 +51,7 @@ def button(name, color):
     sprite(name, 64, 64, drawing, '24,24,24,28')
 
 
-# ---- a screen: a body that takes the colour of its feature, a gloss and stripes over that, and the page
+# ---- a screen's frame: a body in the colour of its feature, gloss and stripes over that, and the page
 FACE = '#fafafa'
 sprite(
     'FrameBody',
@@ -81,7 +81,7 @@ sprite(
 frame('PopupFrame', PAGE, '#8a5426', size=80, radius=22, border=30, lip=5, line_width=5, top=PAGE, gloss=0)
 frame('TitleBar', ORANGE, size=64, radius=18, border=24, lip=4, line_width=4)
 
-# ---- tabs. The current one is a tongue of the page, the others lie in its shadow
+# ---- tabs: the current one is part of the page, the others lie in its shadow
 TONGUE = 'M0 64V22C0 9 9 0 22 0h20c13 0 22 9 22 22v42z'
 TONGUE_RIM = 'M0 61V22C0 9 9 0 22 0h20c13 0 22 9 22 22v39z'
 TONGUE_FACE = 'M3 64V22C3 11 11 3 22 3h20c11 0 19 8 19 19v42z'
@@ -93,7 +93,7 @@ for name, drawing in {
 }.items():
     sprite(name, 64, 64, drawing, '26,8,26,26')
 
-# ---- what lies on the page
+# ---- on the page
 well('Hollow', BOX, BOX_EDGE, radius=18)
 well('InputBg', WHITE, '#c9a974', size=44, radius=14, depth=3)
 well('ToggleBox', WHITE, '#b08a52', size=40, radius=11, depth=3)
@@ -117,14 +117,14 @@ for name, color in ('GaugeExp', BLUE), ('GaugeGreen', GREEN), ('GaugeOrange', OR
     bar = rounded(0, 0, 28, 28, 12, shade(light(color, 0.2), dark(color, 0.08))) + rounded(5, 3, 18, 8, 4, WHITE, 0.4)
     sprite(name, 28, 28, bar, 12)
 
-# ---- what floats over it
+# ---- floating over the page
 frame('Tooltip', '#fffaf0', '#8a5426', size=56, radius=16, border=20, lip=0, line_width=3, gloss=0)
 frame('Bubble', WHITE, '#7a5a3c', size=56, radius=20, border=24, lip=0, line_width=3, top=WHITE, gloss=0)
 sprite('BubbleTail', 28, 20, flat('M2 0h24L14 18z', WHITE) + line('M2 0l12 18L26 0', 3, '#7a5a3c'))
 TIP, TIP_EDGE = '#4a2f1b', '#ffe9b8'
 sprite('TipBg', 56, 56, rounded(0, 0, 56, 56, 20, TIP_EDGE) + rounded(3, 3, 50, 50, 17, TIP), 24)
 sprite('TipTail', 32, 32, flat('M1 14h30L16 31z', TIP_EDGE) + flat('M3 11.500h26L16 26.500z', TIP))
-plain('White', WHITE, size=0.5)  # one pixel: what has a single colour is drawn without reading the picture
+plain('White', WHITE, size=0.5)  # one pixel, so that plain areas are drawn without sampling a texture
 plain('Shade', '#1d1208', opacity=0.62)
 plain('Rounded', WHITE, size=40, radius=16, border=18)
 sprite('Toast', 96, 48, blurred('toast', '12 0', rounded(22, 0, 52, 48, 0, '#3a2412')))

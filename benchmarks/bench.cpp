@@ -20,7 +20,7 @@ std::vector<Entry>& All() {
 int missed = 0;
 thread_local size_t allocations = 0;
 
-// Three digits tell enough; large numbers get their commas.
+// Rounds small numbers to three digits, and puts commas into large ones.
 std::string Figure(double value) {
     char text[32];
     std::snprintf(text, sizeof text, "%.*f", value >= 100 ? 0 : value >= 10 ? 1 : 2, value);
@@ -69,7 +69,7 @@ void bench::Info(const std::string& what, double measured, const char* unit) {
 }
 
 int main(int argc, char** argv) {
-    std::setvbuf(stdout, nullptr, _IOLBF, 0); // rows show as they come, also in a pipe
+    std::setvbuf(stdout, nullptr, _IOLBF, 0); // prints each row immediately, even into a pipe
     std::sort(All().begin(), All().end(), [](auto& a, auto& b) { return std::string(a.name) < b.name; });
     std::printf("%-70s %10s %14s %6s\n", "Times are those of the best round, unless it says \"first\".", "measured",
         "wanted", "ratio");

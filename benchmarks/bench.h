@@ -1,4 +1,4 @@
-// Benchmarks: a file a subject. ./bench prints one table of all, or of those whose names hold a word.
+// Benchmarks, one file per subject. ./bench prints a table of them all, ./bench WORD only those whose name contains it.
 //   BENCHMARK_OF(scene) { bench::AtMost("frame, 10,000 components", bench::Micros(20, Frame), 100, "us"); }
 #pragma once
 #include <algorithm>
@@ -7,21 +7,21 @@
 #include <string>
 
 namespace bench {
-// Prints a row: what was measured, what is wanted, and whether it holds.
+// Print a row: the measured and the wanted value, their ratio, and "MISSED" if the limit isn't kept.
 void AtMost(const std::string& what, double measured, double limit, const char* unit);
 void AtLeast(const std::string& what, double measured, double wanted, const char* unit);
 void Info(const std::string& what, double measured, const char* unit);
 
-size_t Allocations(); // of this thread, since its start
+size_t Allocations(); // by this thread since it started
 
-// The time of a single call, as for what players wait for: nothing is warm yet.
+// The time of a single call without any warm-up, for something that players wait for.
 template<class F> double MicrosOnce(F f) {
     auto start = std::chrono::steady_clock::now();
     f();
     return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count();
 }
 
-// The work of a single call: this thread's time on a processor, whatever else the machine does.
+// The processor time that a single call takes in this thread, whatever else the machine does.
 template<class F> double MicrosOfWork(F f) {
     auto worked = [] {
         timespec time;
@@ -33,7 +33,7 @@ template<class F> double MicrosOfWork(F f) {
     return worked() - start;
 }
 
-// The time of one call, from the best of five rounds.
+// The average time of a call, in the best of five rounds.
 template<class F> double Micros(int times, F f) {
     double best = 1e18;
     for (int round = 0; round < 5; ++round)

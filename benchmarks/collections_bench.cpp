@@ -22,8 +22,8 @@ BENCHMARK_OF(collections) {
         }) / 1000;
     };
     auto second = [](auto& entry) { return entry.second; };
-    bench::Info("a walk over a million entries of a vector", walk(plain, [](auto& v) { return v; }), "ms");
-    bench::AtMost("the same of a KVList, against an unordered_map", walk(list, second), walk(map, second), "ms");
+    bench::Info("iterating over a million entries of a vector", walk(plain, [](auto& v) { return v; }), "ms");
+    bench::AtMost("the same for a KVList, against an unordered_map", walk(list, second), walk(map, second), "ms");
 }
 
 BENCHMARK_OF(town_lookups) {

@@ -1,4 +1,4 @@
-// What players see for the first time must not hold up the game. ./run starts the debug build, so measure that one too:
+// Whatever players see for the first time must not hold up the game. ./run uses the debug build, so measure that, too:
 //   tools/build.sh debug bench && build/debug/bench openings
 #include "app/sample_game.h"
 #include "bench.h"
@@ -22,7 +22,7 @@ double MillisOfFrame(gfx::Display& display) {
     }) / 1000;
 }
 
-// The display of a program that has just shown its title. What it has drawn once costs it less from then on.
+// The display of a program that has just shown its title. Renew() makes a new one, because drawing again costs less.
 class FreshDisplay {
 public:
     FreshDisplay() { Renew(); }
@@ -39,8 +39,9 @@ private:
     std::optional<gfx::Display> display;
 };
 
-// Keeps the costliest of many things, and prints each that is above the limit. As a program does each only once, whatever
-// disturbs the machine just then counts in full: above the limit it is measured again, as if in a new program.
+// Finds the slowest of several operations, and prints each that is above the limit. A program does each of them only
+// once, so that a disturbance of the machine would count in full. Above the limit, the operation is therefore measured
+// again, as if in a new program.
 class Costliest {
 public:
     explicit Costliest(FreshDisplay& display) : display(display) {}
@@ -60,8 +61,8 @@ private:
     double worst = 0;
 };
 
-// The longest frame until the screen is open. Each game is a new one, which has read no more than an arrival does: the HUD,
-// and what the player is made of.
+// Returns the longest frame until the screen is open. Each screen opens in a new game, which has loaded only what it
+// needs when the player arrives: the HUD and the player's character.
 double MillisToOpen(const Sample& sample, gfx::Display& display) {
     constexpr int framesToOpen = 12;
     StartSampleGame();

@@ -27,5 +27,5 @@ BENCHMARK_OF(path) {
                 walkers[size_t(i)], town, crossing(i * 7, i * 3), crossing(i * 11, i * 13), [&](auto&) { ++answered; });
         while (answered < 200) Scene::Frame(1 / 60.f);
     });
-    bench::AtMost("200 ways through a town of 200 x 200 cells", all / 1000, 50, "ms");
+    bench::AtMost("200 paths through a town of 200 x 200 cells", all / 1000, 50, "ms");
 }

@@ -4,7 +4,7 @@
 #include "engine/render/meshes/mesh.h"
 
 namespace {
-// A town: 64 x 64 cells of uneven ground, and things of all shapes on it.
+// A town: 64 x 64 cells of uneven ground, with objects of all shapes.
 void BuildTown(int things) {
     auto ground = New<Mesh>();
     for (int i = 0; i < 65 * 65; ++i) ground->vertices.push_back({float(i % 65), float(i % 7) / 10, float(i / 65)});
@@ -36,7 +36,7 @@ BENCHMARK_OF(physics) {
         ++n;
         Physics::Raycast({{float(n * 13 % 640) / 10, 35, float(n * 29 % 640) / 10}, {0, -1, 0}}, 40, -1);
     });
-    bench::AtLeast("ray casts down on 3,000 colliders", 1e6 / down, 100'000, "/s");
+    bench::AtLeast("ray casts down onto 3,000 colliders", 1e6 / down, 100'000, "/s");
     double across = bench::Micros(20000, [&] {
         ++n;
         Physics::Raycast({{float(n * 13 % 640) / 10, 30, -20}, Normalized({0.1f, -0.7f, 0.7f})}, 100, -1);

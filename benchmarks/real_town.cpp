@@ -25,7 +25,7 @@
 static constexpr Vec3 busyPlace{-25, 0, 25};
 
 RealTown::RealTown(int things, int characters) {
-    Log::console = [](const LogLine& line) { // among the figures only what is wrong
+    Log::console = [](const LogLine& line) { // prints only errors among the results
         if (line.type != LogType::Log && line.type != LogType::Warning)
             std::fprintf(stderr, "%s\n", line.Whole().c_str());
     };
@@ -35,7 +35,7 @@ RealTown::RealTown(int things, int characters) {
     LogIn();
     Decorate(things);
     LogIn();
-    if (Things() < things) throw std::runtime_error("Some things are missing");
+    if (Things() < things) throw std::runtime_error("Some objects are missing");
     Invite(characters - Characters());
     LookAt(busyPlace);
     Play(3);
@@ -78,7 +78,7 @@ void RealTown::Arrive(const Action<>& frame) {
         frame();
         service.Pump();
     };
-    if (!StepUntil(isThere, step)) throw std::runtime_error("The town doesn't come");
+    if (!StepUntil(isThere, step)) throw std::runtime_error("The town hasn't been loaded");
 }
 
 void RealTown::LogIn(const Action<>& frame) {
@@ -112,7 +112,7 @@ bool TakeRoom(const Blueprint::Artifact& kind, int x, int y) {
     return true;
 }
 
-// One of each kind after another, wherever there is room. Gives how many of them found none.
+// Places `count` decorations wherever there is room, of each kind in turn. Returns how many found no room.
 int Scatter(const Kinds& kinds, int count) {
     const GridRect land = GridSystem::Instance().GetCells(/*outdoor=*/true);
     for (int y = land.yMin; y <= land.yMax; ++y)
@@ -127,7 +127,7 @@ int Scatter(const Kinds& kinds, int count) {
 }
 
 void RealTown::Decorate(int things) {
-    constexpr int aDaysIncome = 15000; // nobody has two of what costs as much
+    constexpr int aDaysIncome = 15000; // nobody has two decorations of that price
     Kinds kinds, small, wonders;
     for (auto [id, row] : Table<Blueprint::Artifact>()) {
         if (row->Type == Blueprint::ArtifactType::NamePlate) continue;
@@ -138,7 +138,7 @@ void RealTown::Decorate(int things) {
         const int oneOfEach = int(wonders.size()), wondersStanding = oneOfEach - Scatter(wonders, oneOfEach);
         int left = Scatter(small, Scatter(kinds, things - Things() - wondersStanding));
         auto standing = Rules::MyTown().FieldDecoList;
-        // The land is full: the service lets the rest share their places.
+        // The land is full, but the service allows several decorations in the same place.
         for (size_t i = standing.size(); left > 0; --left) {
             auto other = standing[--i];
             AddDecoration(other->ArtifactRef, other->Pos);

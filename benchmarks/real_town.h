@@ -1,4 +1,4 @@
-// The whole game in its owner's grown town, beside the local service, through which all came that stands and walks there.
+// The whole game in a grown town of the player, with the local service. Everything in the town comes from this service.
 #pragma once
 #include "engine/math/vec3.h"
 #include "play/guest.h"
@@ -7,17 +7,17 @@
 
 class RealTown {
 public:
-    static constexpr int64_t player = 1000000000000010001; // the first whom the service sees; also his town
+    static constexpr int64_t player = 1000000000000010001; // the ID of the service's first player, and of their town
 
-    RealTown(int things, int characters); // ends when all is there, and the camera shows a busy place
+    RealTown(int things, int characters); // returns when everything is there, and the camera shows a busy place
     ~RealTown();
 
     static int Things();
     static int Characters();
 
-    void LogIn(const Action<>& frame = NextFrame); // from the title on; the visitors have left then
+    void LogIn(const Action<>& frame = NextFrame); // from the title screen; afterwards, the visitors are gone
     void Visit(int64_t townID);
-    void VisitorsWalkOn(); // each to a place near his last one
+    void VisitorsWalkOn(); // each to a place near the last one
     void LookAt(Vec3 place);
     void Play(float seconds, const Action<>& frame = NextFrame);
 

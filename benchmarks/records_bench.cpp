@@ -1,4 +1,4 @@
-// The codec against Apache Thrift's own C++, in the same run and on the same bytes.
+// Compares the codec with Apache Thrift's own C++ code, in the same run and with the same bytes.
 #include "bench.h"
 #include "protocol/random_records.h"
 #include <memory>
@@ -46,7 +46,7 @@ template<class T> struct Theirs {
 };
 #endif
 
-struct Times { // of one record, in microseconds: the best round
+struct Times { // microseconds per record, in the best round
     double decode = 1e18, encode = 1e18;
 
     template<class Codec> void Round(Codec& codec, Bytes& all) {
@@ -102,7 +102,7 @@ void Compare(const char* what, const char* name, size_t count, size_t rows, size
 BENCHMARK_OF(records) {
     Compare<THEIRS(Orvo_AvatarBag)>("a full avatar bag", "Orvo.AvatarBag", 1, 0, 0, ~0u);
     Compare<THEIRS(Orvo_TownBag)>("a full town bag", "Orvo.TownBag", 1, 0, 0, ~0u);
-    Compare<THEIRS(Orvo_FactoryProductCollectAck)>("an answer", "Orvo.FactoryProductCollectAck", 64, 4, 800, 1300);
+    Compare<THEIRS(Orvo_FactoryProductCollectAck)>("a response", "Orvo.FactoryProductCollectAck", 64, 4, 800, 1300);
     Compare<THEIRS(Orvo_Blueprint_EquipmentTable)>(
         "a table of 20,000 rows", "Orvo.Blueprint.EquipmentTable", 1, 20000, 0, ~0u);
 }

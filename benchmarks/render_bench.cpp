@@ -9,7 +9,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "ui/framework/widget_manager.h"
 
-static Ptr<Camera> BuildTown(int count) { // in rows, houses among trees
+static Ptr<Camera> BuildTown(int count) { // rows of houses and trees
     const char* kinds[] = {"House", "Tree", "Tree"};
     int side = int(std::ceil(std::sqrt(count)));
     for (int i = 0; i < count; ++i) {

@@ -62,7 +62,7 @@ BENCHMARK_OF(routine) {
     bench::AtMost("a frame of 1,000 routines, half of them waiting for a time", bench::Micros(2000, Frame), 20, "us");
 }
 
-BENCHMARK_OF(transform) { // what a picture of 3,000 things asks for, with and without movement
+BENCHMARK_OF(transform) { // what a frame with 3,000 objects needs, with and without movement
     std::vector<Ptr<SceneObject>> all;
     for (size_t i = 0; i < 3000; ++i)
         all.push_back(SceneObject::Create("x", i % 5 ? all[i - 1] : nullptr)); // trees of five levels
@@ -104,13 +104,13 @@ template<class Pointer> static double Touch(std::vector<Pointer>& all) {
 BENCHMARK_OF(pointer) {
     std::vector<Ptr<Busy>> watched;
     for (int i = 0; i < 1000; ++i) watched.push_back(SceneObject::Create("x")->Add<Busy>());
-    std::shuffle(watched.begin(), watched.end(), std::minstd_rand(1)); // a game meets them in any order
+    std::shuffle(watched.begin(), watched.end(), std::minstd_rand(1)); // a game uses them in any order
     std::vector<Busy*> raw;
     for (auto& p : watched) raw.push_back(p.get());
     double plain = 1e9, checked = 1e9;
-    for (int round = 0; round < 200; ++round) { // by turns: other programs disturb both alike
+    for (int round = 0; round < 200; ++round) { // alternately, so that other programs disturb both equally
         plain = std::min(plain, Touch(raw));
         checked = std::min(checked, Touch(watched));
     }
-    bench::AtMost("a checked dereference against a raw one", checked / plain, 1.7, "x"); // with a second look-up 2.1
+    bench::AtMost("a checked dereference against a raw one", checked / plain, 1.7, "x"); // 2.1 with a second look-up
 }

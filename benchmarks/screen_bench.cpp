@@ -12,7 +12,7 @@
 
 static void Frame() { Scene::Frame(1 / 60.f); }
 
-// Until its view is filled, and away again.
+// Shows a screen until its view is filled, and destroys it.
 template<class W> static void Open() {
     auto screen = WidgetManager::Instance().Show<W>();
     Frame();
@@ -36,7 +36,7 @@ BENCHMARK_OF(screen) {
     auto screen = WidgetManager::Instance().Show<MailBoxWidget>();
     for (int i = 0; i < 60; ++i) Frame();
     bench::Info("a frame with the mail box open, without drawing", bench::Micros(1000, Frame), "us");
-    bench::Info("its list filled anew", bench::Micros(1000, [&] { screen->OnClickTab(); }), "us");
+    bench::Info("its list filled again", bench::Micros(1000, [&] { screen->OnClickTab(); }), "us");
     bench::Info("its template instantiated and destroyed",
         bench::Micros(200,
             [] {

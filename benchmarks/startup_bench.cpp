@@ -11,7 +11,7 @@
 #include <thread>
 
 namespace {
-// The real program, without a window and with nothing to say.
+// The real client, without a window and without output.
 class ClientProcess {
 public:
     ClientProcess(const std::string& serviceUrl, const std::string& dataFolder) {

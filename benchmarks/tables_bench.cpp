@@ -6,7 +6,7 @@
 #include "temporary_folder.h"
 
 namespace {
-// A row with something in every field.
+// A row with a value in every field, except for maps and deeply nested records.
 Ref<Record> Row(const RecordType& type, int number, int depth = 0) {
     auto row = type.New();
     for (const Field* f = type.fields; f->kind != Kind::Stop; ++f) {
@@ -40,7 +40,7 @@ std::string FilledTable(const RecordType& type, int rows) {
 }
 }
 
-BENCHMARK_OF(tables) { // as the game starts: out of the packed bundle into rows that can be looked up
+BENCHMARK_OF(tables) { // as when the game starts: from a packed bundle to rows that can be looked up
     constexpr int rows = 50'000;
     auto files = BlueprintStorage::Files();
     TemporaryFolder folder;

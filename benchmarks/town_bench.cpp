@@ -15,16 +15,15 @@ double MegabytesInUse() {
     std::ifstream status("/proc/self/status");
     for (std::string word; status >> word;)
         if (double kilobytes; word == "VmRSS:" && status >> kilobytes) return kilobytes / 1024;
-    throw std::runtime_error("the system doesn't tell how much memory is in use");
+    throw std::runtime_error("the system doesn't report how much memory is in use");
 }
 
 struct FrameWork {
     double usual = 0, longest = 0; // in microseconds: the average, and a single frame
 };
 
-// What frames cost without their drawing, while the visitors walk there and back. Of each frame of their way counts the
-// best round: what else the machine does seldom disturbs the same frame every time. `draw` runs between the frames, as it
-// does in the game.
+// Measures frames without drawing, while the visitors walk there and back. For each frame of the walk, the best round
+// counts, because other programs rarely disturb the same frame twice. `draw` is called between frames, as in the game.
 FrameWork WorkOfFrames(RealTown& town, const Action<>& draw = nullptr) {
     constexpr int rounds = 10, framesOfAWalk = 60;
     std::vector<double> best(2 * framesOfAWalk, 1e18);
@@ -41,7 +40,7 @@ FrameWork WorkOfFrames(RealTown& town, const Action<>& draw = nullptr) {
     return work;
 }
 
-// Between the town server's answer and the moment when the curtain is up.
+// The work from the town server's response until the curtain is up.
 double WorkOfAnArrival(RealTown& town) {
     Bag watching;
     bool hasAnswer = false;
@@ -54,7 +53,7 @@ double WorkOfAnArrival(RealTown& town) {
     return sum;
 }
 
-// With its drawing, while the HUD comes and all is seen for the first time.
+// The longest frame, including drawing, while the HUD appears and everything is shown for the first time.
 double LongestFrameAfterTheCurtain(RealTown& town, gfx::Display& display) {
     constexpr float firstSeconds = 3;
     auto frame = [&] {
@@ -75,11 +74,11 @@ double FrameWorkAmong(int things) {
 }
 }
 
-// A frame's work is that of its thread, and so the same on a busy machine. Whole frames need an idle one.
+// A frame's work is its thread's processor time, which is the same on a busy machine. Whole frames need an idle one.
 BENCHMARK_OF(town) {
     {
         RealTown town(ordinaryThings, ordinaryCharacters);
-        bench::AtLeast("things that stand in the town", RealTown::Things(), ordinaryThings, "");
+        bench::AtLeast("objects in the town", RealTown::Things(), ordinaryThings, "");
         bench::AtLeast("characters", RealTown::Characters(), ordinaryCharacters, "");
         gfx::Display display(/*headless=*/true);
         auto draw = [&] {
@@ -88,13 +87,13 @@ BENCHMARK_OF(town) {
         };
         double drawing = 1e18;
         FrameWork work = WorkOfFrames(town, [&] { drawing = std::min(drawing, bench::MicrosOnce(draw)); });
-        bench::AtMost("a frame's work but drawing", work.usual, 2000, "us");
-        bench::AtMost("  as a part of the whole frame", work.usual / (work.usual + drawing), 0.2, "");
+        bench::AtMost("a frame's work without drawing", work.usual, 2000, "us");
+        bench::AtMost("  as a share of the whole frame", work.usual / (work.usual + drawing), 0.2, "");
         bench::AtMost("  the longest of them", work.longest / 1000, 50, "ms");
         bench::AtMost("a whole frame, from the player's height", (work.usual + drawing) / 1000, 16, "ms");
         town.LookAt({-25, 0, -5});
-        bench::AtMost("a frame's work but drawing, the visitors off the screen", WorkOfFrames(town).usual, 2000, "us");
-        bench::AtMost("from the town server's answer to the first frame of play, work but drawing",
+        bench::AtMost("a frame's work without drawing, visitors off the screen", WorkOfFrames(town).usual, 2000, "us");
+        bench::AtMost("from the town server's response to the first frame of play, without drawing",
             WorkOfAnArrival(town) / 1000, 500, "ms");
         bench::AtMost("the longest frame after the curtain, with its drawing",
             LongestFrameAfterTheCurtain(town, display) / 1000, 50, "ms");
@@ -110,9 +109,9 @@ BENCHMARK_OF(town) {
         };
         double afterTwo = visit(2), afterTwenty = visit(18);
         bench::AtMost("memory after 2 visits, the service's share included", afterTwo, 400, "MB");
-        bench::AtMost("  after 20, against that", afterTwenty / afterTwo, 1.05, "");
+        bench::AtMost("  after 20, compared with that", afterTwenty / afterTwo, 1.05, "");
     }
     EndGame();
     double once = FrameWorkAmong(ordinaryThings), thrice = FrameWorkAmong(3 * ordinaryThings);
-    bench::AtMost("a frame's work with three times the things, against once", thrice / once, 2, "");
+    bench::AtMost("a frame's work with three times the objects, against once", thrice / once, 2, "");
 }

@@ -26,12 +26,12 @@ static double MillisOfWay(Vec3 from, Vec3 to) {
 
 static void MeasureGrid() {
     auto& grids = GridSystem::Instance();
-    bench::AtMost("a way across the map, guild to far beach", MillisOfWay({-58, 0, -36}, {60, 0, 58}), 2, "ms");
-    bench::AtMost("a way across the map, beach to pond", MillisOfWay({-60, 0, 58}, {18, 0, -33}), 2, "ms");
+    bench::AtMost("a path across the map, guild to far beach", MillisOfWay({-58, 0, -36}, {60, 0, 58}), 2, "ms");
+    bench::AtMost("a path across the map, beach to pond", MillisOfWay({-60, 0, 58}, {18, 0, -33}), 2, "ms");
 
     auto house = Instantiate(ParseTemplate("House -30,0,30  @PropGrids cells=########*8 gridOccupant=PathObstacle"));
     double placed = bench::Micros(200, [&] { grids.SetOccupied(true, house->Get<PropGrids>()); });
-    bench::AtMost("cells and graph after a placed thing of 8 x 8", placed / 1000, 0.2, "ms");
+    bench::AtMost("updating the cells and the graph for an object of 8 x 8", placed / 1000, 0.2, "ms");
     grids.UnsetOccupied(true, house->Get<PropGrids>());
 
     auto area = New<Orvo::GrSize>();
@@ -51,11 +51,11 @@ static void MeasurePictures() {
     };
     camera->SetLookAtGround({-27, 0, -10});
     camera->FlushCamera();
-    bench::Info("first picture of the map", bench::MicrosOnce(draw) / 1000, "ms");
-    bench::Info("a picture of the square", bench::Micros(10, draw) / 1000, "ms");
+    bench::Info("first frame of the map", bench::MicrosOnce(draw) / 1000, "ms");
+    bench::Info("a frame of the square", bench::Micros(10, draw) / 1000, "ms");
     camera->ApplyPreset(E_CAMERA_STATE::BirdsEye);
     camera->FlushCamera();
-    bench::Info("a picture from the bird's eye", bench::Micros(10, draw) / 1000, "ms");
+    bench::Info("a frame from the bird's-eye view", bench::Micros(10, draw) / 1000, "ms");
 }
 
 BENCHMARK_OF(map) {

@@ -45,7 +45,7 @@ struct RowCell : UIReuseScrollViewCell {
     void UpdateData(Ref<IReuseCellData> data) override { Get<SpriteView>()->size.x = float(400 + data->Index % 100); }
 };
 
-// A list of 10,000 rows that scrolls a third of a row a frame.
+// A list of 10,000 rows that scrolls by a third of a row per frame.
 void ScrollALongList() {
     auto screen =
         Instantiate(ParseTemplate("Root @UIRoot\n  List @LayerPanel size=520,600 @UIReuseScrollView movement=Vertical\n"
@@ -67,7 +67,7 @@ void ScrollALongList() {
     };
     double micros = bench::Micros(2000, step);
     if (canvas.vertices.empty() || grid->ViewCells()[0]->CellDataIndex < frames / 4)
-        throw std::runtime_error("the list is not seen to scroll");
+        throw std::runtime_error("the list doesn't scroll");
     bench::Info("a frame of a scrolling list of 10,000 rows, drawn into a canvas", micros, "us");
     bench::AtMost(
         "  allocations for scrolling, while the rows keep their texts", double(ofScrolling) / frames, 0.01, "");
@@ -80,7 +80,7 @@ void ScrollALongList() {
 BENCHMARK_OF(ui) {
     ScrollALongList();
     double few = FrameWith(20), many = FrameWith(1000);
-    bench::Info("a frame of a resting list of 20 rows, drawn into a canvas", few, "us");
+    bench::Info("a frame of an idle list of 20 rows, drawn into a canvas", few, "us");
     bench::AtMost("the same with 1,000 rows, against 1.5 times that", many, 1.5 * few, "us");
     Instantiate(LoadTemplate("Gallery"), Instantiate(LoadTemplate("UI Root")));
     Scene::Frame(1 / 60.f);

@@ -20,9 +20,9 @@
 #include "world/objects/ground_casts.h"
 
 namespace {
-constexpr int visitorCount = 30, firstVisitor = 100; // each one's number is that of his host and of his avatar
+constexpr int visitorCount = 30, firstVisitor = 100; // a visitor's number is the ID of their host and avatar
 
-// On the town's land, in a row; he walks to and fro between two such rows.
+// Visitors stand in a row on the town's land, and walk back and forth between two such rows.
 Vec2 GoalOfVisitor(int number, int64_t syncID) {
     return {float(number - firstVisitor) / 2 - 12, syncID % 2 ? 8.f : -12.f};
 }
@@ -55,11 +55,11 @@ void VisitorTurnsBack(int number) {
 }
 
 BENCHMARK_OF(visitors) {
-    constexpr int framesBetweenRoutes = 4; // each visitor has one every two seconds
+    constexpr int framesBetweenRoutes = 4; // so each visitor gets one every two seconds
     constexpr int framesOfARound = visitorCount * framesBetweenRoutes;
     StartSampleGame();
     ShowSampleMap(/*mapType=*/1, /*ownerLevel=*/100);
-    UIManager::Instance().ChangeState(New<UIStateBase>(UIState::Normal)); // in which the name plates follow them
+    UIManager::Instance().ChangeState(New<UIStateBase>(UIState::Normal)); // in this state, the name plates follow them
     double alone = bench::Micros(framesOfARound, [] { Scene::Frame(1 / 60.f); });
 
     for (int i = 0; i < visitorCount; ++i) VisitorArrives(firstVisitor + i);
@@ -69,10 +69,10 @@ BENCHMARK_OF(visitors) {
             VisitorTurnsBack(firstVisitor + frames / framesBetweenRoutes % visitorCount);
         Scene::Frame(1 / 60.f);
     };
-    while (frames < framesOfARound) frame(); // until all have set out
+    while (frames < framesOfARound) frame(); // until all of them walk
     double crowded = bench::Micros(framesOfARound, frame);
     auto walks = [](auto& visitor) { return visitor->Character->IsOnItsWay(); };
     bench::AtLeast(
-        "visitors under way", double(std::ranges::count_if(AvatarManager::Instance().OnlineFriends, walks)), 25, "");
+        "walking visitors", double(std::ranges::count_if(AvatarManager::Instance().OnlineFriends, walks)), 25, "");
     bench::AtMost("frame, what 30 walking visitors add", crowded - alone, 1500, "us");
 }

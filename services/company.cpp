@@ -1,4 +1,4 @@
-// Who is where, what happens while nobody asks for anything, and who comes to visit.
+// Which town players are in, what happens without a request, and simulated visitors.
 #include "engine/object/guard.h"
 #include "services/game_service.h"
 #include "services/rules/people/visits.h"
@@ -24,7 +24,7 @@ static void AnnounceOneByOne(GameService& service, int64_t player, int64_t town,
     for (auto listener : Rules::detail::Listeners<Event>()) service.ActUnasked(player, town, [&] { listener(event); });
 }
 
-// ---- coming and going
+// ---- entering and leaving towns
 
 int64_t GameService::WhereIs(int64_t player) const {
     auto found = players_.find(player);
@@ -32,7 +32,7 @@ int64_t GameService::WhereIs(int64_t player) const {
 }
 
 void GameService::Come(Player& player, int64_t town) {
-    constexpr TimeSpan settlingDown = Minutes(4); // before somebody comes to see him
+    constexpr TimeSpan settlingDown = Minutes(4); // before the first visitor arrives
     if (player.town != town) Leave(player);
     player.town = town;
     if (town == player.id) visitorComesAt_ = std::max(visitorComesAt_, Now() + settlingDown);
@@ -90,7 +90,8 @@ int64_t GameService::HostForVisitor() const {
     return 0;
 }
 
-// Rarely enough to be a pleasure: some minutes after the player has come home, and then a good while after the last one.
+// Visitors are rare enough to remain a pleasure. The first comes some minutes after the player has arrived at home, and
+// the next one a good while after the last has left.
 void GameService::LookAfterVisitor() {
     constexpr TimeSpan pause = Minutes(15), patience = Minutes(1);
     if (visitor_) {
@@ -101,7 +102,7 @@ void GameService::LookAfterVisitor() {
     }
     int64_t host = options_.company && Now() >= visitorComesAt_ ? HostForVisitor() : 0, person = 0;
     if (!host) return;
-    visitorComesAt_ = Now() + patience; // unless he comes now
+    visitorComesAt_ = Now() + patience; // the next try, if nobody comes now
     ActUnasked(host, host, [&] { person = Rules::WhoComes(); });
     if (person) Guard("a visitor's coming", [&] { Invite(person, host); });
 }

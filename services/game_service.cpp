@@ -46,10 +46,11 @@ DateTime GameService::Now() const {
 
 void GameService::Skip(TimeSpan span) { store_.AddToLead(span); }
 
-// This machine's clock may be behind, or have been ahead once. What was kept then would lie in the future, and until that
-// came nothing would happen. Whole days, so that they go on beginning at midnight; a clock that was only corrected costs none.
-// They are given up once the machine's clock is right again, or the town would be years ahead after a single wrong start.
-// What is kept may be some days ahead of it by then: each start at the same wrong date adds one.
+// The machine's clock can be behind the latest change, or may have been ahead when that was saved. All saved dates
+// would then be in the future, and nothing would happen until they are reached. So the service's clock is set ahead, by
+// whole days, so that days still begin at midnight. A small correction of the machine's clock isn't made up for.
+// The catch-up ends once the machine's clock is right again. Otherwise the town would stay years ahead after a single
+// start with a wrong date. By then, the saved dates may be some days ahead, one for each start with a wrong date.
 void GameService::CatchUpWithStore() {
     constexpr TimeSpan correction = Hours(1), nearlyRight = Days(2);
     auto behind = [this] { return store_.LatestChange() - Now(); };
@@ -173,7 +174,7 @@ void GameService::TellWhatHasWaited(Client& client) {
     for (auto& notification : std::exchange(client.untold, {})) Send(town_, client.host, notification, {});
 }
 
-// Each server knows only its own requests. A client first says who it is, and plays only once it has entered a town.
+// Each server accepts only its own requests. A client must authenticate first, and enter a town before it can play.
 std::optional<Orvo::ErrorCode> GameService::ObjectionTo(
     const std::string& request, const Endpoint& at, const Client& from) const {
     static const std::set<std::string> outsideTowns = {"DSTownBookingReq", "AvatarRegisterReq", "AvatarUnregisterReq",
@@ -197,7 +198,7 @@ Ref<Record> GameService::Answer(Client& from, const Record& request, const Fault
     return FailureOf(request, e);
 }
 
-// A message that is late holds up all that follow it on the same connection.
+// A delayed message also delays all that follow it on the same connection.
 void GameService::Send(Endpoint& at, HostId to, std::string message, const Fault& fault) {
     if (fault.kind == Fault::Never) return;
     if (fault.kind == Fault::Garbage) message = message.substr(0, sizeof(int32_t)) + "\xff\xff\xff";
@@ -208,7 +209,7 @@ void GameService::Send(Endpoint& at, HostId to, std::string message, const Fault
         delayed_.push_back({due, &at, to, message});
     else
         Transmit(at, to, message);
-    if (fault.kind == Fault::Cut) at.net.Cut(to); // before the answer has left
+    if (fault.kind == Fault::Cut) at.net.Cut(to); // before the answer is sent
 }
 
 void GameService::Transmit(Endpoint& at, HostId to, const std::string& message) {
@@ -218,7 +219,8 @@ void GameService::Transmit(Endpoint& at, HostId to, const std::string& message) 
     missed_.emplace_back(&at, to);
 }
 
-// Else it would wait for ever. Not at once: whoever sends may be going through the list of clients.
+// Disconnects clients that missed a message, because they would wait for it for ever. Transmit doesn't do it at once,
+// since its caller may be iterating over the clients.
 void GameService::CutOffWhoMissed() {
     for (auto& [at, client] : std::exchange(missed_, {})) at->net.Cut(client);
 }

@@ -12,67 +12,67 @@
 
 class Visitor;
 
-// The game's other side on this machine: entry meta, hub, assets, pictures, entry service, dispatch and town server.
-// It is pumped once a frame. What players may do, and what comes of it, stands in rules/.
+// All servers that the client connects to, on this machine: entry meta, hub, assets, pictures, entry service, dispatch
+// and town server. Call Pump once a frame. The rules of the game are in rules/.
 class GameService {
 public:
     struct Options {
-        bool newPlayers = false; // who comes for the first time has no town yet
-        bool grown = false;      // or the highest level, and one of everything
-        bool company = false;    // now and then one of the simulated players comes to see who is at home
-        bool tutorials = false;  // lessons lead through the first hour; otherwise all players have had them
-        bool update = false;     // there is a newer version of the game's data than clients bring along
-        int32_t shard = 0;       // to which the entry service moves all accounts; 0: they stay
-        DateTime now = {};       // at the start; none: this machine's time
-        std::string save = {};   // the file that keeps all between runs; none: nothing is kept
-        uint16_t port = 0;       // for web requests, unless it is in use; 0: any that is free
+        bool newPlayers = false; // new players have no town until they register
+        bool grown = false;      // new players get the highest level and one of everything
+        bool company = false;    // now and then, a simulated player visits one who is at home
+        bool tutorials = false;  // new players play the tutorials; false: they have completed them
+        bool update = false;     // there is new game data for clients to download
+        int32_t shard = 0;       // the entry service moves all accounts to this shard; 0: it doesn't
+        DateTime now = {};       // the time at the start; DateTime(): the machine's time
+        std::string save = {};   // the file in which everything is saved between runs; empty: nothing is saved
+        uint16_t port = 0;       // for HTTP requests; 0, or a port in use: any free one
     };
     using Player = Turn::Player;
-    struct Client { // of the dispatch or the town server
+    struct Client { // connected to the dispatch or the town server
         HostId host = noHost;
-        Player* player = nullptr; // once it has said who it is
-        int64_t town = 0;         // where that player is
+        Player* player = nullptr; // null until it has authenticated
+        int64_t town = 0;         // the one that the player has entered; 0: none yet
         double joinedAt = 0;
-        // Between its login and its first request from within the town it loads that, and would miss what it is told.
+        // From entering a town until its next request, the client loads the town and would miss notifications.
         bool isLoading = false;
-        std::vector<std::string> untold = {}; // notifications that wait meanwhile
+        std::vector<std::string> untold = {}; // notifications to send after that
     };
 
     GameService() : GameService(Options()) {}
     explicit GameService(Options options);
     ~GameService();
     void Pump();
-    bool IsAtRest() const;                         // nobody has asked for anything within the last second
-    std::string Url() const { return web_.Url(); } // for EntryMetaUrl of the build's settings
-    std::string EntryMetaUrl() const;              // of the file itself
+    bool IsAtRest() const;                         // no pending HTTP request, and no request at all in the last second
+    std::string Url() const { return web_.Url(); } // for the setting EntryMetaUrl of a client
+    std::string EntryMetaUrl() const;              // the complete address of the entry meta file
     DateTime Now() const;
-    void Skip(TimeSpan span); // clients learn of it when they next enter a town
+    void Skip(TimeSpan span); // clients notice when they next enter a town
 
-    // As that player in that town, without a client. Those whom it concerns are notified.
+    // Answers a request as if `player` had sent it from `town`. The players whom it concerns are notified.
     Ref<Record> Play(int64_t player, int64_t town, const Record& request);
-    void ActAs(int64_t player, int64_t town, Action<> work); // in the words of the rules: to arrange things, or to look
-    // As ActAs, for what nobody has asked for: the player is told by notifications, and what `work` throws is logged.
+    void ActAs(int64_t player, int64_t town, Action<> work); // runs `work`, in which MyId() is that player
+    // As ActAs, for changes that no request asks for. The player is notified of them. Exceptions of `work` are logged.
     void ActUnasked(int64_t player, int64_t town, Action<> work);
 
-    // By the short name of a request ("TSAccountAuthReq") or the last part of a web address ("loginEx", "entry").
+    // `request` is the short name of a message ("TSAccountAuthReq"), or the last part of a URL ("loginEx", "entry").
     void Fail(const std::string& request, Fault fault) { faults_[request] = std::move(fault); }
-    Fn<Fault(const RecordType& request)> mishap; // asked about each message that Fail doesn't name; none: all goes well
+    Fn<Fault(const RecordType& request)> mishap; // called for each message that Fail doesn't name; null: none fails
     void OfferUpdate() { options_.update = true; }
-    void LoseConnections();                  // as when the network fails
-    void Notify(const Record& notification); // all who are on the town server
-    bool IsHeard() const;                    // clients have confirmed all that was sent to them there
+    void LoseConnections();                  // as if the network failed
+    void Notify(const Record& notification); // to all clients of the town server
+    bool IsHeard() const;                    // the clients of the town server have confirmed all messages
 
-    // A copy of what he is to be sent, in which simulated players are called by their names in his language.
+    // Returns a copy of the message in which simulated players have their names in the language of `player`.
     Ref<Record> AsReadBy(int64_t player, const Record& message);
 
-    int64_t WhereIs(int64_t player) const; // the town; 0: he is not connected
-    // That player comes into the town, without a client, and hears what is told there; 0: he leaves. For tests of rules.
+    int64_t WhereIs(int64_t player) const; // the town; 0: the player isn't connected
+    // Lets the player enter a town, or leave it with 0, without a client. `hear` gets the notifications. For tests.
     void Put(int64_t player, int64_t town, Action<Ref<Record>> hear = nullptr);
     void Invite(
-        int64_t person, int64_t town); // one of the simulated players comes over the wire, in place of the last one
+        int64_t person, int64_t town); // a simulated player comes to the town as a client, in place of the last visitor
     bool HasVisitor() const { return bool(visitor_); }
 
-    // In place of a rule, for what concerns the connection. A result that Fail wants stands already in the answer.
+    // Answers a request that has no rule, because it concerns the connection. Fail may already have set the result.
     template<class Req, class Ack> void OnRequest(Fn<void(Client&, const Req&, Ack&)> answer) {
         answers_[&New<Req>()->type()] = [answer](Client& c, const Record& request, Record& ack) {
             answer(c, static_cast<const Req&>(request), static_cast<Ack&>(ack));
@@ -94,7 +94,7 @@ private:
         int64_t player, town;
     };
     void Listen(Endpoint& at);
-    static void LetStrangersGo(Endpoint& at); // who don't say who they are, and would take the players' places
+    static void LetStrangersGo(Endpoint& at); // disconnects clients that don't authenticate, to free their slots
     void OnMessage(Endpoint& at, Client& from, std::string_view unit);
     std::optional<Orvo::ErrorCode> ObjectionTo(
         const std::string& request, const Endpoint& at, const Client& from) const;
@@ -103,7 +103,7 @@ private:
     void Transmit(Endpoint& at, HostId to, const std::string& message);
     void CutOffWhoMissed();
     void TellWhatHasWaited(Client& client);
-    Fault TakeFault(const std::string& request); // what Fail has arranged for it
+    Fault TakeFault(const std::string& request); // the one that Fail has set for the request
 
     HttpAnswer OnWeb(const HttpRequest& request);
     HttpAnswer EntryMeta() const;
@@ -118,7 +118,7 @@ private:
     void LetTimePass();
     void KeepPromises();
     void LookAfterVisitor();
-    int64_t HostForVisitor() const; // 0: nobody is alone at home
+    int64_t HostForVisitor() const; // 0: no player is alone at home
     void Come(Player& player, int64_t town);
     void Leave(Player& player);
 
@@ -126,10 +126,10 @@ private:
     void AnswerLoginAtTown();
     void Settle(int64_t player);
     bool HasTown(int64_t player) const;
-    bool CanEnter(int64_t town); // settles the towns of simulated players
+    bool CanEnter(int64_t town); // creates the towns of simulated players
     Player& FindPlayer(int64_t id);
     bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
-    bool IsOvertaken(int64_t id, int32_t sessionKey) const; // by a later login
+    bool IsOvertaken(int64_t id, int32_t sessionKey) const; // a later login has replaced the session
     void EndEarlierSessions(const Client& latest);
     bool IsAnybodyIn(int64_t town, int64_t except) const;
     HostId EnterTown(Client& client, int64_t town);
@@ -142,13 +142,13 @@ private:
     std::map<std::string, Fault> faults_;
     std::map<const RecordType*, Fn<void(Client&, const Record&, Record&)>> answers_;
     std::vector<Delayed> delayed_;
-    std::vector<std::pair<Endpoint*, HostId>> missed_; // clients for whom a message was too much
+    std::vector<std::pair<Endpoint*, HostId>> missed_; // clients that missed a message, because it couldn't be sent
     std::vector<Promised> promises_;
     Turn::Players players_;
-    std::map<int64_t, Action<Ref<Record>>> listeners_; // players without a client
+    std::map<int64_t, Action<Ref<Record>>> listeners_; // of players without a client
     DateTime timePassesAt_, visitorComesAt_;
     HubAccounts accounts_{store_};
-    std::map<int64_t, HostId> groups_;   // of the players who are in a town
-    int32_t lastSessionKey_ = 735190000; // like no other number, so that it shows where it should not stand
-    std::unique_ptr<Visitor> visitor_;   // the first to go: he has a connection to the town server
+    std::map<int64_t, HostId> groups_;   // one for the players in each town
+    int32_t lastSessionKey_ = 735190000; // unlike any other number, so that it stands out if it is misused
+    std::unique_ptr<Visitor> visitor_;   // destroyed first, because it is connected to town_
 };

@@ -14,7 +14,7 @@ std::string HttpRequest::Header(const char* name) const { return Value(connectio
 
 std::string HttpRequest::Argument(const char* name) const { return Value(connection, MHD_GET_ARGUMENT_KIND, name); }
 
-static MHD_Response* CutResponse(const std::string& body) { // promises more than it gives
+static MHD_Response* CutResponse(const std::string& body) { // announces more bytes than it sends
     return MHD_create_response_from_callback(
         body.size() + 1, 4096,
         [](void* rest, uint64_t at, char* to, size_t room) -> ssize_t {
@@ -35,7 +35,7 @@ static MHD_Response* SlowResponse(const std::string& body, double duration) {
         [](void* state, uint64_t at, char* to, size_t room) -> ssize_t {
             auto& [body, begunAt, duration] = *static_cast<Trickle*>(state);
             auto due = size_t(double(body.size()) * std::min((Time::unscaled - begunAt) / duration, 1.0));
-            return due > at ? ssize_t(body.copy(to, std::min(room, due - at), at)) : 0; // 0: asked again
+            return due > at ? ssize_t(body.copy(to, std::min(room, due - at), at)) : 0; // 0: called again later
         },
         new Trickle{body, Time::unscaled, duration}, [](void* state) { delete static_cast<Trickle*>(state); });
 }
@@ -86,7 +86,7 @@ HttpServer::HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler, uint16_t port
 
 HttpServer::~HttpServer() {
     for (auto& e : exchanges_)
-        if (e.suspended) MHD_resume_connection(e.request.connection); // or stopping is refused
+        if (e.suspended) MHD_resume_connection(e.request.connection); // otherwise MHD_stop_daemon fails
     MHD_stop_daemon(daemon_);
 }
 

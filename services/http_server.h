@@ -11,8 +11,8 @@ struct MHD_Daemon;
 struct HttpRequest {
     std::string method, path, body; // path without its query
     MHD_Connection* connection;
-    std::string Header(const char* name) const;   // empty when it has none
-    std::string Argument(const char* name) const; // of the query
+    std::string Header(const char* name) const;   // empty: there is none
+    std::string Argument(const char* name) const; // from the query; empty: there is none
 };
 
 struct HttpAnswer {
@@ -20,13 +20,13 @@ struct HttpAnswer {
     int status = 200;
     std::map<std::string, std::string> headers = {};
     double delay = 0;    // seconds of Time::unscaled; `never` leaves the client waiting
-    double duration = 0; // seconds over which the body is spread
-    bool cut = false;    // the connection ends in the middle of the body
+    double duration = 0; // seconds that it takes to send the body
+    bool cut = false;    // closes the connection in the middle of the body
     static constexpr double never = std::numeric_limits<double>::infinity();
 };
 
-// Answers web requests between two frames, without blocking, on the wanted port of this machine or, when that is in use, a
-// free one. Who sends more than a picture could need is cut off, and so is who sends nothing for a while.
+// Answers HTTP requests between two frames, without blocking. It listens on `port` of this machine, or on any free one
+// if that is in use. It disconnects clients that send more than LongestBody, or nothing for `idleSeconds`.
 class HttpServer {
 public:
     static constexpr size_t LongestBody = 16 << 20;
@@ -48,6 +48,6 @@ private:
     int Handle(Exchange& e, const char* data, size_t* size);
 
     Fn<HttpAnswer(const HttpRequest&)> handler_;
-    std::list<Exchange> exchanges_; // under way
+    std::list<Exchange> exchanges_; // pending
     MHD_Daemon* daemon_ = nullptr;
 };

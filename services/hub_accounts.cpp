@@ -2,8 +2,8 @@
 #include "services/store.h"
 #include <algorithm>
 
-static constexpr char DeviceRecord[] = "Device";        // under the number of its user
-static constexpr char SecondPlayer[] = "second-player"; // as ./run calls the device of whoever joins
+static constexpr char DeviceRecord[] = "Device";        // stored under its user's ID
+static constexpr char SecondPlayer[] = "second-player"; // what ./run --join calls its device
 
 int64_t HubAccounts::UserOf(const std::string& device) const {
     int64_t next = FirstUser + 1;

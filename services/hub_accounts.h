@@ -6,33 +6,34 @@
 
 class Store;
 
-// Who has logged in at the hub. Each device keeps its account. One that isn't known gets the next, or, when it is the first
-// of a run, the first: so the kept town opens again after the device has lost its memory. The device of ./run --join never
-// gets that town, however early it comes.
+// The accounts of the hub. Each device keeps its account. An unknown device gets a new one, unless it is the first to
+// log in during this run: then it gets the first account. So the saved town opens even if the device has lost its data.
+// The device of `./run --join` never gets that town, however early it logs in.
 class HubAccounts {
 public:
     struct Login {
         int64_t user;
-        std::string token; // takes the place of that user's token before
+        std::string token; // replaces the user's previous one
     };
     static constexpr int64_t ShardsPerUser =
-        10000; // an avatar's id is its user's, with four digits of the shard behind
-    static constexpr int64_t FirstUser = 100000000000001; // long enough for the client to take it as it is
+        10000; // an avatar's ID is the user's ID, followed by four digits for the shard
+    static constexpr int64_t FirstUser = 100000000000001; // the client would change a shorter one
     static constexpr int64_t FirstAvatar = FirstUser * ShardsPerUser + 1;
 
     explicit HubAccounts(Store& store) : store_(store) {}
 
     Login LogIn(const std::string& device);
-    // Whom the hub has logged in needs his token. Builds without a hub make accounts of their own, without tokens.
+    // Returns true if this is the latest token of the avatar's user, or if the hub has given them none. Builds without
+    // a hub create their own accounts, which have no tokens.
     bool Admits(int64_t avatarId, const std::string& token) const;
-    bool IsOvertaken(int64_t avatarId, const std::string& token) const; // by a later login
+    bool IsOvertaken(int64_t avatarId, const std::string& token) const; // a later login has replaced the token
     bool IsValid(const std::string& token) const;
 
 private:
     int64_t UserOf(const std::string& device) const;
 
-    Store& store_;                                       // has the device of each user
-    std::map<int64_t, std::vector<std::string>> tokens_; // of each user; only the last holds
+    Store& store_;                                       // stores the device of each user
+    std::map<int64_t, std::vector<std::string>> tokens_; // of each user; only the last one is valid
     int logins_ = 0;
-    bool hasFirstCome_ = false; // somebody else than the second player
+    bool hasFirstCome_ = false; // a device has logged in during this run, other than that of ./run --join
 };

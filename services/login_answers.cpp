@@ -21,7 +21,8 @@ bool GameService::IsOvertaken(int64_t id, int32_t sessionKey) const {
     return player != players_.end() && std::ranges::count(player->second.overtakenKeys, sessionKey);
 }
 
-// Two devices can't play as one: that of the latest login goes on. A connection that its own device has lost hears nothing.
+// Only one device can play as a player: that of the latest login. If a device has logged in again because it lost its
+// connection, the notification goes to the lost connection and isn't seen.
 void GameService::EndEarlierSessions(const Client& latest) {
     std::vector<HostId> earlier;
     for (auto& [host, client] : town_.clients)
@@ -65,14 +66,14 @@ HostId GameService::EnterTown(Client& client, int64_t town) {
     return entry->second;
 }
 
-// For who finds himself in a new town because the kept one could not be read.
+// Tells players why they are in a new town: the saved one couldn't be read.
 static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTime now, const std::string& language) {
-    constexpr char withoutStore[] = "_-1"; // a notice names the store through which the client came
+    constexpr char withoutStore[] = "_-1"; // the key is a language and the ID of the app store; -1: there is none
     constexpr TimeSpan arriving = Seconds(15), shown = Minutes(10);
     bool isChinese = language.starts_with("zh");
     const std::string key = language + withoutStore, name = std::filesystem::path(file).filename().string();
     auto notice = New<Orvo::RealTimeNotice>();
-    notice->StartAt = now + arriving; // behind the curtain nobody would see it
+    notice->StartAt = now + arriving; // the curtain would hide it while the town loads
     notice->EndAt = now + shown;
     notice->Title = New<Map<std::string, std::string>>();
     notice->Title.insert_or_assign(key, isChinese ? "你的小镇无法读取" : "Your town could not be read");
@@ -83,7 +84,7 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
     return notice;
 }
 
-static void TellOfPaidOrder(Orvo::TSAccountAuthAck& answer) { // an order left by a purchase that was cut off
+static void TellOfPaidOrder(Orvo::TSAccountAuthAck& answer) { // from a purchase that was interrupted
     auto order = Rules::PaidOrder();
     if (!order) return;
     answer.PaymentTransactionPending = true;
@@ -99,7 +100,7 @@ void GameService::AnswerLoginAtDispatch() {
             answer.Result = IsOvertaken(request.AvatarId, request.GlobalSessionKey) ? DuplicatedSession : BadAvatarId;
             return;
         }
-        client.player->language = request.DeviceLangCode; // a new player and his town are named in it
+        client.player->language = request.DeviceLangCode; // for the names of a new player and their town
         if (!options_.newPlayers || Rules::PersonOf(request.AvatarId)) Settle(request.AvatarId);
         ActAs(request.AvatarId, request.AvatarId, [&] {
             auto bag = Rules::Kept<Orvo::AvatarBag>(request.AvatarId);
@@ -108,7 +109,7 @@ void GameService::AnswerLoginAtDispatch() {
         });
     });
     OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([this](Client& client, auto& request, auto& answer) {
-        bool isOwn = request.TownId == 0 || request.TownId == client.player->id; // perhaps yet to be registered
+        bool isOwn = request.TownId == 0 || request.TownId == client.player->id; // it may not exist yet
         if (!isOwn && !CanEnter(request.TownId)) answer.Result = Orvo::DSTownBookingResult::BadTownId;
         ActAs(client.player->id, client.player->id, [&] {
             if (Rules::HasBlocked(request.TownId, client.player->id))
@@ -132,7 +133,7 @@ void GameService::AnswerLoginAtTown() {
         }
         EndEarlierSessions(client);
         ActAs(client.player->id, client.player->id, [&] {
-            answer.ShardName = Rules::Translated(Rules::ShardName); // players see it before they move in
+            answer.ShardName = Rules::Translated(Rules::ShardName); // shown to new players, who have no town yet
             TellOfPaidOrder(answer);
         });
     });

@@ -1,5 +1,5 @@
-// Prints the address of the service and the id of the town where its players meet, and runs it until it is stopped
-// or nobody reads its output any more.
+// Prints the service's address and the ID of the town where its players meet. Then runs the service until it is
+// stopped, or until the reader of its output has closed it.
 #include "engine/object/parse.h"
 #include "engine/time/local_clock.h"
 #include "engine/time/time.h"
@@ -66,7 +66,7 @@ static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& hos
             skipped = SpanToSkip(value());
         else if (name == "--update") {
             options.update = true;
-            faults.try_emplace("game_data.fwrs", Fault::Parse("slow:30")); // time enough for the download's game
+            faults.try_emplace("game_data.fwrs", Fault::Parse("slow:30")); // long enough for the download screen's game
         } else if (name == "--fail") {
             std::string fault = value();
             size_t equals = fault.find('=');
@@ -93,7 +93,7 @@ int main(int argc, char** argv) try {
     auto service = Make(argc, argv, host);
     std::printf("%s %s\n", service->Url().c_str(), std::to_string(TownOfHost(*service, host)).c_str());
     std::fflush(stdout);
-    const DateTime start = LocalClock::Now(); // goes on while the machine sleeps, as for the client
+    const DateTime start = LocalClock::Now(); // also advances while the machine sleeps, like the client's clock
     for (pollfd output{STDOUT_FILENO, 0, 0}; poll(&output, 1, service->IsAtRest() ? 10 : 2) == 0;) {
         Time::unscaled = (LocalClock::Now() - start).Seconds();
         service->Pump();

@@ -16,12 +16,12 @@
 
 namespace fs = std::filesystem;
 
-// Records, so that older versions keep them, too.
+// They are stored as records, so that older versions of the game preserve them.
 static const Store::Key latestChange{"Moment.LatestChange", 0}, catchUp{"Span.CatchUp", 0};
 
 static std::string ChecksumLine(std::string_view body) { return ToHex(Xxh128(body)) + '\n'; }
 
-static std::string SetAside(const std::string& file) { // gives its new name
+static std::string SetAside(const std::string& file) { // returns its new name
     std::string name;
     for (int number = 1; name.empty() || fs::exists(name); ++number) name = file + ".damaged" + std::to_string(number);
     fs::rename(file, name);
@@ -43,7 +43,7 @@ Store::~Store() {
     if (lock_ >= 0) close(lock_);
 }
 
-// The file itself can't carry the lock: each change puts a new one in its place.
+// The file itself can't be locked, because each change replaces it with a new one.
 void Store::Lock() {
     fs::create_directories(fs::absolute(file_).parent_path());
     lock_ = open((file_ + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
@@ -84,7 +84,7 @@ void Store::Apply(const Changes& changes, DateTime at) {
         auto kept = content_.records.find(key);
         return kept == content_.records.end() ? bytes.has_value() : bytes != kept->second;
     };
-    if (std::ranges::none_of(changes, isNew)) return; // most turns only look
+    if (std::ranges::none_of(changes, isNew)) return; // most turns change nothing
     Content next = content_;
     for (auto& [key, bytes] : changes)
         if (bytes)

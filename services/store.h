@@ -4,31 +4,32 @@
 #include <optional>
 #include <string>
 
-// All that the service remembers: records as their bytes, each under the name of its type and a number; likewise pictures,
-// and moments as their ticks.
-// With a file, a change is on the disk before it counts, and the file is at any moment either the old or the new one.
-// Records of a type that this version of the game doesn't know are kept as they are.
+// Everything that the service saves: encoded records, pictures, and moments as ticks. Each has a name, which for a
+// record is that of its type, and a number.
+// If the store has a file, a change takes effect only once it is on the disk. The file always has either the old or the
+// new state, even after a crash.
+// Records of a type that this version of the game doesn't know are preserved.
 class Store {
 public:
     using Key = std::pair<std::string, int64_t>;               // {"Orvo.TownBag", its owner}
-    using Changes = std::map<Key, std::optional<std::string>>; // none: forgotten
+    using Changes = std::map<Key, std::optional<std::string>>; // nullopt: removed
 
-    // Without a file nothing is kept. A damaged one is set aside under another name, with a warning, and the store
-    // begins empty. Throws when the file can't be read, or another store has it.
+    // If `file` is empty, nothing is saved. A damaged file is renamed, with a warning, and the store begins empty.
+    // Throws if the file can't be read, or if another store has it open.
     explicit Store(std::string file = "");
     Store(const Store&) = delete;
     ~Store();
 
     const std::map<Key, std::string>& Records() const { return content_.records; }
-    const std::string& DamagedFile() const { return damaged_; } // the new name of one that was set aside, or nothing
+    const std::string& DamagedFile() const { return damaged_; } // its new name; empty: it wasn't damaged
 
-    // The service's clock is ahead of the machine's by both of these.
-    TimeSpan Lead() const { return content_.lead; } // for good
-    TimeSpan CatchUp() const;                       // while the machine's clock is far behind
-    DateTime LatestChange() const;                  // by the service's clock; none: nothing has been kept yet
+    // The service's clock is ahead of the machine's by the sum of these two.
+    TimeSpan Lead() const { return content_.lead; } // permanent
+    TimeSpan CatchUp() const;                       // only while the machine's clock is far behind
+    DateTime LatestChange() const;                  // by the service's clock; DateTime(): nothing has been saved yet
 
-    // All throw when the file can't be written, and have then changed nothing.
-    void Apply(const Changes& changes, DateTime at = {}); // none: without a moment, as for a device's account
+    // These throw if the file can't be written. Then nothing has changed.
+    void Apply(const Changes& changes, DateTime at = {}); // without `at`, LatestChange stays the same
     void AddToLead(TimeSpan span);
     void SetCatchUp(TimeSpan span);
 
@@ -38,9 +39,9 @@ private:
         TimeSpan lead;
     };
     static std::string Write(const Content& content);
-    static std::optional<Content> Read(std::string_view bytes); // none: damaged
+    static std::optional<Content> Read(std::string_view bytes); // nullopt: damaged
 
-    int64_t TicksAt(const Key& key) const; // 0: there are none
+    int64_t TicksAt(const Key& key) const; // 0: there is no such entry
     void Load();
     void Lock();
     void Replace(Content content);

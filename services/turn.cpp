@@ -10,17 +10,17 @@
 #include "services/rules/rule.h"
 
 namespace {
-Turn* turn = nullptr; // while one runs
+Turn* turn = nullptr; // null: none is running
 
 std::map<std::string, Rules::detail::Rule>& AllRules() {
     static std::map<std::string, Rules::detail::Rule> rules;
     return rules;
 }
 
-// From the very file that clients get. Beside a client in one process, both have the same rows.
+// The tables, read from the same file that clients download. A client in the same process uses the same rows.
 struct Tables final : Obj {
     Ref<AssetBundle> bundle = AssetBundle::Open(STARTER_DATA "/download/A3/v1/blueprint_data.fwrs");
-    std::map<std::string, Ref<Record>> texts; // whole tables, by their file: read when somebody first asks
+    std::map<std::string, Ref<Record>> texts; // whole tables by file name, read when first needed
 
     Tables() {
         for (const RecordType* type : AllRecords()) {
@@ -33,7 +33,7 @@ struct Tables final : Obj {
 };
 PerGame<Tables> tables;
 
-// Empty lists are not encoded. Rules shall find them all the same.
+// Empty lists aren't encoded, so a decoded record lacks them. This adds them, because rules rely on them.
 void AddEmptyLists(Record& record) {
     for (const Field& field : record.type().Fields()) {
         if (field.kind == Kind::List && !GetField(record, field).index()) SetField(record, field, AnyList(field));
@@ -41,7 +41,7 @@ void AddEmptyLists(Record& record) {
     }
 }
 
-// The list of a message that takes this kind of change, and the member of its entries that holds it.
+// Finds the list of the message that has this type of change, and its field in the list's entries. Null: there is none.
 std::pair<const Field*, const Field*> PlaceOf(const RecordType& change, const RecordType& message) {
     for (const Field& list : message.Fields())
         if (list.kind == Kind::List && list.record && list.record->ShortName().ends_with("ChangeBase"))
@@ -59,7 +59,7 @@ void Append(Record& message, Ref<Record> change) {
     std::get<AnyList>(GetField(message, *list)).Add(entry);
 }
 
-const RecordType* NotificationOf(const RecordType& change) { // null: none carries it
+const RecordType* NotificationOf(const RecordType& change) { // null: none has a list for it
     for (const RecordType* type : AllRecords())
         if (type->ShortName().ends_with("Noti") && PlaceOf(change, *type).first) return type;
     return nullptr;
@@ -73,7 +73,7 @@ void Notify(int64_t player, int64_t town, Ref<Record> change) {
     Append(*notification, change);
 }
 
-std::string ResultFor(const Rules::Refusal& refusal, const Record& answer) { // "": it has none of them
+std::string ResultFor(const Rules::Refusal& refusal, const Record& answer) { // empty: the answer has none of them
     const Field* result = answer.type().Find("Result");
     for (auto& name : refusal.names)
         if (result && result->names->Find(name)) return name;
@@ -180,7 +180,7 @@ void detail::FillFrom(Record& change, Ref<Record> thing) {
     for (const Field& field : change.type().Fields()) {
         const Field* source = thing->type().Find(field.name);
         for (const Field& other : thing->type().Fields())
-            if (!source && field.record && other.record == field.record) source = &other; // Helper, HelperInfo
+            if (!source && field.record && other.record == field.record) source = &other; // HelperInfo from Helper
         if (field.record == &thing->type())
             SetField(change, field, thing);
         else
@@ -205,7 +205,7 @@ Ref<Record> TextsOfRow(const Record& row) {
     auto& table = tables->texts[file];
     if (!table) table = ReadMessage(*type, tables->bundle->Load<TextAsset>(file)->text);
     auto records = GetField(*table, type->fields[0]);
-    auto all = std::get_if<AnyMap>(&records); // absent: empty
+    auto all = std::get_if<AnyMap>(&records); // null: the table is empty
     auto found = all ? all->Find(GetField(row, row.type().fields[0])) : FieldValue();
     return found.index() ? std::get<Ref<Record>>(found) : nullptr;
 }

@@ -4,44 +4,44 @@
 #include "services/store.h"
 #include <vector>
 
-// One action of one player. It works on copies of what the store holds, and they go back only when it succeeds.
-// Rules never see it: they speak through services/rules/rule.h and its kin.
+// One action of one player. It works on copies of the store's records, which are saved only if it succeeds. Rules don't
+// use this class directly, but services/rules/rule.h and the headers beside it.
 struct Turn {
-    struct Player {                              // who has come to the service since it began
-        int64_t id = 0;                          // of the avatar and of the town
+    struct Player {                              // one who has connected since the service started
+        int64_t id = 0;                          // both of the avatar and of the town
         int32_t sessionKey = 0;                  // of the latest login
-        std::vector<int32_t> overtakenKeys = {}; // of those before
-        int64_t town = 0;                        // where he is; 0: not connected
-        std::string language = {};               // of his game
+        std::vector<int32_t> overtakenKeys = {}; // of earlier logins
+        int64_t town = 0;                        // the one they are in; 0: not connected
+        std::string language = {};               // of their client
     };
     using Players = std::map<int64_t, Player>;
     struct Notice {
-        int64_t player, town; // one of them: to that player, or to all others who are in that town
+        int64_t player, town; // one is 0: sent to that player, or to all others in that town
         Ref<Record> message;
     };
-    struct Promise { // a turn that is to follow: of the same player
+    struct Promise { // a later turn of the same player
         DateTime dueAt;
-        bool onlyHere; // and only while he is still in this town
+        bool onlyHere; // does nothing if the player has left this town
         Action<> work;
     };
 
     Store& store;
     const Players& players;
-    std::string site; // where the service answers browsers
+    std::string site; // the service's HTTP address
     DateTime now;
-    int64_t player, town;   // who acts, and where
-    bool isUnasked = false; // nobody awaits an answer: what it would tell the player goes to him as a notification
+    int64_t player, town;   // the acting player, and the town they are in
+    bool isUnasked = false; // no request is being answered, so the player gets the changes as notifications
     Ref<Record> answer = {};
-    std::map<Store::Key, Ref<Record>> copies = {}; // null: forgotten
+    std::map<Store::Key, Ref<Record>> copies = {}; // null: to be removed
     std::map<Store::Key, DateTime> moments = {};
     std::vector<Notice> notices = {};
     std::vector<Promise> promises = {};
 
     static Turn& Current();
-    void Run(Action<> work);                   // whatever it throws leaves the store as it was
-    Ref<Record> Answer(const Record& request); // by its rule; an ErrorAck when there is none, or it is at fault
+    void Run(Action<> work);                   // if `work` throws, the store doesn't change
+    Ref<Record> Answer(const Record& request); // by its rule; returns an ErrorAck if there is none, or if it fails
 };
 
 std::vector<const RecordType*> RequestsWithRule();
-Ref<Record> FailureOf(const Record& request, const std::exception& fault); // an ErrorAck, and an error in the log
+Ref<Record> FailureOf(const Record& request, const std::exception& fault); // returns an ErrorAck, and logs the error
 void SetResult(Record& answer, const std::string& name);

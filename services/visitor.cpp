@@ -16,12 +16,12 @@ struct Place {
     float x, y;
 };
 constexpr Place platform{-14, -24};
-// On the ways that stay open: along the street, across the square, and before what stands there.
+// All of them can be reached: they are along the street, across the square, and in front of what stands there.
 constexpr Place sights[] = {{-18, -20}, {-27, -20}, {-34, -20}, {-27, -12}, {-27, -2}, {-33, -2}, {-17, -1}, {-12, -1}};
 struct Way {
     int xMin, xMax, yMin, yMax;
 };
-// Nothing stands there, nor can be built: the street, the one before the station, and the platform.
+// Where nothing stands or can be built: the street, the street in front of the station, and the platform.
 constexpr Way openWays[] = {{-47, 16, -2, 0}, {-38, -10, -22, -19}, {-18, -10, -25, -23}};
 enum Gesture { Hello = 1001, Joy = 1004, Applause = 1005, Thanks = 1006, Smile = 1007, Think = 1008 };
 constexpr Gesture impressions[] = {Joy, Applause, Smile, Think};
@@ -68,7 +68,7 @@ void Visitor::Pump() {
             wire_.Send({}, WriteMessage(*reply.request));
         else
             replies_.push_back(reply);
-    if (service_.WhereIs(town_) != town_) // nobody is there to be visited
+    if (service_.WhereIs(town_) != town_) // the host has left
         stage_ = Stage::Gone;
     else if (service_.Now() >= actsAt_)
         Act();
@@ -96,13 +96,13 @@ void Visitor::OnMessage(std::string_view unit) {
         me_ = arrival->AvatarBag;
         group_ = arrival->TownBag->GroupId;
         stage_ = Stage::OnTheTrain;
-        wire_.Send({}, WriteMessage(*New<Orvo::TownLoadFinishedReq>())); // what happens here concerns him from now on
+        wire_.Send({}, WriteMessage(*New<Orvo::TownLoadFinishedReq>())); // notifications about the town now arrive
         WaitFor(2);
     } else if (As<Orvo::AckBase>(message))
-        stage_ = Stage::Gone; // he isn't let in
+        stage_ = Stage::Gone; // the service has refused the visitor
 }
 
-// ---- what he hears
+// ---- what the visitor notices
 
 void Visitor::OnRoute(HostId sender, const Record& route) {
     if (auto spawn = dynamic_cast<const Orvo::PositionSpawnRoute*>(&route)) {
@@ -130,7 +130,7 @@ void Visitor::Overhear(const Record& notification) {
     }
 }
 
-// He then has time for the next word, also when he was about to leave.
+// The visitor stays long enough afterwards to hear a reply, even if they were about to leave.
 void Visitor::Answer(double seconds, Ref<Record> request) {
     constexpr double patience = 180;
     const DateTime answersAt = service_.Now() + Seconds(seconds);
@@ -140,11 +140,11 @@ void Visitor::Answer(double seconds, Ref<Record> request) {
     hasSaidGoodbye_ = isBesideOwner_ = false;
 }
 
-// ---- what he does
+// ---- what the visitor does
 
 void Visitor::Act() {
     switch (stage_) {
-    case Stage::Joining: stage_ = Stage::Gone; return; // he has waited long enough
+    case Stage::Joining: stage_ = Stage::Gone; return; // the login has taken too long
     case Stage::OnTheTrain:
         place_ = {platform.x, platform.y};
         Appear(group_, /*reader=*/town_);
@@ -189,9 +189,9 @@ static bool IsOpen(float x, float y) {
     });
 }
 
-// None: there may be a wall, or water.
+// Returns a place to the left or right of the owner, as the camera sees it. Nullopt: a wall or water may be in the way.
 std::optional<Visitor::Spot> Visitor::PlaceBesideOwner() const {
-    constexpr Spot right{-0.87f, -0.5f}; // as the camera looks
+    constexpr Spot right{-0.87f, -0.5f}; // the camera's right
     const float nearer =
         std::copysign(1.f, (place_.x - ownersPlace_.x) * right.x + (place_.y - ownersPlace_.y) * right.y);
     for (float side : {nearer, -nearer}) {
@@ -201,7 +201,7 @@ std::optional<Visitor::Spot> Visitor::PlaceBesideOwner() const {
     return {};
 }
 
-// From the platform he would come up behind the owner, who would hide him from the camera. So he first runs to his side.
+// Coming from the platform, the visitor would be hidden behind the owner. So they first run to the owner's side.
 bool Visitor::TellOwner(int emotion) {
     constexpr double cellsPerSecond = 4;
     auto beside = seesOwner_ && !std::exchange(isBesideOwner_, false) ? PlaceBesideOwner() : std::nullopt;
@@ -243,7 +243,7 @@ void Visitor::WalkTo(Spot place) {
     place_ = place;
 }
 
-// Where his figure stops on all screens, and stands for who comes later.
+// Clients stop the visitor at this distance from the owner. Those that join later place the visitor here, too.
 Visitor::Spot Visitor::PlaceBeforeOwner() const {
     constexpr float apart = 1;
     float x = place_.x - ownersPlace_.x, y = place_.y - ownersPlace_.y, distance = std::hypot(x, y);
@@ -256,7 +256,7 @@ void Visitor::Express(int emotion, bool toOwner) {
     route->EmotionRef = int16_t(emotion);
     if (toOwner) {
         route->ActeeID = town_;
-        place_ = PlaceBeforeOwner(); // he goes up to him
+        place_ = PlaceBeforeOwner(); // clients make the visitor walk up to the owner
     }
     route->ActeePos = At({place_.x, place_.y});
     Send(group_, *route);

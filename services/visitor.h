@@ -8,15 +8,15 @@
 
 class GameService;
 
-// One of the simulated players on a visit to a player who is at home. He is a client of the service like any other, so that
-// real clients can't tell the difference: he comes by train, walks about, looks at things, greets his host, and leaves after
-// some minutes, when no talk keeps him, or as soon as the host has left. What else he does is said by the rules: ON(Visiting),
-// ON(Overheard).
+// A simulated player who visits a player at home. The visitor is a client of the service like any other, so that real
+// clients can't tell the difference. They arrive by train, walk about, look at things, greet the host, and leave after
+// some minutes, or later if a chat keeps them. If the host leaves, so do they. The rules add what else they do, with
+// ON(Visiting) and ON(Overheard).
 class Visitor {
 public:
-    // `person` has a session key, with which he is let in at that port of the service.
+    // `person` has a session key for the town server, which listens on `port`.
     Visitor(GameService& service, const Turn::Player& person, uint16_t port, int64_t town);
-    void Pump(); // never waits
+    void Pump(); // doesn't block
     bool HasLeft() const { return stage_ == Stage::Gone; }
 
 private:
@@ -36,9 +36,9 @@ private:
 
     void Act();
     void Stroll();
-    Spot DrawSight(); // none at which the owner stands
+    Spot DrawSight(); // not one where the owner is standing
     void TakeLeave();
-    bool TellOwner(int emotion); // false: he goes to him first
+    bool TellOwner(int emotion); // false: the visitor is still on the way to the owner
     void Appear(HostId to, int64_t reader);
     void WalkTo(Spot place);
     void Express(int emotion, bool toOwner);

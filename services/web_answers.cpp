@@ -43,9 +43,9 @@ HttpAnswer GameService::OnWeb(const HttpRequest& request) {
         answer = Picture(request, name);
     else if (path.starts_with("/pictures/"))
         answer = File(PAINTED_FOLDER "/textures", path.substr(10));
-    else if (path == "/paid") // by whoever plays the store; its answer tells that the payment has been noted
+    else if (path == "/paid") // sent by the payment provider's stand-in; answered once the payment is recorded
         answer = Payment(request);
-    else if (path == "/words") // asked before the request that brings them; its rule looks at them once more
+    else if (path == "/words") // checks a text before the client sends it in a request, whose rule checks it again
         answer = Json({{"isValid", Rules::IsDecent(JsonUtil::GetText(JsonUtil::Read(request.body), "value"))}});
     else if (path.starts_with("/bp/"))
         answer = File(STARTER_DATA "/package", path.substr(4));
@@ -59,7 +59,7 @@ HttpAnswer GameService::OnWeb(const HttpRequest& request) {
     return answer;
 }
 
-// It names no store as having a help desk, so the game shows no buttons for one. The client goes on writing its log file.
+// No app store has a help desk here, so the game shows no buttons for one. PersistentLogging keeps the client's log.
 HttpAnswer GameService::EntryMeta() const {
     std::string url = web_.Url();
     return Json(
@@ -80,7 +80,7 @@ static json Popups(const Fault& fault, const std::string& url, const char* text)
         {"system_popup_content", text}}});
 }
 
-// It stands in the address, in the JSON, or in the first field of a form with a file.
+// The token is in the URL, in the JSON body, or in the first field of a form with a file.
 static std::string TokenOf(const HttpRequest& request) {
     if (request.method == "GET") return request.Argument("access_token");
     if (json body = JsonUtil::Read(request.body); body.is_object()) return body.value("access_token", "");
@@ -110,7 +110,7 @@ HttpAnswer GameService::Hub(const std::string& action, const HttpRequest& reques
         json body = JsonUtil::ReadObject(request.body);
         auto login = accounts_.LogIn(body["deviceInfo"].value("udid", ""));
         result = {{"user_id", std::to_string(login.user)}, {"shard_id", 1}, {"nick_name", "Test"}, {"level", 1},
-            {"access_token", login.token}, {"access", !faults_.contains("login")}}; // true: no need to ask for a notice
+            {"access_token", login.token}, {"access", !faults_.contains("login")}}; // true: no popup at login
     } else if (action == "version")
         result = {{"popup_list", Popups(fault, web_.Url(), "There is a new version. Leave the game and get it now?")}};
     else if (action == "login")

@@ -7,7 +7,7 @@
 #include "town_map_test.h"
 #include "world/objects/go_helper.h"
 
-// The main town's map, for things to be put on. Around x -30, z 30 the land is free.
+// The main town's map, to build on. There is free land around x -30, z 30.
 class BuiltTownTest : public TownMapTest {
 protected:
     DataManager& data = DataManager::Instance();
@@ -18,13 +18,13 @@ protected:
     }
 
     static DateTime Now() { return ServerClock->Now(); }
-    static void Pass(TimeSpan time) { // and a little more, for the timers to notice
+    static void Pass(TimeSpan time) { // and a little longer, so that the timers notice
         LocalClock::Set(LocalClock::Now() + time);
         Run(1.2f);
     }
     void BeAVisitor() { me->HomeTownID = data.Town->ID + 1; }
 
-    // Only the side changes: no room is built.
+    // Only changes the side, without building a room.
     void GoIndoors() { ChangeSide({IdentifierType::HouseInterior, 101}); }
     void GoOutdoors() { ChangeSide(InstanceID::InvalidID); }
 
@@ -33,7 +33,7 @@ protected:
         grids.ForEach(outdoor, [&](Grid& cell) { count += cell.TestOccupant(occupant); });
         return count;
     }
-    Texts Marks() const { // but the locks of the map's landmarks
+    Texts Marks() const { // without the locks of the map's landmarks
         Texts names;
         for (auto& mark : scene.OutdoorMarkGroup->Children())
             if (!mark->name.starts_with("ICON_3D_Lock")) names.push_back(mark->name);

@@ -1,5 +1,5 @@
 #!/bin/bash
-# What may stand in the way of ./run, tried with a tiny game in place of the real one. usage: tests/commands.sh
+# Tries ./run under difficult conditions, with a tiny game in place of the real one. usage: tests/commands.sh
 cd "$(dirname "$0")/.." || exit
 folder=$(mktemp -d) failed=0
 trap 'rm -r "$folder"' EXIT
@@ -41,45 +41,45 @@ reader.poll()
 END
 chmod +x "$game/client" "$game/game_service"
 
-try() { # what holds, the last line that is said, the command
+try() { # what is expected, the pattern of the last line printed, the command
     local said
     said=$("${@:3}" 2>&1)
-    [[ ${said##*$'\n'} == $2 ]] || { echo "does not hold: $1"; echo "$said" | head -5; failed=1; }
+    [[ ${said##*$'\n'} == $2 ]] || { echo "failed: $1"; echo "$said" | head -5; failed=1; }
 }
 
 told=$(timeout 20 sh "$game/run" --help)
 for option in $(cat run src/client/options.cpp services/main.cpp | grep -oe '--[a-z][a-z-]*' | grep -vxe --help | sort -u); do
-    [[ $told == *" $option "* ]] || { echo "--help does not tell $option"; failed=1; }
+    [[ $told == *" $option "* ]] || { echo "--help doesn't mention $option"; failed=1; }
 done
 [ ! -e "$game/build" ] || { echo "--help has built the game"; failed=1; }
 
-try 'sh reads it, too' 'plays *' sh "$game/run"
+try 'it also runs in sh' 'plays *' sh "$game/run"
 
 mkdir "$game/build/debug/running_game.1.1"
-touch "$game/build/debug/running_game.1.1/client" # a name that is needed outside
+touch "$game/build/debug/running_game.1.1/client" # a name that is needed elsewhere
 ln -s nowhere "$game/build/debug/running_game.2.2"
-try 'what other games have left ends no start' 'plays *' "$game/run"
-try 'nobody joins a game that has ended' '--join needs a game*' "$game/run" --join
+try 'files left by other games do not prevent a start' 'plays *' "$game/run"
+try 'a game that has ended cannot be joined' '--join needs a*game*' "$game/run" --join
 TIME=1m "$game/run" >"$folder/first" &
 for _ in {1..100}; do [ -s "$folder/first" ] || sleep 0.1; done
 read -r _ _ address _ <"$folder/first"
-try 'a second player finds the game that runs' "plays --data * --entry-meta $address *" "$game/run" --join
+try 'a second player finds the running game' "plays --data * --entry-meta $address *" "$game/run" --join
 kill $!
 wait $! 2>/dev/null
 for other in --new-player --grown "--save $folder/other.town"; do
-    try "he isn't led into a game with $other" "plays !(*$address *)" "$game/run" $other
+    try "a game with $other is not where a second player looks" "plays !(*$address *)" "$game/run" $other
 done
-try 'he finds it again when it has been started anew' "plays --entry-meta $address *" "$game/run"
+try 'a second player finds a restarted game again' "plays --entry-meta $address *" "$game/run"
 
 for spoilt in '' '\0\0\0\0\0\n' '43\xff\n' '99999\n' '123456789012345678901\n'; do
     printf "$spoilt" >"$game/saves/my.town.port"
-    try "a power cut has left '$spoilt' as the last port" 'plays --entry-meta http*' "$game/run"
+    try "it starts when a power cut has left '$spoilt' as the last port" 'plays --entry-meta http*' "$game/run"
 done
 
 mv "$game" "$folder/moved"
 game=$folder/moved
 WHILE_CONFIGURING='kill $PPID' "$game/run" 2>/dev/null
-try 'a moved folder is built anew, though this was cut off once' 'plays *' "$game/run"
+try 'a moved folder is built again, even after an interruption' 'plays *' "$game/run"
 
 rm -r "$game/build"
 mkdir "$folder/elsewhere"
@@ -95,7 +95,7 @@ done
 if [ $EUID = 0 ]; then
     chown -R nobody "$game" "$folder/elsewhere"
     touch "$game/saves/my.town"
-    try 'who has played as root is told the way back' 'saves/my.town belongs to root.*sudo chown -R nobody *' \
+    try 'players are told how to get back files of root' 'saves/my.town belongs to root.*sudo chown -R nobody *' \
         setpriv --reuid nobody --clear-groups "$game/run"
 fi
 exit $failed

@@ -3,8 +3,8 @@
 #include "world/grid/grid_system.h"
 #include "world/grid/map_files.h"
 
-// Gives the town a small grid around cell 0, 0. The first row is that of the smallest y.
-//   . grass    e estate    2 the upper estate    d grass where letters may lie    # in the way    ~ river
+// Gives the town a small grid around cell 0, 0. The first row has the smallest y.
+//   . grass    e estate    2 the upper estate    d grass where letters can be    # an obstacle    ~ river
 inline void LoadDrawnMap(const std::vector<std::string>& rows) {
     int width = int(rows[0].size()), height = int(rows.size());
     auto where = [&](std::string_view drawnAs) {
@@ -22,7 +22,7 @@ inline void LoadDrawnMap(const std::vector<std::string>& rows) {
     GridSystem::Instance().LoadOutdoor(map);
 }
 
-// A square of free estate, from -reach to reach.
+// Gives the town a square of free estate, from -reach to reach.
 inline void LoadOpenLand(int reach = 30) {
     LoadDrawnMap(std::vector<std::string>(size_t(2 * reach + 1), std::string(size_t(2 * reach + 1), 'e')));
 }

@@ -2,12 +2,12 @@
 #include "app/startup/game_flow.h"
 #include "engine/object/template.h"
 
-// For tests of what leads back to the front end: its scene is empty, and starts no login.
+// Replaces the front end's scene with an empty one that starts no login. For tests in which the game returns to it.
 class EmptyFrontend {
 public:
     EmptyFrontend() { LoadTemplate("FrontendMenu")->root = ParseTemplate("FrontendMenu")->root; }
 
-    // Whether the game has ended its chains and set out for it, since the last question.
+    // Returns true if the game has ended its chains and left for the front end since the last call.
     bool WasEntered() { return std::exchange(chains, GameFlow::GetDisposable()) != GameFlow::GetDisposable(); }
 
 private:

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-// While it lasts, the environment has this variable; without a value, it lacks it.
+// Sets an environment variable while this object exists, or removes it if there is no value.
 class EnvironmentVariable {
 public:
     explicit EnvironmentVariable(std::string name, std::optional<std::string> value = std::nullopt)

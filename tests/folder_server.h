@@ -2,7 +2,7 @@
 #include "engine/assets/files.h"
 #include "loopback_server.h"
 
-// A web server that gives out the files below a folder, as they are when they are asked for.
+// A web server for the files in a folder. It reads them at the time of each request.
 class FolderServer {
 public:
     explicit FolderServer(std::string folder) : folder(std::move(folder)) {}

@@ -2,7 +2,7 @@
 #include <csignal>
 #include <sys/resource.h>
 
-// The files of this process can't grow beyond a size: what a full disk looks like.
+// Simulates a full disk: the files of this process can't grow beyond a size.
 struct FullDisk {
     explicit FullDisk(rlim_t size) {
         std::signal(SIGXFSZ, SIG_IGN);

@@ -1,6 +1,6 @@
-// Fuzz targets: what must hold for any input, in a file of its own that ends in _fuzz.cpp.
+// A fuzz target checks what must hold for any input. Each is in its own file, whose name ends in _fuzz.cpp.
 //   FUZZ_TARGET(DecodeAnything) { ... input ... }                    throws when something is wrong
-// clang's fuzzer runs it as a program (preset fuzz); in the tests Fuzz drives it with damaged copies of good input.
+// clang's fuzzer runs it as a program (preset fuzz). In the tests, Fuzz calls it with damaged copies of good input.
 #pragma once
 #include <random>
 #include <string>
@@ -22,7 +22,7 @@
     void name(std::string_view input)
 #endif
 
-// Cuts, overwrites, doubles, exchanges and lengthens.
+// Calls the target with good inputs after cutting, repeating, removing, inserting or overwriting some bytes.
 inline void Fuzz(void (*target)(std::string_view), const std::vector<std::string>& good, int inputs) {
     std::mt19937 random(1);
     auto below = [&](size_t n) { return n ? random() % n : 0; };
@@ -34,7 +34,7 @@ inline void Fuzz(void (*target)(std::string_view), const std::vector<std::string
             case 0: input.resize(at); break;
             case 1: input.insert(at, input.substr(at, length)); break;
             case 2: input.erase(at, length); break;
-            case 3: input.insert(at, length, char(0xFF)); break; // lengths and counts without end
+            case 3: input.insert(at, length, char(0xFF)); break; // makes lengths and counts huge
             default:
                 if (!input.empty()) input[at] = char(below(2) ? random() : input[at] ^ 1 << below(8));
             }

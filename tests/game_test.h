@@ -9,7 +9,7 @@
 
 using Texts = std::vector<std::string>;
 
-// An empty game for one test, ended without a trace: no object left, nothing unexpected in the log.
+// Runs a test in an empty game. At the end, no object may be left, and there may be no unexpected error in the log.
 class GameTest : public testing::Test {
 protected:
     GameTest() {
@@ -20,9 +20,9 @@ protected:
         std::string name = (std::filesystem::temp_directory_path() / "game_test_XXXXXX").string();
         Application::SetDataFolder(::mkdtemp(name.data()));
         Application::picturesFolder = Application::DataFolder() + "/Pictures";
-        Random::generator->bits.seed(1); // a test goes the same way each time
+        Random::generator->bits.seed(1); // a test runs the same way each time
     }
-    ~GameTest() override { // after the members of the test's own fixture
+    ~GameTest() override { // called after the members of the test's own fixture are destroyed
         Scene::Frame(0);   // frees what they held
         Log::console = nullptr;
         Application::browser = nullptr;
@@ -35,7 +35,7 @@ protected:
     void TearDown() override { EndGame(); }
 
     Texts opened;                                            // addresses that would have gone to the browser
-    Texts TakeErrors() { return std::exchange(errors, {}); } // a test that expects some
+    Texts TakeErrors() { return std::exchange(errors, {}); } // for tests that expect some
     static void Frames(int count, float dt = 0.1f) {
         while (count-- > 0) Scene::Frame(dt);
     }

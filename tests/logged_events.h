@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <memory>
 
-// Keeps the records of the analytics log from the hub, for a test to read:
+// Keeps the records of the analytics log away from the hub, so that a test can read them:
 //   CoinChanged SourceRef:MailRead,Delta:10,Total:25
 class LoggedEvents {
 public:

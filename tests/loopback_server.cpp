@@ -38,14 +38,14 @@ void LoopbackServer::Serve() {
 }
 
 bool LoopbackServer::WaitForRequest(int client) const {
-    pollfd watched[] = {{client, POLLIN, 0}, {socket_, 0, 0}}; // of the server's socket only its shutdown is told
+    pollfd watched[] = {{client, POLLIN, 0}, {socket_, 0, 0}}; // the server's socket reports only its shutdown
     while (poll(watched, 2, -1) < 0) {}
     return watched[0].revents != 0;
 }
 
 void LoopbackServer::Answer(int client) {
     std::string request;
-    size_t whole = std::string::npos; // known when the headers are there
+    size_t whole = std::string::npos; // known once the headers have arrived
     char buffer[65536];
     while (request.size() < whole) {
         if (!WaitForRequest(client)) {

@@ -3,8 +3,8 @@
 #include <string>
 #include <thread>
 
-// A web server on loopback for one test. It sends back, byte for byte, what the test makes of each request:
-// good answers as well as those that break off. An empty answer leaves the client waiting.
+// A web server on loopback for one test. `answer` returns the bytes to send for each request, which can also be an
+// incomplete response. If it returns nothing, the client is left waiting.
 class LoopbackServer {
 public:
     explicit LoopbackServer(std::function<std::string(std::string request)> answer); // called on the server's thread

@@ -5,10 +5,10 @@
 #include <filesystem>
 #include <string>
 
-// PICTURES=DIR ./test ... : the folder for pictures of what the tests see. Null: none are wanted.
+// The folder for screenshots from the tests, which is set by `PICTURES=DIR ./test ...`. Null: none are saved.
 inline const char* PicturesFolder() { return std::getenv("PICTURES"); }
 
-// What is on screen now, as `name`.png in that folder.
+// Saves the current screen as `name`.png in that folder.
 inline void SavePicture(gfx::Display& display, const std::string& name) {
     std::filesystem::create_directories(PicturesFolder());
     display.Draw();

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-// A web server that gives every request the answer that the test has set, and keeps the requests.
+// A web server that records all requests, and answers each of them with what the test has set.
 class RecordingServer {
 public:
     std::string Url(const std::string& path = "") const { return server.Url(path); }
@@ -18,11 +18,11 @@ public:
     void AnswerStatus(int status) {
         Answer("HTTP/1.1 " + std::to_string(status) + " So\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
     }
-    std::vector<std::string> TakeRequests() { // whole
+    std::vector<std::string> TakeRequests() { // complete, with their headers
         std::scoped_lock guard(lock);
         return std::exchange(requests, {});
     }
-    std::vector<std::string> Requests() { // they stay
+    std::vector<std::string> Requests() { // keeps them
         std::scoped_lock guard(lock);
         return requests;
     }

@@ -19,7 +19,7 @@ template<class T> List<Ref<T>> ListOf(const std::vector<std::string>& records) {
     return list;
 }
 
-// Puts a row into the game's tables. Its field ID, where it has one, is the key.
+// Adds a row to the game's tables. If the row has a field ID, it is the key.
 template<class R> Ref<R> AddRow(typename KeyOf<R>::type key, const std::string& members = "") {
     auto row = Of<R>(members);
     if constexpr (requires { row->ID = key; }) row->ID = key;

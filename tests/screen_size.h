@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <cstdlib>
 
-// SCREEN=1024x768 ./test ... : screens and plays are seen by somebody with such a screen.
+// Sets the screen to the size in `SCREEN=1024x768 ./test ...`, if there is any.
 inline void UseWantedScreen() {
     if (const char* size = std::getenv("SCREEN")) std::sscanf(size, "%dx%d", &Screen->width, &Screen->height);
 }

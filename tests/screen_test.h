@@ -18,8 +18,8 @@
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 
-// A game with the starter tables, one player and the UI roots. Requests are kept as text; Answer lets the server's
-// answers arrive, which are empty unless Sample::Answer says otherwise.
+// A game with the starter tables, one player and the UI roots. Requests are stored as text. Answer() delivers the
+// server's answers, which are empty unless the test has called Sample::Answer.
 class ScreenTest : public GameTest {
 protected:
     Ref<MyAvatarData> me;

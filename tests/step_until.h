@@ -3,13 +3,13 @@
 #include <chrono>
 #include <thread>
 
-// Frames of a test pass faster than time. On a busy machine minutes of the game could go by before a message has arrived;
-// so whoever waits for one says this in every frame.
+// In tests, frames pass faster than time. On a busy machine, minutes of the game could pass before a message arrives,
+// so call this in each frame while you wait for one.
 inline void GiveTheWireTime() { std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
 
-// Steps on while something travels over a real wire, and so takes time of the wall's clock. False: it has not happened.
+// Repeats `step` until `done`, while messages travel over a real connection. Returns false if that takes too long.
 template<class Done, class Step> bool StepUntil(Done done, Step step) {
-    constexpr int fewestSteps = 3000; // a busy machine may not get far in the time
+    constexpr int fewestSteps = 3000; // even if a busy machine needs longer than the time below
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     for (int steps = 0; steps < fewestSteps || std::chrono::steady_clock::now() < end; ++steps, step())
         if (done()) return true;

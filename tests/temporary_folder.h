@@ -5,7 +5,7 @@
 #include <string>
 #include <unistd.h>
 
-// A folder of its own for one test, gone with it.
+// A folder for one test, which is deleted with this object.
 struct TemporaryFolder {
     TemporaryFolder() : path(std::filesystem::temp_directory_path() / "client_test_XXXXXX") { mkdtemp(path.data()); }
 

@@ -2,7 +2,8 @@
 #include "environment.h"
 #include <ctime>
 
-// While it lasts, the device is that far east of Greenwich, or where a zone's rules hold: see tzset(3).
+// As long as this object exists, the device is `hours` east of Greenwich, or in the zone that `rules` describe: see
+// tzset(3).
 class TimeZone {
 public:
     explicit TimeZone(int hours) : TimeZone("EAST" + std::to_string(-hours)) {}

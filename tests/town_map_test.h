@@ -5,8 +5,8 @@
 #include "world/cached_scene_objects.h"
 #include "world/grid/grid_system.h"
 
-// A player in the main town, on its real map with nothing built: ground, colliders, cells, graph, camera and sky.
-// Where a few cells without a ground will do, drawn_map.h is quicker.
+// A player in the main town, on its real map but without buildings: ground, colliders, cells, graph, camera and sky. If
+// a few cells without ground are enough, drawn_map.h is faster.
 class TownMapTest : public ScreenTest {
 protected:
     static constexpr int MainMap = 1, Newcomer = 1, Veteran = 30; // for a veteran, crossing and bridges are open

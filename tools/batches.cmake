@@ -1,10 +1,10 @@
 # compile_in_batches(TARGET [SIZE n]): compiles the target's files a few at a time.
 #
-# Neighbours include the same headers, so a batch of them costs little more than one. A batch never leaves its folder:
-# names that belong to one file can only meet those of its neighbours, and a new file disturbs no other folder.
-# Files with options or definitions of their own stay alone, so set those before the call.
+# Files in a folder include the same headers, so compiling several of them costs little more than one. A batch has files
+# of one folder only: a file's own names can only clash with those of its neighbours, and a new file affects no other
+# folder. Files with their own options or definitions are compiled alone, so set those before the call.
 #
-# CMake's own unity files name their members by absolute paths, which would keep checkouts from sharing a cache.
+# CMake's own unity files aren't used: they contain absolute paths, so that checkouts couldn't share a cache.
 function(compile_in_batches target)
   cmake_parse_arguments(batch "" SIZE "" ${ARGN})
   if(NOT batch_SIZE)
@@ -41,5 +41,5 @@ function(compile_in_batches target)
     list(APPEND units ${batch_folder}/${batch}.cpp)
   endforeach()
   set_target_properties(${target} PROPERTIES SOURCES "${units}")
-  target_compile_options(${target} PRIVATE -Wno-subobject-linkage)      # g++ takes the files of a batch for headers
+  target_compile_options(${target} PRIVATE -Wno-subobject-linkage)      # g++ treats the files of a batch as headers
 endfunction()

@@ -1,16 +1,16 @@
 #!/bin/bash
-# Installs what is missing, then builds. usage: tools/build.sh PRESET TARGET [PURPOSE ...]   (purposes: tools/packages.txt)
+# Installs missing packages and builds: tools/build.sh PRESET TARGET [PURPOSE ...]   (purposes: tools/packages.txt)
 set -e -o pipefail
 cd "$(dirname "$(readlink -f "$0")")/.."
 preset=$1 target=$2
 shift 2
-misread='["#;<>|\]|[$][A-Za-z0-9_{($]' # by CMake, Ninja or ccache, which take these for signs of their own
+misread='["#;<>|\]|[$][A-Za-z0-9_{($]' # by CMake, Ninja or ccache, because these characters have a meaning there
 if [[ $PWD =~ $misread ]]; then
-    echo "Nothing can be built in $PWD. Move it to where no folder's name has one of these: # \" \$ ; < > | \\" >&2
+    echo "Nothing can be built in $PWD. Move it to a path that contains none of these: # \" \$ ; < > | \\" >&2
     exit 1
 fi
 
-# Quiet unless it fails. apt waits for dpkg's lock by itself, but not for those of its lists and downloads.
+# Prints nothing unless it fails. apt itself waits for dpkg's lock, but not for the locks of its lists and downloads.
 apt_in_turn() {
     local said give_up=$((SECONDS + 900))
     until said=$(LC_ALL=C "${apt[@]}" "$@" 2>&1); do
@@ -23,7 +23,7 @@ apt_in_turn() {
 }
 
 packages() { sed -n "s/^$1 //p" tools/packages.txt; }
-look_for_packages() { # all at once: dpkg takes as long for one
+look_for_packages() { # all at once, because dpkg takes as long for one
     installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' $(packages '[a-z]*') 2>/dev/null || true)"
 }
 is_installed() { [[ $installed == *" installed:$1 "* ]]; }
@@ -65,18 +65,18 @@ mkdir -p "build/$preset" 2>/dev/null && [ -w "build/$preset" ] || {
     exit 1
 }
 exec {lock}<"build/$preset"
-flock -w 5 "$lock" || { # several commands at once take turns
-    echo "Waiting for another command, which is building here" >&2
+flock -w 5 "$lock" || { # if several commands run at once, they take turns
+    echo "Waiting for another command that is building here" >&2
     flock "$lock"
 }
-# What was built elsewhere, and then moved or copied, would go on using the old place. The cache tells, and so goes last.
+# If a build was moved or copied here, it would still use its old path. The cache shows this, so it is removed last.
 cache=build/$preset/CMakeCache.txt
 grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$cache" || rm -rf "build/$preset"/{build.ninja,CMakeFiles} "$cache"
 minutes=three
 [ "$preset" != release ] || minutes=ten
 [ -f "build/$preset/build.ninja" ] || echo "Building for the first time: on eight cores this takes about $minutes minutes" >&2
 
-# Tests and benchmarks are targets only where their libraries are: CMake looks again when one of those has come or gone.
+# Tests and benchmarks are targets only if their libraries are installed. If that has changed, CMake runs again.
 optional=$(for package in $(packages test) $(packages bench); do ! is_installed "$package" || echo "$package"; done)
 if [ ! -f "build/$preset/build.ninja" ] || ! cmp -s "build/$preset/optional_packages" <(echo "$optional"); then
     cmake --preset "$preset" >/dev/null
@@ -86,6 +86,6 @@ fi
 build=(ninja -C "build/$preset" ${JOBS:+-j$JOBS} $target)
 if [ -t 2 ]; then
     "${build[@]}" >&2
-else # without a terminal only what the compiler has to say
+else # without a terminal, prints only what the compiler reports
     "${build[@]}" --quiet | sed '/^ninja: \(Entering\|no work\)/d' >&2
 fi

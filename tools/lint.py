@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
-"""Checks the rules of the house that the compiler cannot see; docs/architecture.md gives their reasons.
+"""Checks the project's rules that the compiler can't check; docs/architecture.md gives their reasons.
 
-usage: tools/lint.py    prints FILE:LINE: WHY for each fault, and ends with status 1 when there is one
+usage: tools/lint.py   prints FILE:LINE: WHY for each fault, and exits with status 1 if there are any
 
-A check is a function that yields faults as (place, why). It runs once it is listed in CHECKS at the end.
+A check is a function that yields faults as (place, why). To run, it must be listed in CHECKS at the end.
 """
 
 import re
@@ -16,7 +16,7 @@ from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
 
-# The folders of src/, from the lowest up.
+# The folders of src/, lowest floor first.
 FLOORS = (
     'engine protocol foundation scripting core state platform net ui/framework requests world characters '
     'ui/states features jobs actions app client'
@@ -28,7 +28,7 @@ MAY_CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
 HOOKS = 'Awake|Start|OnEnable|OnDisable|Update|AfterUpdate|OnDestroy|Enter|Leave'
 MOST_FILES_IN_A_FOLDER = 50  # the aim is about 40
 LONGEST_LINE_OF_A_SCRIPT = 120
-LONGEST_COMMENT = 128  # code ends at 120 (.clang-format); a last word needs no line of its own
+LONGEST_COMMENT = 128  # code ends at 120 (.clang-format); a comment may be a word longer
 INCLUDES_OF_RECORDS = {f'src/{name}.h' for name in ('protocol/record', 'protocol/list', 'engine/object/date_time')}
 
 
@@ -43,12 +43,12 @@ class Source:
         self.text = file.read_text()
         self.is_header = file.suffix == '.h'
         self.in_src = self.path.parts[0] == 'src'
-        self.name = '/'.join(self.path.parts[1:])  # as an include writes it
+        self.name = '/'.join(self.path.parts[1:])  # as in an #include
         self.is_game = self.in_src and not self.name.startswith(('engine/', 'protocol/'))
 
     @cached_property
     def code(self):
-        """The text with comments and the insides of strings blanked out. Everything keeps its place."""
+        """The text with spaces instead of comments and the contents of strings, so that positions stay the same."""
         not_code = r'R"\((.|\n)*?\)"|"(\\.|[^"\\\n])*"|//[^\n]*'
         return re.sub(not_code, lambda found: re.sub(r'[^\n"]', ' ', found[0]), self.text)
 
@@ -87,7 +87,7 @@ def block_at(text, start):
 
 
 def arguments_at(source, start):
-    """The texts of the arguments of the call whose ( stands at `start`."""
+    """The texts of the arguments of the call whose ( is at `start`."""
     arguments, depth, begin = [], 0, start + 1
     for at in range(start, len(source.code)):
         character = source.code[at]
@@ -104,7 +104,7 @@ def snake_case(name):
     return re.sub(r'(?<=[a-z0-9])(?=[A-Z])|(?<=[A-Z])(?=[A-Z][a-z])', '_', name).lower()
 
 
-# ---- form
+# ---- format
 
 
 def check_format(sources):
@@ -119,7 +119,7 @@ def check_format(sources):
 
 
 def check_long_comments(sources):
-    """clang-format leaves comments as they are, however long."""
+    """Comments aren't too long, which clang-format doesn't check."""
     for source in sources:
         for number, line in enumerate(source.text.split('\n'), 1):
             if '//' in line and len(line) > LONGEST_COMMENT:
@@ -135,7 +135,7 @@ def check_lines_of_scripts(_):
 
 
 def check_sizes_of_folders(_):
-    """A folder holds few enough files to be read at a glance."""
+    """A folder has few enough files to be read at a glance."""
     files = [file for folder in ('src', 'assets', 'services') for file in (ROOT / folder).rglob('*') if file.is_file()]
     for folder, count in Counter(file.parent for file in files).items():
         if count > MOST_FILES_IN_A_FOLDER:
@@ -143,13 +143,13 @@ def check_sizes_of_folders(_):
 
 
 def check_names_of_headers(sources):
-    """A header is named after what it declares, or its first line tells what its family is."""
+    """A header is named after something that it declares, or its first line says what it contains."""
     declaration = r'(?:class|struct|namespace|NAMED_ENUM\(|inline PerGame<\w+>)\s*(?:\[\[\w+\]\] )?(\w+)'
     for source in sources:
         if not source.is_header or not source.in_src or source.text.startswith('//'):
             continue
         if source.path.stem not in map(snake_case, re.findall(declaration, source.text)):
-            yield source.place(), 'named after none of its classes, and no first line that says what it holds'
+            yield source.place(), 'not named after one of its classes, and no first line that says what it contains'
 
 
 # ---- line by line
@@ -172,10 +172,10 @@ def check_captures(sources):
 
 
 def check_constant_paths(sources):
-    """A component names its children as members, so that they are checked against its template."""
+    """A component declares its children as members, so that they are checked against its template."""
     for place, line in lines_of_the_game(sources):
         if re.search(r'(?<![\w>.])Find\(" *"\)', line):
-            yield place, 'a constant path is a member: Child<TextLabel> title{"Frame/Title"};'
+            yield place, 'write a constant path as a member: Child<TextLabel> title{"Frame/Title"};'
 
 
 def without_arguments_of_templates(line):
@@ -184,9 +184,9 @@ def without_arguments_of_templates(line):
 
 
 def check_static_state(sources):
-    """Nothing that changes outlives a game: tests and accounts must not see each other.
+    """No state outlives a game, because tests and accounts must not affect each other.
 
-    What only registers the program's own parts says so: `// filled before main`."""
+    Lists in which the program only registers its own parts are marked: `// filled before main`."""
     no_state = r'\b(?:const|constexpr|PerGame|using|namespace|extern|class|struct|enum)\b'
     variable = rf'(?!.*{no_state})[\w:&*, ]+ [\w:]+(?: = .*|\{{.*)?;'
     for source in sources:
@@ -197,14 +197,14 @@ def check_static_state(sources):
             line = without_arguments_of_templates(line.strip())
             lasts = place in outside or re.match(r'(?:static|inline|thread_local) ', line)
             if lasts and re.fullmatch(variable, line) and not written.endswith('// filled before main'):
-                yield place, 'state that changes belongs into a PerGame or a manager'
+                yield place, 'state that changes belongs in a PerGame or a manager'
 
 
 # ---- includes
 
 
 def floor_of(name):
-    """The floor of a file whose name starts at src/; None when it lies on none."""
+    """The floor of a file, by its path within src/; None if it isn't on any."""
     return next((floor for floor in FLOORS if name.startswith(floor + '/')), None)
 
 
@@ -212,25 +212,25 @@ def fault_of_include(source, target):
     """Why a file of src/ must not include `target`, or None."""
     own, other = floor_of(source.name), floor_of(target)
     if not other:
-        return 'an include starts at src/, with one of the floors'
+        return 'the path of an include begins with one of the folders of src/'
     if FLOORS.index(other) > FLOORS.index(own) and (source.is_header or own in KNOW_NO_GAME):
-        return f'{other} stands above {own}'
+        return f'{own} must not use {other}, which is above it'
     if own == 'protocol' and not target.startswith(('protocol/', 'engine/object/')):
-        return 'the protocol knows only engine/object'
+        return 'the protocol may only use engine/object'
     if own in ('core', 'state') and other in SCREENS_AND_SENDERS and source.name not in MAY_CALL_UPWARDS:
-        return f'{own} knows no screen and sends nothing: see state/screen_calls.h, core/game/server_clock.h'
+        return f'{own} must not use screens or send anything: see state/screen_calls.h, core/game/server_clock.h'
     if source.is_header and own == other == 'features' and source.name.split('/')[1] != target.split('/')[1]:
-        return "a feature's header includes no other feature"
+        return "a feature's header must not include another feature"
     return None
 
 
 def check_floors(sources):
-    """Every file of src/ lies on a floor, and includes only what that floor may know."""
+    """Every file of src/ is on a floor, and includes only what that floor may use."""
     for source in sources:
         if not source.in_src:
             continue
         if not floor_of(source.name):
-            yield source.place(), 'lies on none of the floors: ' + ' '.join(FLOORS)
+            yield source.place(), 'is in none of these folders of src/: ' + ' '.join(FLOORS)
             continue
         for place, target in source.includes():
             if why := fault_of_include(source, target):
@@ -238,14 +238,14 @@ def check_floors(sources):
 
 
 def check_circles_of_features(sources):
-    """A feature can be read alone: none leads back to itself by way of others. All may use the rewards."""
+    """A feature can be understood alone: none depends on itself through others. All may use the rewards."""
     included = defaultdict(set)
     for source in sources:
         if source.in_src and floor_of(source.name) == 'features':
             targets = (target for _, target in source.includes() if floor_of(target) == 'features')
             included[source.name.split('/')[1]].update(target.split('/')[1] for target in targets)
     for other in sorted(included['rewards'] - {'rewards'}):
-        yield 'src/features/rewards', f'is there for all features, and includes {other}: docs/adding.md, "A feature"'
+        yield 'src/features/rewards', f'is used by all features, but includes {other}: docs/adding.md, "A feature"'
     for feature in sorted(included):
         reached, ahead = set(), included[feature] - {feature}
         while ahead:
@@ -253,11 +253,11 @@ def check_circles_of_features(sources):
             ahead = set().union(*(included[other] for other in ahead)) - reached
         if feature in reached:
             back = ', '.join(sorted(other for other in reached if feature in included[other] and other != feature))
-            yield f'src/features/{feature}', f'leads back to itself by way of {back}: docs/adding.md, "A feature"'
+            yield f'src/features/{feature}', f'depends on itself through {back}: docs/adding.md, "A feature"'
 
 
 def headers_of_names(sources):
-    """Returns {name: its header} of types and state, if the name is given only once. Records are made from schema/."""
+    """Returns {name: its header} for types and state whose name is unique. Records are generated from schema/."""
     places = defaultdict(set)
     declaration = r'\b(?:struct|enum class|class|enum|using|namespace|(?:NAMED|NESTED)_ENUM\() ?(\w+)(?! ?;|\w|<)'
     for source in sources:
@@ -270,7 +270,7 @@ def headers_of_names(sources):
 
 
 def names_of_state(source):
-    """The state of a game that a header offers to all, as ServerClock."""
+    """The game's state that a header makes available to all, such as ServerClock."""
     return re.findall(r'^inline PerGame<\w+> (\w+);', source.code, re.M)
 
 
@@ -288,10 +288,10 @@ def direct_includes(sources):
 
 
 def check_hidden_includes(sources):
-    """A .cpp includes the header of the state that it asks, and of each type of which it needs more than the name.
+    """A .cpp includes the headers of the state that it uses, and of each type of which it needs more than the name.
 
-    It may do so by way of others. The files of a folder are compiled in batches, so a neighbour's include would hide
-    that it is missing. What can't be seen here is found by the build "alone"."""
+    It may include them through others. The files of a folder are compiled in batches, so that a neighbour's include
+    can hide a missing one. What this check doesn't find is found by the build "alone"."""
     headers, includes = headers_of_names(sources), direct_includes(sources)
     state = {name for source in sources for name in names_of_state(source)}
     made = r'\b(?:New|Make)<(?:\w+::)*(\w+)>\('
@@ -312,13 +312,13 @@ def check_hidden_includes(sources):
 
 
 def check_light_headers(sources):
-    """A header knows records only by name: whole ones would slow down all who include it."""
+    """A header uses only the names of records: their definitions would slow down every file that includes it."""
     for source in sources:
         if not source.is_header or not source.in_src or source.name.startswith('protocol/'):
             continue
         for place, target in source.includes():
             if re.match(r'protocol/(?!names|record|list|table)', target):
-                yield place, 'a header takes records from protocol/names.h'
+                yield place, 'a header must include protocol/names.h instead'
 
 
 # ---- names
@@ -337,15 +337,15 @@ def lines_outside_classes_and_functions(source):
 
 
 def check_using_directives(sources):
-    """The files of a folder are compiled in batches, so a `using` would reach into the next file."""
+    """The files of a folder are compiled in batches, so a `using` would affect the next file."""
     for source in sources:
         for place, line, namespaces in lines_outside_classes_and_functions(source):
             if re.match(r'using (namespace|enum)\b', line) and not any(namespaces):
-                yield place, 'it would reach the next file: write it inside a named namespace, a class or a function'
+                yield place, 'it would affect the next file: write it inside a named namespace, a class or a function'
 
 
 def check_names_of_types(sources):
-    """No two types have one name: the linker would mix up their functions."""
+    """No two types have the same name, otherwise the linker would mix up their functions."""
     first_place = {}
     for source in sources:
         for place, line, namespaces in lines_outside_classes_and_functions(source):
@@ -358,7 +358,7 @@ def check_names_of_types(sources):
 
 
 def check_private_names(sources):
-    """What a .cpp keeps to itself has a name that no neighbour uses: they are compiled in batches."""
+    """A .cpp's private names aren't used by its neighbours, because they are compiled in batches."""
     static = r'(?:static|constexpr) (?:<.*?>|[^=({;\n])*?(\w+) ?[(=;[{]'
     own_type = r'(?:struct|class) (\w+)[^;:\n]*(?: : .*)?\{'
     first_file = {}
@@ -370,7 +370,7 @@ def check_private_names(sources):
             name = found[1] or found[2]
             first = first_file.setdefault((source.path.parent, name), source.path)
             if first != source.path:
-                yield source.place(found.start()), f'{name} is also a name of its neighbour {first.name}'
+                yield source.place(found.start()), f'{name} is also defined in {first.name}, in the same folder'
 
 
 # ---- hooks
@@ -388,21 +388,22 @@ def read_hooks(sources):
             inside = block_at(source.text, found.end() - 1)
             for hook in re.finditer(rf'\bvoid\s+({HOOKS})\(\)[^;{{}}]*\{{', inside):
                 hooks[found[1], hook[1]] = source.place(found.start()), block_at(inside, hook.end() - 1)
-        for hook in re.finditer(rf'^void\s+(\w+)::({HOOKS})\(\)[^;{{}}]*\{{', source.text, re.M):
-            hooks[hook[1], hook[2]] = source.place(hook.start()), block_at(source.text, hook.end() - 1)
+        for hook in re.finditer(rf'^((?://.*\n)*)void\s+(\w+)::({HOOKS})\(\)[^;{{}}]*\{{', source.text, re.M):
+            body_and_comment = block_at(source.text, hook.end() - 1) + hook[1]
+            hooks[hook[2], hook[3]] = source.place(hook.start(2)), body_and_comment
     return bases, hooks
 
 
 def check_overridden_hooks(sources):
-    """An override of a hook calls the nearest one above it, or says `// instead of the base`."""
+    """An override of a hook calls that of its nearest base, or has a comment: `// doesn't call the base function`."""
     bases, hooks = read_hooks(sources)
     for (name, hook), (place, body) in hooks.items():
         above = bases.get(name)
         while above and (above, hook) not in hooks:
             above = bases.get(above)
-        if not above or hooks[above, hook][1] == '{}':
+        if not above or hooks[above, hook][1].startswith('{}'):
             continue
-        if not re.search(rf'\b\w+::{hook}\(\)|instead of the base', body):
+        if not re.search(rf"\b\w+::{hook}\(\)|instead of the base|[Dd]oesn't call the base", body):
             yield place, f'{name}::{hook} does not call {above}::{hook}()'
 
 
@@ -410,18 +411,18 @@ def check_overridden_hooks(sources):
 
 
 def written_keys(table):
-    """The keys that stand below assets/texts/TABLE."""
+    """The keys in the files of assets/texts/TABLE."""
     text = '\n'.join(file.read_text() for file in (ROOT / 'assets/texts' / table).rglob('*.txt'))
     return {key for keys in re.findall(r'^(?:\S+,\s+)*\S+', text, re.M) for key in re.split(r',\s+', keys)}
 
 
 def literal_keys(argument):
-    """The keys of an argument that is "Key" or `condition ? "One" : "Other"`. None of one that is put together."""
+    """The keys of an argument that is "Key" or `condition ? "One" : "Other"`. Of a composed one, none."""
     return re.findall(r'(?:^|[?:]\s+)"(\w+)"(?=$|\s+:)', argument)
 
 
 def asked_keys(source):
-    """Each key that a file asks for by a literal, as (offset, key, the tables in which it may stand)."""
+    """Each key that a file requests by a literal, as (offset, key, the tables that may contain it)."""
     for call in re.finditer(r'\b(GetUIString|GetAppUIString|Alert|AlertAt)\(', source.code):
         arguments = arguments_at(source, call.end() - 1)
         for key in literal_keys(arguments[-1] if call[1].startswith('Alert') else arguments[0]):
@@ -429,12 +430,12 @@ def asked_keys(source):
                 yield call.start(), key, ('app',)
             else:
                 yield call.start(), key, ('game',)
-    for alert in re.finditer(r'"([Aa]lert_\w*[^_\W])"(?! \+)', source.text):  # also in tables, and handed on
+    for alert in re.finditer(r'"([Aa]lert_\w*[^_\W])"(?! \+)', source.text):  # also in tables and as arguments
         yield alert.start(), alert[1], ('game', 'app')
 
 
 def check_keys_of_texts(sources):
-    """Every text that the code asks for has been written: else the player would read its key."""
+    """Every text that the code requests exists, otherwise the player would see its key."""
     written = {table: written_keys(table) for table in ('game', 'app')}
     for source in sources:
         if not source.is_game:
@@ -446,7 +447,7 @@ def check_keys_of_texts(sources):
                 yield source.place(offset), f'no text {key} in assets/texts/{tables[0]}/'
 
 
-# What the Chinese texts don't say, as regular expressions, and what they say instead.
+# What the Chinese texts must not say, as regular expressions, and what they say instead.
 CHINESE_WORDS = {
     '公会': '家族',
     '货船': '龙舟',
@@ -480,7 +481,7 @@ CHINESE_WORDS = {
 
 
 def check_chinese_words(_):
-    """A thing has one name on all screens, also in Chinese."""
+    """Everything has the same name on all screens, even in Chinese."""
     files = [*(ROOT / 'assets/texts').rglob('*.txt'), *(ROOT / 'services/data').rglob('*.rows')]
     for file in sorted(files):
         for number, line in enumerate(file.read_text().splitlines(), 1):
@@ -490,7 +491,7 @@ def check_chinese_words(_):
 
 
 def check_constants(sources):
-    """Constants that are read have a row, and no others: whoever changes a row shall change something."""
+    """Exactly the constants that the code reads have a row, so that changing a row always has an effect."""
     game = '\n'.join(source.code for source in sources if source.path.parts[0] in ('src', 'services'))
     words = set(re.findall(r'\w+', game))
     rows = set()
@@ -508,35 +509,35 @@ def check_constants(sources):
         for names in re.findall(r'^enum Blueprint\.\w*ConstantType \{(.*?)^\}', file.read_text(), re.M | re.S):
             for name in re.findall(r'[A-Z]\w+', names):
                 if name in words - rows - {'Unknown'}:
-                    yield file.relative_to(ROOT), f'{name} is read, and has no row in services/data'
+                    yield file.relative_to(ROOT), f'{name} is read, but has no row in services/data'
 
 
 def check_kinds_of_changes(sources):
-    """The game names every kind of change that its lists can bring: one that no job takes would be lost in silence.
+    """The game names every kind of change that its lists can contain. One that no job handles would be lost silently.
 
-    Of one that needs nothing done, a remark says so."""
+    If nothing needs to be done for a kind, a comment says so."""
     named = set(re.findall(r'\w+', '\n'.join(source.text for source in sources if source.is_game)))
     for file in sorted((ROOT / 'schema').rglob('*.thrift')):
         for base, kinds in re.findall(r'^struct (\w+ChangeBase) \{(.*?)\}', file.read_text(), re.M | re.S):
             for kind in re.findall(r'\d+: \w+ (\w+)', kinds) if base in named else ():
                 if kind not in named:
-                    yield file.relative_to(ROOT), f'no job takes {kind}'
+                    yield file.relative_to(ROOT), f'no job handles {kind}'
 
 
 def check_rules_of_requests(sources):
-    """The local service has a rule for every request that the game can send: else its button only brings an error."""
-    without_rules = 'Facebook|MarketReview|ESEntryPoint'  # no social network, no store; asked over the web
+    """The local service has a rule for every request of the game, otherwise its button would only cause an error."""
+    without_rules = 'Facebook|MarketReview|ESEntryPoint'  # no social network, no store; requested over HTTP
     services = '\n'.join(source.code for source in sources if source.path.parts[0] == 'services')
     answered = set(re.findall(r'\bRULE\((\w+)\)|\b(?:RULE_OF\(|OnRequest<Orvo::)(\w+)Req\b', services))
     answered = {name for names in answered for name in names}
     for source in sources:
         for sent in re.finditer(r'\bNew<(?:Orvo::)?(\w+)Req>', source.code) if source.is_game else ():
             if sent[1] not in answered and not re.match(without_rules, sent[1]):
-                yield source.place(sent.start()), f'no rule answers it: write RULE({sent[1]}), docs/service.md'
+                yield source.place(sent.start()), f'no rule handles it: write RULE({sent[1]}), docs/service.md'
 
 
 def check_options(sources):
-    """An option of the device does something, the player can choose it, and a test tries what it does."""
+    """An option of the device has an effect, the player can choose it, and a test checks its effect."""
     config = next(source for source in sources if source.name == 'core/config/game_config.h')
     game, tests = ('\n'.join(s.code for s in sources if s.path.parts[0] == folder) for folder in ('src', 'tests'))
     templates = '\n'.join(file.read_text() for file in (ROOT / 'assets/templates').rglob('*.txt'))
@@ -548,18 +549,18 @@ def check_options(sources):
         if not has_check_box and not re.search(rf'\b{name}\.Choose\(', game):
             yield config.place(option.start()), f'no check box has option={key}: docs/settings.md'
         if has_check_box and not re.search(rf'\b{name}\b', tests):
-            yield config.place(option.start()), f'no test tries what {name} does'
+            yield config.place(option.start()), f'no test checks what {name} does'
 
 
 def check_json_readers(sources):
-    """JSON is read through JsonUtil::Read, which refuses a text that is nested deep enough to end the program."""
+    """JSON is read through JsonUtil::Read, which rejects texts that are nested deeply enough to crash the program."""
     for place, line in lines_of_the_game(sources):
         if re.search(r'json::parse\(', line):
             yield place, 'read JSON with JsonUtil::Read or ReadObject'
 
 
 def check_paths_in_docs(_):
-    """A file or folder that the docs name is there. Paths start at the root or at src/; CAPITALS stand for any name."""
+    """Files and folders that the docs name exist. Paths start at the root or at src/; CAPITALS stand for any name."""
     path_in_text = r'(?<![\w./-])[a-z_]+/(?:[a-z_0-9]+/)*(?:[a-z_0-9]+\.[a-z]+\b|(?=[`\s]))'
     for doc in [ROOT / 'README.md', *sorted((ROOT / 'docs').rglob('*.md'))]:
         for number, line in enumerate(doc.read_text().split('\n'), 1):

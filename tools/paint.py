@@ -1,11 +1,11 @@
 #!/usr/bin/env python3
-"""Paints the drawings of art/; the build calls it. Only pictures whose drawing has changed are painted again.
+"""Paints the drawings of art/ as images; the build calls it. Repaints only images whose drawing has changed.
 
 usage: paint.py ART FOLDER
-  FOLDER/assets/sprites/SUBJECT.png   the sprites of art/SUBJECT.py; when they are many also SUBJECT-2.png and so on
-  FOLDER/assets/sprites/index.txt     where each sprite lies: src/engine/render/flat/sprite_atlas.h
+  FOLDER/assets/sprites/SUBJECT.png   the sprites of art/SUBJECT.py; if there are many, also SUBJECT-2.png and so on
+  FOLDER/assets/sprites/index.txt     where each sprite is: src/engine/render/flat/sprite_atlas.h
   FOLDER/assets/textures/NAME.png
-  FOLDER/drawings/                    what each picture was last painted from
+  FOLDER/drawings/                    the drawing from which each image was last painted
 """
 
 import importlib
@@ -17,11 +17,11 @@ import sys
 from concurrent.futures import ThreadPoolExecutor
 from pathlib import Path
 
-DENSITY = 2  # pixels a unit
+DENSITY = 2  # pixels per unit
 GAP = 4  # pixels between sprites, so that they don't bleed into each other
 WIDEST_SHEET = 2048
-LARGEST_SHEET = 256 * 256  # pixels, roughly: a screen that shows a few sprites waits until their sheets are read
-SHOWN_TOGETHER = {'main_hud', 'widgets'}  # subjects of which every screen shows much: one sheet each is drawn faster
+LARGEST_SHEET = 256 * 256  # pixels, roughly: a screen with few sprites has to wait until their sheets are loaded
+SHOWN_TOGETHER = {'main_hud', 'widgets'}  # every screen shows much of these subjects: one sheet each is drawn faster
 
 
 def read_subjects(art):
@@ -38,7 +38,7 @@ def read_subjects(art):
 
 
 def check_names(orders):
-    """Ends the program when a name stands twice."""
+    """Exits if a name is used twice."""
     subject_of = {}
     for subject, order in orders:
         if order.name in subject_of:
@@ -52,7 +52,7 @@ def size_of(sprite):
 
 
 def divide(subject, sprites):
-    """The sprites of each of a subject's sheets by its name. What is ordered together stays together."""
+    """Returns {name: sprites} of a subject's sheets. Sprites stay in the order in which they were ordered."""
     sheets, pixels = [[]], 0
     for sprite in sprites:
         width, height = size_of(sprite)
@@ -65,7 +65,7 @@ def divide(subject, sprites):
 
 
 def pack(sprites):
-    """Lays sprites out in rows of falling height. Returns {name: (x, y, width, height)} and the sheet's size."""
+    """Lays sprites out in rows of decreasing height. Returns {name: (x, y, width, height)} and the sheet's size."""
     sizes = {s.name: size_of(s) for s in sprites}
     places = {}
     x = y = row_height = right = 0
@@ -91,7 +91,7 @@ def document(width, height, drawing):
 
 
 def sheet(name, sprites):
-    """The document of a sheet, and what the index says of each sprite."""
+    """The document of a sheet, and the index entry of each sprite."""
     places, size = pack(sprites)
     drawing, entries = '', {}
     for sprite in sprites:
@@ -108,13 +108,13 @@ def index(entries, aliases):
     every = dict(entries)
     for subject, alias in aliases:
         if alias.original not in entries:
-            sys.exit(f'art/{subject}.py: {alias.name} stands for {alias.original}, which nobody draws')
+            sys.exit(f'art/{subject}.py: {alias.name} is an alias of {alias.original}, which does not exist')
         every[alias.name] = entries[alias.original]
     return f'density {DENSITY}\n' + ''.join(f'"{name}" {entry}\n' for name, entry in sorted(every.items()))
 
 
 def paint(folder, name, svg):
-    """Paints one picture unless it is up to date. Returns whether it is there now."""
+    """Paints one picture unless it is up to date. Returns whether it exists now."""
     picture, last = folder / 'assets' / f'{name}.png', folder / 'drawings' / f'{name}.svg'
     if picture.exists() and last.exists() and last.read_text() == svg:
         return True
@@ -129,7 +129,7 @@ def paint(folder, name, svg):
 
 
 def remove_others(folder, names):
-    """Removes the pictures that nobody orders any more."""
+    """Removes the pictures that aren't ordered any more."""
     for picture in list(folder.rglob('*.png')):
         if str(picture.relative_to(folder).with_suffix('')) not in names:
             picture.unlink()

@@ -15,7 +15,7 @@ namespace {
 struct Type {
     string name;
     std::vector<Type> of;
-}; // of: what a list or map holds
+}; // `of`: the types of a list's or map's contents
 
 struct Field {
     int id;
@@ -45,7 +45,7 @@ struct Definition {
 };
 
 std::map<string, Definition> definitions;
-std::vector<const Definition*> order; // as they stand
+std::vector<const Definition*> order; // in the order of the files
 
 template<class... A> string Cat(const A&... a) {
     std::ostringstream s;
@@ -171,11 +171,12 @@ struct Parser {
                 d.fields.push_back(f);
             }
             ReadNotes({{"base", &d.base}, {"members", &d.members}});
-            string n = name.back() == '2' ? name.substr(0, name.size() - 1) : name; // messages are known by their names
+            // Messages are recognised by their names, which may end with 2.
+            string n = name.back() == '2' ? name.substr(0, name.size() - 1) : name;
             for (string k : {"Req", "Ack", "Noti", "Route"})
                 if (!d.isEnum && d.base.empty() && name.find('.') == name.npos && n.ends_with(k)) d.base = k + "Base";
             auto [it, isNew] = definitions.emplace(name, d);
-            if (!isNew) Fail(d.where, name + " stands already in " + it->second.where);
+            if (!isNew) Fail(d.where, name + " is already defined in " + it->second.where);
             order.push_back(&it->second);
         }
     }
@@ -234,7 +235,7 @@ void Check(const Type& t, const string& where) {
     }
 }
 
-struct Spaced { // text in the namespaces of its definitions
+struct Spaced { // C++ code; In() begins and ends the namespaces
     string text, space;
 
     void In(const string& s) {
@@ -253,7 +254,7 @@ string Header(const string& file) {
             s.text += "struct " + d->Short() + " : " + (d->base.empty() ? "Record" : "::Orvo::" + d->base) +
                       Cat(" { RECORD(", d->fields.size() / 32 + 1, ")");
             for (int size : {4, 2, 1, 8})
-                for (auto& f : d->fields) { // no gaps between them
+                for (auto& f : d->fields) { // sorted by size, so that there are no gaps
                     Check(f.type, d->where);
                     if (KindOf(f.type).size != size) continue;
                     s.text += "\n    " + CppType(f.type) + " " + f.name + (KindOf(f.type).wire < 8 ? " = {};" : ";");
@@ -309,7 +310,7 @@ string Source(const string& file) {
     return "#include \"protocol/" + file + ".h\"\n" + Descriptions(uses) + s;
 }
 
-// For protocol/table.h: which keys a table has, if no numbers, and where the texts of a row stand.
+// For protocol/table.h: the type of a table's keys if it isn't int32_t, and where the texts of a row are.
 string KeysAndTexts() {
     string s = "\ntemplate<class Row> struct KeyOf { using type = int32_t; };\ntemplate<class Row> struct TextsOf;\n";
     for (auto d : order) {
@@ -320,7 +321,7 @@ string KeysAndTexts() {
         auto texts = definitions.find("Blueprint.L10N." + d->Short());
         if (d->name != "Blueprint." + d->Short() || texts == definitions.end() || d->name.ends_with("Table")) continue;
         if (texts->second.fields[0].name != first.name)
-            Fail(texts->second.where, "begins with another key than its row");
+            Fail(texts->second.where, "must begin with the same key as its row");
         s += "template<> struct TextsOf<" + d->Cpp() + "> {\n    using type = " + texts->second.Cpp() +
              ";\n    static auto& Key(auto& row) { return row." + first.name + "; }\n};\n";
     }
@@ -390,7 +391,7 @@ int main(int argc, char** argv) {
     std::filesystem::path out = argv[1];
     std::filesystem::create_directories(out);
     std::set<string> files;
-    auto write = [&](const string& name, const string& text) { // untouched when equal: nothing is compiled again
+    auto write = [&](const string& name, const string& text) { // skips equal files, so that nothing is recompiled
         std::stringstream old;
         old << std::ifstream(out / name).rdbuf();
         if (old.str() != text) std::ofstream(out / name) << text;

@@ -1,4 +1,4 @@
-// Prints table and message files as JSON, and packs them back.
+// Converts table and message files to JSON and back.
 #include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
 #include "protocol/json.h"
@@ -7,10 +7,10 @@
 #include <filesystem>
 
 static const char usage[] =
-    "usage: records print FILE [RECORD]        as JSON\n"
-    "       records pack JSON FILE [RECORD]    and back\n"
-    "Tables are known by the names of their files (Crop.bytes, Crop.l10n.bytes), messages by the ids they begin with.\n"
-    "With RECORD, as CData.GridByteData or Orvo.Mail (Orvo. may be left out), the file holds that record alone.\n";
+    "usage: records print FILE [RECORD]        prints it as JSON\n"
+    "       records pack JSON FILE [RECORD]    converts JSON to FILE\n"
+    "Tables are recognised by their file names (Crop.bytes, Crop.l10n.bytes), messages by the IDs at their beginning.\n"
+    "With RECORD, such as CData.GridByteData or Orvo.Mail (Orvo. is optional), the file contains only that record.\n";
 
 static const RecordType& Named(const std::string& name) {
     if (auto type = FindRecord(name)) return *type;
@@ -31,7 +31,7 @@ static Ref<Record> Read(const std::string& path, const RecordType* type) {
     std::string_view body = *bytes;
     if (!type && !(type = TableOf(path))) {
         if (!(type = FindMessage(MessageIdOf(body)))) type = FindRequest(MessageIdOf(body));
-        if (!type) throw FormatError("neither a table's name nor a message's id: say which record it holds");
+        if (!type) throw FormatError("neither a table's name nor a message's ID: name the record that it contains");
         body.remove_prefix(sizeof type->id);
     }
     std::string fault;
@@ -60,12 +60,12 @@ int main(int count, char** words) {
             auto record = Read(word[1], type);
             std::fputs(ToJson(*record).c_str(), stdout);
             if (Packed(*record, type) != ReadFile(word[1]))
-                std::fputs("It holds more than is known of such records: packed, it will be another file.\n", stderr);
+                std::fputs("It contains unknown data, so packing this JSON will create a different file.\n", stderr);
         } else {
             auto json = ReadFile(word[1]);
             if (!json) throw FormatError("cannot be read");
             auto record = FromJson(*json);
-            if (type && type != &record->type()) throw FormatError("holds " + std::string(record->type().name));
+            if (type && type != &record->type()) throw FormatError("contains " + std::string(record->type().name));
             WriteFile(word[2], Packed(*record, type));
         }
     } catch (std::exception& e) {

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Runs tests in several processes at once, each with its share of the time; ./test calls it.
+"""Runs tests in several processes at once, which take about equally long; ./test calls it.
 
 usage: run_tests.py FOLDER [WORD ...]
   FOLDER/tests       the program
@@ -17,13 +17,13 @@ from pathlib import Path
 
 SLOWEST_TOLD = 10
 UNKNOWN_TIME = 100  # milliseconds
-CHATTER = re.compile(  # what the program says beside its tests, and the summary that repeats their names
+CHATTER = re.compile(  # what the program prints besides its tests, and the summary that repeats their names
     r'Running main|Note: Google Test filter|\[---|\[===|\[  PASSED  \]|\[  FAILED  \] (?!.* ms\)$)| *\d+ FAILED TEST'
 )
 
 
 def find_tests(program, word):
-    """The names of the tests that hold `word`, in the program's order."""
+    """The names of the tests that contain `word`, in the program's order."""
     listed = subprocess.run([program, '--gtest_list_tests', f'--gtest_filter=*{word}*'], capture_output=True, text=True)
     if listed.returncode != 0:
         sys.exit(listed.stdout + listed.stderr)
@@ -35,7 +35,7 @@ def find_tests(program, word):
         else:
             suite = name
     if not names:
-        sys.exit(f'No test has "{word}" in its name; capitals count')
+        sys.exit(f'No test has "{word}" in its name (case-sensitive)')
     return names
 
 
@@ -45,7 +45,7 @@ def read_times(file):
 
 
 def deal(names, times, processes):
-    """Deals the longest tests first, each to the process that has the least to do."""
+    """Assigns the tests to processes, the longest first, and each to the process that has the least to do."""
     shares = [[] for _ in range(processes)]
     loads = [0] * processes
     for name in sorted(names, key=lambda name: -times.get(name, UNKNOWN_TIME)):
@@ -64,7 +64,7 @@ def start(program, share, folder, number):
 
 
 def without_successes(output):
-    """What a process said, except of the tests that passed."""
+    """What a process printed, except for the tests that passed."""
     told, test = [], []
     for line in output.splitlines():
         if line.startswith('[       OK ]'):
@@ -101,7 +101,7 @@ def main(folder, words):
             counts = [sum(result == kind for result, _, _ in results) for kind in ('OK', 'FAILED', 'SKIPPED')]
             if status != 0:
                 print(without_successes(output), f'process ended with {status}', sep='\n')
-                counts[1] = max(counts[1], 1)  # one that dies counts as a failure
+                counts[1] = max(counts[1], 1)  # a process that crashes counts as a failure
             passed, failed, skipped = (sum(pair) for pair in zip(counts, (passed, failed, skipped)))
 
     keep_times(folder / 'test_times', {**times, **took})

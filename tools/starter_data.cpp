@@ -1,13 +1,13 @@
-// Makes what a client starts with from the readable sources in services/data/:
-//   *.rows             the rows of the game's tables, a file per subject; rows/row_file.h tells their form
-//   KivScript/         scripts, which lie beside the tables
-//   any other folder   goes into the bundle of the game's data as it is, a record's .json as its .bytes
-// The texts of the screens come from ASSETS/texts/game/, and with them the list of the tips for journeys. The cells of the
-// towns come from their plans in ASSETS/maps/.
+// Creates the data that a client starts with, from the readable sources in services/data/:
+//   *.rows             rows of the game's tables, with a file per subject; rows/row_file.h describes the format
+//   KivScript/         scripts, which are stored beside the tables
+//   any other folder   is copied to the bundle of the game's data; a record's .json file becomes a .bytes file
+// The texts of the screens come from ASSETS/texts/game/, and so does the number of tips that are shown while
+// travelling. The cells of the towns come from the plans in ASSETS/maps/.
 // usage: starter_data SOURCES ASSETS FOLDER
-//   FOLDER/package/    lies within the application: the list of bundles, and each of them packed once more
-//   FOLDER/download/   what the asset service offers: the same
-//   FOLDER/update/     or a newer version of the game's data
+//   FOLDER/package/    is part of the application: the list of bundles, and the bundles, compressed once more
+//   FOLDER/download/   is what the asset service offers: the same, without this compression
+//   FOLDER/update/     is a newer version of the game's data, which it can offer instead
 #include "engine/assets/asset_bundle.h"
 #include "engine/assets/files.h"
 #include "engine/assets/lz4.h"
@@ -41,13 +41,14 @@ void MakeMaps(const fs::path& plans, const fs::path& target) {
     }
 }
 
-// ---- tables: "Orvo.Blueprint.L10N.StuffTable" lies in "Blueprints/en/Stuff.l10n.bytes" and the same of every language
-void MakeEmptyTables(const fs::path& target) { // the game wants them all
+// ---- tables
+// "Orvo.Blueprint.L10N.StuffTable" is in "Blueprints/en/Stuff.l10n.bytes", and likewise for every other language.
+void MakeEmptyTables(const fs::path& target) { // the game needs all of them
     for (const RecordType* type : AllRecords()) {
         std::string_view full = type->name, name = type->ShortName();
         if (!full.starts_with("Orvo.Blueprint.") || !name.ends_with("Table")) continue;
         std::string file(name.substr(0, name.size() - 5));
-        std::string_view empty("\x1b\0\0", 3); // Records is there and holds nothing: the game loops over some
+        std::string_view empty("\x1b\0\0", 3); // an empty Records, because the game iterates over some
         if (full.find(".L10N.") == full.npos)
             WriteFile(target / (file + ".bytes"), empty);
         else
@@ -63,7 +64,7 @@ void MakeFilledTables(const fs::path& sources, const fs::path& target) {
     for (auto& [file, table] : MakeTables(rows)) WriteFile(target / file, Encode(*table));
 }
 
-void MakeUIStrings(const TextsByKey& texts, const fs::path& target) { // "Blueprints/en"
+void MakeUIStrings(const TextsByKey& texts, const fs::path& target) { // `target` is like "Blueprints/en"
     auto table = New<Blueprint::L10N::UIStringTable>();
     table->Records = New<Map<std::string, Ref<Blueprint::L10N::UIString>>>();
     for (auto& [id, text] : texts) {
@@ -88,7 +89,7 @@ json PackAll(const fs::path& content, const fs::path& folder, const std::string&
     return list;
 }
 
-void PackAgain(const fs::path& from, const fs::path& to, json list) { // as they lie in the application
+void PackAgain(const fs::path& from, const fs::path& to, json list) { // as they are stored in the application
     std::string path = list["Path"];
     for (auto& [name, bundle] : list["AssetBundles"].items()) {
         bundle["ota_hash"] = bundle["hash"];
@@ -100,7 +101,7 @@ void PackAgain(const fs::path& from, const fs::path& to, json list) { // as they
 const fs::path tables = "blueprint_data/Assets/Abs/BlueprintData/Blueprints", data = "game_data/Assets/Abs/GameData",
                pictures = "gui_tex/Assets/Abs/GUITex";
 
-void MakeTips(const TextsByKey& texts, const fs::path& target) { // their numbers begin with 1
+void MakeTips(const TextsByKey& texts, const fs::path& target) { // numbered from 1
     int last = 0;
     while (texts.contains("tip_title_" + std::to_string(last + 1))) ++last;
     WriteFile(target / "tips.txt", json{{"MaxImageNumber", std::to_string(last)}}.dump());
@@ -124,7 +125,7 @@ void Make(const fs::path& sources, const fs::path& assets, const fs::path& folde
     MakeFilledTables(sources, content / tables);
     for (auto& [language, own] : ReadTextTable(assets / "texts/game")) {
         MakeUIStrings(own, content / tables / language);
-        MakeTips(own, content / pictures / "Tip"); // as many in each language
+        MakeTips(own, content / pictures / "Tip"); // the same number in each language
     }
     MakeMaps(assets / "maps", content / data / "Maps");
     for (auto& file : FilesBelow(sources)) try {

@@ -45,7 +45,7 @@ def arrow(c):
 
 
 motifs = {
-    # wealth and marks
+    # money and symbols
     'coin': disc(32, 32, 25, GOLD)
     + disc(32, 32, 17.5, '#ffdd70', 2)
     + path('M32 21l3.5 7 7.5 1-5.500 5.300 1.300 7.600L32 38.300 25.200 41.900l1.300-7.600L21 29l7.500-1z', ORANGE, 0)
@@ -122,7 +122,7 @@ motifs = {
     + line('M12 54L54 12', 11)
     + line('M12 54L54 12', 5.5, RED),
     'swap': path('M8 22h32V11l17 16H8zM56 42H24v11L7 37h49z', TEAL),
-    # things
+    # objects
     'mail': box(6, 14, 52, 37, 5, CREAM) + line('M8 17l24 20 24-20') + disc(32, 38, 5.5, RED, 2.5),
     'letter': box(12, 8, 40, 48, 4, CREAM) + line('M20 20h24M20 30h24M20 40h15', 3.5, '#c79a62'),
     'book': path('M32 16C24 9 14 9 7 12v40c8-3 17-3 25 4 8-7 17-7 25-4V12c-7-3-17-3-25 4z', CREAM)

@@ -1,10 +1,10 @@
-// Prints the benchmarked records, and all that they hold, as a schema for Apache Thrift's compiler.
+// Prints the benchmarked records, and those that they contain, as a schema for Apache Thrift's compiler.
 #include "protocol/record.h"
 #include <algorithm>
 #include <cstdio>
 #include <set>
 
-static std::string NameIn(std::string_view fullName) { // its names hold no dots
+static std::string NameIn(std::string_view fullName) { // names in Thrift's schemas have no dots
     std::string name(fullName);
     std::replace(name.begin(), name.end(), '.', '_');
     return name;
@@ -29,9 +29,9 @@ static std::string TypeOf(Kind kind, const Field& field) {
 static void Print(const RecordType& type, std::set<const RecordType*>& printed) {
     if (!printed.insert(&type).second) return;
     for (auto& field : type.Fields())
-        if (field.record) Print(*field.record, printed); // Thrift wants them first
+        if (field.record) Print(*field.record, printed); // Thrift needs them first
     std::printf("struct %s {\n", NameIn(type.name).c_str());
-    for (auto& field : type.Fields()) // a field must not be called like its type
+    for (auto& field : type.Fields()) // with _, because a field can't be named like its type
         std::printf("  %d: optional %s _%s\n", field.id, TypeOf(field.kind, field).c_str(), field.name);
     std::printf("}\n");
 }

@@ -41,7 +41,7 @@ void Pay(Money money, int amount) {
 // ---- stocks
 
 namespace {
-// A list of the bag that counts things. It has no entry for a thing of which there is none.
+// A list in the player's bag that counts items. It has no entries with a count of 0.
 template<class Item, class Count> struct Shelf {
     List<Ref<Item>> items;
     int32_t Item::* ref;
@@ -58,7 +58,7 @@ template<class Item, class Count> struct Shelf {
         return total;
     }
 
-    // Gives the new count.
+    // Returns the new count.
     int Change(int wanted, int delta, Refusal lack) const {
         int held = Held(wanted) + delta;
         if (held < 0) throw lack;

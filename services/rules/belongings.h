@@ -1,5 +1,5 @@
-// What a player owns. Each operation checks, changes and tells; what is lacking is a refusal under the name that the
-// answer has for it.
+// What a player owns. Each operation checks, changes the state and reports the change. If something is lacking, it
+// refuses the request with the result that the answer has for this.
 #pragma once
 #include "services/rules/rule.h"
 
@@ -8,13 +8,13 @@ enum Money { Coin, Crystal, Heart };
 void Pay(Money money, int amount);
 void Earn(Money money, int amount);
 
-// What is counted by the id of its row. Goods lie in the barn or the silo, clothes in the bag for their socket.
+// Items, counted by the ID of their row. Goods are in the barn or the silo, clothes in the bag for their socket.
 enum class Stock { Stuff, Ticket, Furniture, Artifact, Specialty, Equipment };
 int Held(Stock stock, int ref);
-void Gain(Stock stock, int ref, int count); // beyond the capacity only when the answer cannot say "full"
+void Gain(Stock stock, int ref, int count); // exceeds the capacity only if the answer has no result for a full store
 void Spend(Stock stock, int ref, int count);
 
-// Goods, unless another stock is named. An absent item is nothing.
+// For goods, unless another stock is given. A null item changes nothing.
 void Gain(int stuffRef, int count);
 void GainEvenIfFull(int stuffRef, int count);
 void Spend(int stuffRef, int count);
@@ -25,7 +25,7 @@ template<class R> void SpendMaterials(Ref<R> row) {
     for (auto& material : {row->Material1, row->Material2, row->Material3}) Spend(material);
 }
 
-// Of a row or a mail: its Coin, Crystal and Heart, and the items of each field that is named after a stock (Stuff,
-// TicketReward, RewardTicket). Not its Exp, which is no reward in every table.
+// Adds the rewards in a row or a mail: its Coin, Crystal and Heart, and the items in each field that is named after a
+// stock (Stuff, TicketReward, RewardTicket). Doesn't add its Exp, because in some tables that isn't a reward.
 void GainRewards(const Record& rewards);
 }

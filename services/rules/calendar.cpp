@@ -4,7 +4,7 @@
 namespace Rules {
 static constexpr int64_t oneDay = Days(1).ticks;
 
-static TimeSpan UtcOffset(DateTime at) { // `at` may lie in summer time
+static TimeSpan UtcOffset(DateTime at) { // including daylight saving time, if `at` is in it
     time_t seconds = (at.ticks - DateTime::Year1970) / Seconds(1).ticks;
     tm local{};
     localtime_r(&seconds, &local);
@@ -15,7 +15,7 @@ int64_t DayNo(DateTime at) { return (at + UtcOffset(at)).ticks / oneDay; }
 
 DateTime StartOfDay(int64_t dayNo) {
     DateTime midnight{dayNo * oneDay}, start = midnight - UtcOffset(midnight - UtcOffset(midnight));
-    // In some countries summer time begins at midnight: that day has no hour before one o'clock.
+    // In some countries daylight saving time begins at midnight. That day then starts at one o'clock.
     return DayNo(start) < dayNo ? midnight - UtcOffset(start) : start;
 }
 

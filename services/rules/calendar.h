@@ -1,4 +1,4 @@
-// Days, and what comes back after some of them.
+// Days, and events that return after a number of days.
 #pragma once
 #include "services/rules/rule.h"
 
@@ -6,20 +6,22 @@ namespace Rules {
 // Days change at midnight of the machine's time zone, while all moments are kept in UTC.
 int64_t DayNo(DateTime at = Now());
 DateTime StartOfDay(int64_t dayNo);
-inline int64_t WeekNo(DateTime at = Now()) { return DayNo(at) / 7; } // from Monday on
+inline int64_t WeekNo(DateTime at = Now()) { return DayNo(at) / 7; } // weeks begin on Monday
 inline DateTime StartOfWeek(int64_t weekNo) { return StartOfDay(weekNo * 7); }
 
-inline constexpr int AgeOfNewTown = 1; // days: so long before its owner's first login lies its TownCreatedAt
+inline constexpr int AgeOfNewTown = 1; // days from a town's TownCreatedAt to its owner's first login
 
-// Rows of what runs for a while are written for one turn, and come back for ever.
+// One round of an event that returns for ever. The event's row has the dates of only one round. Progress isn't carried
+// over to the next round.
 struct Round {
-    int64_t no;     // 0: the turn for which the row is written. Progress of another turn begins anew
-    TimeSpan shift; // for all other dates of the row
+    int64_t no;     // 0: the round whose dates are in the row
+    TimeSpan shift; // from any date in the row to that of this round
     DateTime startAt, endAt;
 };
 Round NextTimeOf(DateTime startAt, DateTime endAt, int cycleInDays);
 
-// The rows of a table take turns, from the first date in it to the last; then the first row comes back.
+// Returns the length of a cycle in which the rows of a table take turns. It lasts from the earliest date in the table
+// to the latest; then the first row returns.
 template<class Row> int CycleInDays() {
     DateTime first{DateTime::LastTick}, last;
     for (auto [id, row] : Table<Row>()) {
@@ -33,7 +35,8 @@ template<class Row> int CycleInDays() {
     return int(((last - first).ticks + oneDay - 1) / oneDay);
 }
 
-// As it is running, or comes next; also before the row's own dates. Say `cycleInDays` only for what pauses on purpose.
+// Returns the round that is running now, or else the next one. It may be earlier than the row's own dates. Pass
+// `cycleInDays` only for an event that pauses on purpose.
 template<class Row> Round NextTimeOf(const Row& row, int cycleInDays = CycleInDays<Row>()) {
     return NextTimeOf(row.StartAt, row.EndAt, cycleInDays);
 }

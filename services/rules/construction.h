@@ -8,13 +8,13 @@ template<class Site> void BeginToBuild(Site& site, int minutes) {
     site.BuildAt = Now() + Minutes(minutes);
 }
 
-// Refuses what stands already.
+// Refuses if the site has already been completed.
 template<class Site> void NeedSite(const Site& site) {
     if (site.State != decltype(site.State)::WaitForBuild)
         throw Refusal{{"BadBuildingState", "BadRanchState", "BadFactoryState", "BadFacilityState"}};
 }
 
-// The player opens it. Refuses while its time runs.
+// The player opens the finished site. Refuses if its building time has not passed yet.
 template<class Site> void Complete(Site& site) {
     NeedSite(site);
     if (site.BuildAt > Now()) throw Refusal{{"BadBuildTime"}};

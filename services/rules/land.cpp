@@ -14,12 +14,13 @@ std::span<const GridCell> StreetPlaces() {
     return places;
 }
 
-static bool IsCollected(const Record& thing) { // and stays in its list, where nobody sees it
+// A collected gift stays in its list, but players don't see it any more.
+static bool IsCollected(const Record& thing) {
     auto gift = dynamic_cast<const FriendGift*>(&thing);
     return gift && gift->State == FriendGiftState::Collected;
 }
 
-// Of any kind: each has its list in the town, and its Pos.
+// Checks objects of every kind. Each kind has a list in the town, and each object has a Pos.
 static bool LiesAnythingAt(const GridCell& cell) {
     auto liesThere = [&](const Record& thing) {
         if (IsCollected(thing)) return false;

@@ -1,4 +1,4 @@
-// Where things stand in a town: where players put them, and where the service does when it sets a town up.
+// Where objects stand in a town: those that players place, and those that the service places when it sets up a town.
 #pragma once
 #include "services/rules/rule.h"
 #include <span>
@@ -7,8 +7,8 @@ namespace Rules {
 constexpr int MainTownRef = 1;
 
 // ---- what players place
-void NeedOpenArea(int townRef); // one of their own town
-// To the area, the place and the direction that the request names, or to those of them that it has.
+void NeedOpenArea(int townRef); // refuses unless the player has opened this area of their own town
+// Sets the area, position and direction of `thing` to those in the request, as far as the request has them.
 template<class Thing, class Request> void Place(Thing& thing, const Request& req) {
     if constexpr (requires { req.TownRef; }) {
         NeedOpenArea(req.TownRef);
@@ -23,14 +23,14 @@ template<class Thing, class Request> void Place(Thing& thing, const Request& req
 struct GridCell {
     int x, y;
 };
-// Where the street and the square have room for letters, parcels, roses and gifts, without being in anybody's way.
+// The cells on the street and the square where letters, parcels, roses and gifts can lie without being in the way.
 std::span<const GridCell> StreetPlaces();
-// One of them in Town() on which nothing lies. Null: none is free, and what was to come waits for a later time.
+// One of StreetPlaces() on which nothing lies in Town(). Null: none is free, so the sender has to try again later.
 Ref<GrPos> FreeStreetPlace();
 
 // ---- the towns that the service sets up
 
-// The things of that kind that every town begins with, from the table Preset.
+// The rows of the table Preset for the objects of this type that every town begins with.
 std::vector<Ref<Blueprint::Preset>> Presets(Blueprint::PresetType type);
 
 // The quarters of a grown town. land.cpp has their lots.
@@ -40,15 +40,16 @@ enum class District {
     Pasture,    // ranches
     Workshops,  // factories
     HighStreet, // shops and other buildings
-    Green,      // facilities and other single things
-    Park,       // decorations; its first lot is 16 x 10 cells, for those that are laid out together
+    Green,      // facilities and other single objects
+    Park,       // decorations; its first lot is 16 x 10 cells, for decorations that belong together
 };
 
-// The building land of the player's main town, handed out piece by piece with a path between the pieces. Sites that lie
-// on a lot are opened with its first piece. What finds no room in its district goes behind the railroad.
+// The building land of the player's main town. Take allocates it piece by piece, with a path between the pieces except
+// in the Fields. The first piece on a lot opens the sites that lie there. If a district is full, its next piece goes
+// behind the railroad.
 class Land {
 public:
-    // Gives the middle of the piece; of an even side, the cell after the middle. A fault when no room is left.
+    // Returns the middle cell of the piece, or the cell after the middle if a side is even. Throws if no room is left.
     Ref<GrPos> Take(int width, int height, District district = District::Green);
     Ref<GrPos> Take(Ref<GrSize> area, District district = District::Green);
 

@@ -1,4 +1,4 @@
-// Players: their coming into being, what they do, and how far they have come. A file of rules includes this one.
+// Players: how they are created, what they do, and their level. Files of rules include this header.
 #pragma once
 #include "services/rules/belongings.h"
 #include "services/rules/construction.h"
@@ -10,77 +10,82 @@
 #include "services/rules/tokens.h"
 
 namespace Rules {
-// The first of the cast, whose towns stand from the beginning; from the lowest level up.
+// The first three of the cast, by rising level. Their towns exist from the beginning.
 constexpr int64_t Neighbours[] = {10001, 20001, 30001};
-constexpr int64_t NpcTownId = -1; // its owner is no player: leave it out of lists of them
-inline bool IsNeighbour(int64_t player) { return PersonOf(player); } // also one of the townsfolk
+constexpr int64_t NpcTownId = -1; // Its owner isn't a player and must not appear in lists of players.
+inline bool IsNeighbour(int64_t player) { return PersonOf(player); } // also true for the townsfolk
 
-// ---- events. Those of time and leaving: people/presence.h. In the first four nothing is told to Me(): the bags bring it all.
+// ---- events; people/presence.h has Meanwhile and Departure
 
-// Me() and MyTown() have just been made: each subject puts in what every player begins with.
+// During the first four, Tell does nothing, because Me() and Town() are sent as a whole afterwards.
+
+// Me() and MyTown() have just been created. Each subject adds what every player begins with.
 struct NewPlayer {
     bool neighbour;
 };
 
-// After NewPlayer, for the cast and for the player of ./run --grown, whose level is the highest: each subject adds one of
-// everything that MyLevel() allows.
+// Follows NewPlayer for the cast, and for the player of `./run --grown`, who has the highest level. Each subject adds
+// one of everything that MyLevel() allows.
 struct Grown {
-    Land& land; // where to put it
+    Land& land; // where to place what is added
 };
 
-// Town() is a neighbour's, and has been empty until now: each subject makes it ready for guests. It comes before the
-// Arrival, and only to an empty town: who is there already would go on seeing the old one.
+// Me() is about to enter a neighbour's town, and nobody else is there. Each subject prepares the town for guests.
+// Arrival follows. While others are in the town it isn't renewed, because they would keep seeing the old state.
 struct Renewal {};
 
-// Me() and Town() are about to be sent: for what depends on the time, or lies outside the bags. Others may be in the town
-// already: Show them what changes there.
+// Me() and Town() are about to be sent to the player who arrives. Each subject updates what depends on the time or is
+// stored outside of them. Others may already be in the town: Show them what changes there.
 struct Arrival {};
 
-// The player has opened a further town, a row of the table Town: for what stands there from the beginning.
+// The player has opened another area, a row of the table Town. Each subject adds what stands there from the beginning.
 struct AreaOpened {
     int townRef;
 };
 
-// The player has collected the reward of a new level; and that of a main quest. For quests that have waited for it.
+// The player has collected the reward of a new level, or of a main quest. Some quests and offers begin only then.
 struct LevelRewarded {
     int level;
 };
 struct MainQuestClosed {};
 
-// For all that counts what players do: quests, achievements, missions, events.
+// Something that the player has done. Quests, achievements, missions and events count it.
 struct Deed {
     std::string action;
     int ref, count;
     template<NamedEnum Action> bool Is(Action wanted) const { return Name(wanted) == action; }
 };
-// By a value of any enumeration of actions. It counts for all that have one of the same name.
+// Announces a Deed. `action` may be from any enum of actions, because listeners compare only its name.
 template<NamedEnum Action> void Did(Action action, int ref = 0, int count = 1) {
     Announce(Deed{Name(action), ref, count});
 }
 
-// ---- coming into being, and into a town
-void Settle();          // makes the player, unless there is one
-void SettleGrown();     // makes the player at the highest level, with everything
-void FinishTutorials(); // he has had all lessons
+// ---- creating players, and entering a town
+void Settle();          // creates the player, unless they exist already
+void SettleGrown();     // as Settle, but at the highest level and with one of everything
+void FinishTutorials(); // marks all tutorials as completed
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere);
-bool WantsNotifications();                 // of what others do while he is away
-bool HasRedeemed(const std::string& code); // of a coupon or a gift, in lower case
+bool WantsNotifications();                 // about what others do while the player is away
+bool HasRedeemed(const std::string& code); // the code of a coupon or a gift, in lower case
 
 // ---- level and fame
 int MyLevel();
 void NeedLevel(int level);
-template<class R> Ref<R> BestRow() { // the highest that the level allows; null: none
+template<class R> Ref<R> BestRow() { // the highest row that the player's level allows; null: none
     Ref<R> best;
     for (auto [id, row] : Table<R>())
         if (row->LevLimit <= MyLevel()) best = row;
     return best;
 }
 void NeedPermit(Blueprint::PermitActionType action);
-void AddExp(int exp);     // the rewards of new levels wait until the client asks for them
-void AddFame(int points); // a new grade, with its reward, comes at the next arrival at home
+void AddExp(int exp);     // the rewards of new levels wait until the client requests them
+void AddFame(int points); // a new grade and its reward are given when the player next arrives at home
 
-// ---- mail. It gets its number and, by its kind, the moment when it expires. The client finds it when it next asks.
-// One that names its row, of several of its kind, keeps it. Nothing is sent to a player who has deleted his account.
+// ---- mail
+
+// Puts the mail into the player's mailbox, where the client finds it with its next request. The mail's row is the first
+// of `kind`, unless the mail already names one. The row determines when it expires. Does nothing if the player has
+// deleted their account.
 void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail);
 void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail, int64_t sender = MyId());
 }

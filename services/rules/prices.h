@@ -1,9 +1,10 @@
-// What time and lacking things cost in crystals.
+// Prices in crystals, for ending a wait and for missing goods and coins.
 #pragma once
 #include "services/rules/rule.h"
 
 namespace Rules {
-// Of ending a wait now, by that column of the table TimeCost: PriceOfWait(farm->GrowAt, &TimeCost::FarmProductionTime)
+// Returns the price for ending a wait now, from a column of the table TimeCost:
+//   PriceOfWait(farm->GrowAt, &TimeCost::FarmProductionTime)
 template<class Step, class Count> int PriceOfWait(DateTime until, Count Step::* column) {
     if (until <= Now()) return 0;
     int price = 0;
@@ -13,10 +14,11 @@ template<class Step, class Count> int PriceOfWait(DateTime until, Count Step::* 
     }
     return price;
 }
-int PriceOfBuilding(DateTime buildAt); // of ending it now
+int PriceOfBuilding(DateTime buildAt); // for completing it now
 int PriceOfGoods(List<Ref<MaterialItem>> goods);
 int PriceOfCoins(int coins);
 
-// Pays the price, unless the player was shown a lower one. A higher one is no fault: prices of time fall on the way.
+// Pays `price`, but refuses if the player was shown a lower one. A higher one is accepted, because the price of a wait
+// falls while the request is on its way.
 void PayCrystals(int price, int shown);
 }

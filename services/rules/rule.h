@@ -1,5 +1,5 @@
-// The words in which the service's rules are written. A rule checks and changes the state, and tells what it changed;
-// when it refuses, at whatever point, nothing has happened.
+// The functions with which the service's rules are written. A rule checks and changes the state, and reports what it
+// changed. If it refuses the request, at whatever point, none of its changes take effect.
 //   RULE(FarmMove) {
 //       auto farm = Need(Find(MyTown().FarmList, &Farm::FarmNo, req.FarmNo), FarmResult::BadFarmNo);
 //       Place(*farm, req);
@@ -41,30 +41,36 @@ template<class Event> auto& Listeners() {
 }
 }
 
-// ---- who acts, where and when
+// ---- the acting player, the town and the time
 int64_t MyId();
-int64_t TownId(); // the number of its owner
+int64_t TownId(); // the player ID of the town's owner
 DateTime Now();
-inline DateTime JustNow() { return Now() - Seconds(5); } // past also by a client's clock, which lags a little
+inline DateTime JustNow() { return Now() - Seconds(5); } // in the past even by a client's clock, which lags a little
 int Constant(Blueprint::ConstantType key);
 
-// ---- refusing
+// ---- refusing a request
+
+// Thrown by a rule that refuses. Result enums name the same reason differently, so the answer gets the first of `names`
+// that its own enum has.
 struct Refusal {
-    std::vector<std::string> names; // the first that the answer's Result knows: they differ from subject to subject
+    std::vector<std::string> names;
 };
 template<class T, NamedEnum Result> T Need(T given, Result otherwise) {
     return given ? given : throw Refusal{{Name(otherwise)}};
 }
-void RefuseIfPossible(Refusal refusal); // goes on when the answer has no such result
+void RefuseIfPossible(Refusal refusal); // does nothing if the answer has no such result
 
 // ---- records
-// Its first fields, in the order of the schema; its lists are empty: Make<GrPos>(3, 4)
+
+// Creates a record: Make<GrPos>(3, 4). The values go to its first fields, in the order of the schema. Lists that get no
+// value are empty, not null.
 template<class R, class... Values> Ref<R> Make(Values... values) {
     auto record = New<R>();
     detail::Fill(*record, {detail::ValueOf(values)...});
     return record;
 }
-// The change that tells of a thing: each field from the thing's field of that name or type, or the thing itself.
+// Creates the change that reports `thing`. Each field is copied from the field of `thing` with the same name, or else
+// with the same record type. A field that has the type of `thing` gets `thing` itself.
 template<class Change> Ref<Change> From(Ref<Record> thing) {
     auto change = New<Change>();
     detail::FillFrom(*change, thing);
@@ -76,7 +82,7 @@ template<class R, class K> Ref<R> Find(List<Ref<R>> list, K R::* key, std::type_
 template<class R, class K> Ref<R> RowWith(K R::* key, std::type_identity_t<K> value) { // the first; null: none
     return FindRow<R>([&](const R& row) { return row.*key == value; });
 }
-Ref<Record> TextsOfRow(const Record& row); // as MyId() reads them; null: it has none
+Ref<Record> TextsOfRow(const Record& row); // in the language of MyId(); null: the row has none
 template<class R> Ref<R> Add(List<Ref<R>> list, Ref<R> record) {
     list.push_back(record);
     return record;
@@ -90,9 +96,12 @@ template<class R, class K> K NextNo(List<Ref<R>> list, K R::* key) {
     return K(last + 1);
 }
 
-// ---- the state: any record of the schema, under a number. Its lists are never absent, its records may be.
+// ---- the state
+
+// It consists of records of any type in the schema, each stored under a number. Their lists are never null, but their
+// fields that hold a record may be.
 template<class R> Ref<R> Kept(int64_t number) { return As<R>(detail::Copy(New<R>()->type(), number)); } // null: none
-template<class R> R& Keep(int64_t number) { // made when there is none
+template<class R> R& Keep(int64_t number) { // creates it if there is none
     auto& copy = detail::Copy(New<R>()->type(), number);
     if (!copy) copy = Make<R>();
     return static_cast<R&>(*copy);
@@ -100,7 +109,8 @@ template<class R> R& Keep(int64_t number) { // made when there is none
 template<class R> void Forget(int64_t number) { detail::Copy(New<R>()->type(), number) = nullptr; }
 template<class R> std::vector<int64_t> AllKept() { return detail::Numbers(New<R>()->type()); }
 
-// A moment for which no record has a field, under a name of its own and a number. It lies in the year 1 until it is set.
+// A moment that no record has a field for, stored under a name of its own and a number. It is DateTime(), in the year
+// 1, until it is set.
 //   DateTime& CropSoldAt() { return Moment("CropSold", TownId()); }
 DateTime& Moment(const std::string& name, int64_t number = MyId());
 
@@ -108,21 +118,26 @@ inline AvatarBag& Me() { return *Kept<AvatarBag>(MyId()); }
 inline TownBag& Town() { return *Kept<TownBag>(TownId()); }
 inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"BadTownPermit", "BadTownId"}}; }
 
-// ---- telling. A change is a member of a ...ChangeBase, and finds its list by its type.
-void Tell(Ref<Record> change);                    // in the answer; a fault when that has no list for it
+// ---- reporting changes
+
+// A change is a record that one of the ...ChangeBase types has as a member. Its type determines to which list of the
+// answer or the notification it is added.
+void Tell(Ref<Record> change);                    // in the answer; throws if the answer has no list for it
 void Show(Ref<Record> change);                    // in the answer, and as a notification to all others in the town
-void Tell(int64_t player, Ref<Record> change);    // as a notification, if that player is there
-void NotifyAll(Ref<Record> change);               // as a notification to all in the town, also to who acts
+void Tell(int64_t player, Ref<Record> change);    // as a notification, if that player is connected
+void NotifyAll(Ref<Record> change);               // as a notification to all in the town, including MyId()
 void NotifyAll(int64_t town, Ref<Record> change); // as a notification to all in that town
 template<class Change> bool CanTell() { return detail::CanTell(New<Change>()->type()); }
 
-// ---- what one subject hears of the others, in no certain order
+// ---- events, with which one subject notifies the others
+
+// Calls the listeners in the order of their files' names. In a new town, that decides where things stand.
 template<class Event> void Announce(const Event& event) {
     for (auto listener : detail::Listeners<Event>()) listener(event);
 }
 }
 
-// RULE(FarmMove) { ... } answers a FarmMoveReq `req` with a FarmMoveAck `ack`, which is a success unless it refuses.
+// RULE(FarmMove) { ... } answers a FarmMoveReq `req` with a FarmMoveAck `ack`, a success unless the rule refuses.
 #define RULE(Name) RULE_OF(Name##Req, Name##Ack)
 #define RULE_OF(Req, Ack)                                                                                              \
     static void Answer(const Req&, Ack&);                                                                              \
@@ -130,7 +145,7 @@ template<class Event> void Announce(const Event& event) {
         #Req, [](const Record& req, Record& ack) { Answer(static_cast<const Req&>(req), static_cast<Ack&>(ack)); });   \
     static void Answer([[maybe_unused]] const Req& req, [[maybe_unused]] Ack& ack)
 
-// ON(Deed) { ... } hears each `event` of that type; once in a file.
+// ON(Deed) { ... } is called with each Deed, as `event`. A file can have only one ON for each type of event.
 #define ON(Event)                                                                                                      \
     static void Hear(const Event&);                                                                                    \
     static const bool hears##Event = (detail::Listeners<Event>().push_back(Hear), true);                               \

@@ -69,7 +69,7 @@ static void RefillAll() {
     for (auto& token : Me().TokenList) TokensOf(token->TokenType).Refill();
 }
 
-ON(NewPlayer) { // never updated, so they are full at once
+ON(NewPlayer) { // The tokens are full at once, because they were last updated in the year 1.
     Me().FarmWaterBucketInfo = Make<FarmWaterBucketInfo>();
     Me().LetterPaperInfo = Make<LetterPaperInfo>();
     Me().AquariumFishFeedInfo = Make<AquariumFishFeedInfo>();
@@ -81,7 +81,7 @@ ON(NewPlayer) { // never updated, so they are full at once
 
 ON(Arrival) {
     RefillAll();
-    Tokens feed = FishFeed(); // nothing gives more than fits, but a kept town may be older than the limit
+    Tokens feed = FishFeed(); // Nothing adds feed beyond the limit, but a saved town may be older than the limit.
     feed.count = int16_t(std::min<int>(feed.count, feed.most));
 }
 }

@@ -1,17 +1,17 @@
-// What comes back with time, one in each period, up to a limit.
+// Tokens that refill with time, one in each period, up to a limit.
 //   Need(WaterBuckets().Take(), FarmResult::UnderflowWaterBucket);
 #pragma once
 #include "services/rules/rule.h"
 
 namespace Rules {
-// A view of two fields of Me(). It tells nothing: answers carry these counts in many ways.
+// A view of two fields of Me(). It doesn't report changes, because each answer returns these counts in its own way.
 struct Tokens {
     int16_t& count;
-    DateTime& updatedAt; // the next one comes a period later
+    DateTime& updatedAt; // the next token is added one period later
     int most;
     TimeSpan period;
 
-    void Refill() const; // by the time that has passed
+    void Refill() const; // adds the tokens for the time that has passed
     bool Take() const;   // false: none is left
 };
 Tokens WaterBuckets();
@@ -21,5 +21,5 @@ Tokens PondTokens();
 Tokens HelpingHands();
 Tokens TokensOf(Blueprint::TokenType type);
 
-void UseToken(Blueprint::TokenType type); // takes one or refuses, and tells
+void UseToken(Blueprint::TokenType type); // takes a token and reports the change; refuses if none is left
 }

@@ -41,7 +41,7 @@ void GameMain::Awake() {
     Component::Awake();
     RegisterManagers();
     PayloadJobDispatcher::Initialize();
-    Scene::Loaded().Subscribe(this, [](auto&) { JobHelper::Resume(); }); // paused while one scene gave way to another
+    Scene::Loaded().Subscribe(this, [](auto&) { JobHelper::Resume(); }); // paused while the scene changed
 }
 
 void GameMain::OnEnable() {
@@ -76,7 +76,8 @@ template<class W> static bool CloseIfExpanded() {
     return true;
 }
 
-// The first thing that is open over the town; false when there is none.
+// Closes the first of these that is open: a dialog, a tip, a menu, or a state that the player may give up. Returns
+// false if none is.
 static bool CloseInTown() {
     auto& ui = UIManager::Instance();
     auto& dialogs = DialogManager::Instance();
@@ -94,7 +95,8 @@ static bool CloseInTown() {
     return true;
 }
 
-// In tutorials the key doesn't answer a question. The one whether to leave would take its place, with the same buttons.
+// In tutorials, an open question ignores the back key. The question whether to quit would then replace it, with the
+// same buttons.
 static bool IsQuestionOpen() { return WidgetManager::Instance().IsActive(QuestionWidget::Id); }
 
 void GameMain::OnNavigateBack() {

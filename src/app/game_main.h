@@ -4,20 +4,21 @@
 
 struct LogLine;
 
-// There once, through all scenes: sets up the managers, answers to the system and to the back key, and decides what the log
-// file keeps.
+// Exists once, in all scenes. Sets up the managers, handles events of the system and the back key, and decides what is
+// written to the log file.
 class GameMain final : public Component {
 public:
     void Awake() override;
     void OnEnable() override;
     void OnLowMemory() override;
     void Update() override;
-    void OnNavigateBack(); // no screen has taken the key
+    void OnNavigateBack(); // the back key was pressed, and no screen handled it
 
-    // Information, warnings and errors reach the file unless the player's settings, or the developers', say otherwise.
+    // Information, warnings and errors are written to the log file, unless the developers have disabled that for all
+    // players. Even then they can enable it for a single player.
     static void UpdatePersistentLogging();
-    static void WriteLog(std::string message); // a line of the game's own log
-    void UnregisterLogCallback();              // the engine's lines are kept no more
+    static void WriteLog(std::string message); // writes a line to the log file
+    void UnregisterLogCallback();              // stops writing the engine's lines to the log file
 
 private:
     static void HandleLog(const LogLine& line);

@@ -14,7 +14,7 @@
 #include <stdexcept>
 
 namespace {
-// Does the work of the scene's main, which a sample game doesn't have.
+// Replaces the scene's SceneMainBase, which a sample game doesn't have.
 class SampleServers final : public Component {
 public:
     void Update() override {

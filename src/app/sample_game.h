@@ -2,12 +2,12 @@
 #pragma once
 #include <string>
 
-// Gives the game the starter tables, a new sample player, the roots of the UI, and servers that answer as the samples
-// say. Called again, it replaces the player and brings back what has gone.
+// Sets up the starter tables, a new sample player, the UI's roots, and servers that answer as the samples define it. If
+// called again, it replaces the player and restores what has been destroyed.
 void StartSampleGame();
 
-// Runs the sample of this name, or else shows the template as it is; on a stage unless there is a camera. Throws when
-// there is neither.
+// Runs the sample of this name. If there is none, shows the template of this name. Adds a stage if there is no camera.
+// Throws if there is neither a sample nor a template.
 void ShowSampleOrTemplate(const std::string& name);
 
-bool IsScreenTemplate(const std::string& name); // one that WidgetManager can show
+bool IsScreenTemplate(const std::string& name); // true if WidgetManager can show it

@@ -28,7 +28,7 @@ void ShowSampleMap(int mapType, int ownerLevel) {
     GameManager->SetCurrentScene(data.Town->ID, mapType, InstanceID::InvalidID, 0, InstanceID::InvalidID, 0, 0);
     auto& loadsInBackground = GameConfig::CurrentSetting->AsyncLoading;
     bool didBefore = loadsInBackground;
-    loadsInBackground = false; // no manager would finish it
+    loadsInBackground = false; // no manager would finish loading in the background
     GameManager->RebuildWorldScene(mapType);
     loadsInBackground = didBefore;
     GridSystem::Instance().LoadOutdoor(scene.Ground->GetInChildren<Terrain>()->Plan().Files());

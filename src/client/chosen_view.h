@@ -3,6 +3,6 @@
 
 struct Options;
 
-// Gives the town on screen the sky and the camera that the command line asks for, and lets the weather come in.
-// Does nothing when it asks for none; throws when there is no town.
+// Applies the sky and the camera given on the command line to the current town, and runs some frames so that the
+// weather can appear. Does nothing if none is given; throws if there is no town.
 void TakeChosenView(const Options& options);

@@ -15,7 +15,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include <cstdio>
 
-// After so long without a step the login counts as failed. No step that ends by itself takes longer.
+// If no step ends for this long, the login counts as failed. No step that ends by itself takes longer.
 static constexpr double patienceInSec = 630;
 
 LoginWatch::LoginWatch() {
@@ -47,7 +47,7 @@ static void TapWhatLeadsOn() {
         if (download->downloadScreen->Find("MiniGame/FinishGame")->Active()) download->FinishDownload();
 }
 
-// The month's calendar greets who comes home, and he can't travel on before he has closed it.
+// Closes the monthly calendar, which opens when a player comes home. The journey can't start while it is open.
 static void CloseWhatGreets() {
     auto& ui = UIManager::Instance();
     if (ui.IsIn({UIState::GUIView}) && IsCurtainUp()) ui.ChangeToBasicState();
@@ -71,7 +71,8 @@ void LoginWatch::Update(bool travelsOn) {
 void LoginWatch::WatchMessages() {
     auto message = WidgetManager::Instance().lastSysMessage;
     if (!message || message->State() != SystemMessageWidget::Expanded) return;
-    bool offersToGoOn = message->buttonType == SystemMessageWidget::ButtonType::YesNo; // without a newer client
+    // It offers to continue without updating the client.
+    bool offersToGoOn = message->buttonType == SystemMessageWidget::ButtonType::YesNo;
     if (offersToGoOn) return message->OnClickNo();
     auto result = message->systemResult;
     GiveUp(result ? Name(result->ResultCode) + ": " + message->text : message->text);

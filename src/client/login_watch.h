@@ -3,12 +3,12 @@
 #include <chrono>
 #include <string>
 
-// Stands in for the player on the road into the town: agrees to whatever is asked, and prints how it goes.
+// Replaces the player during a login: confirms whatever is asked, and prints each step.
 class LoginWatch {
 public:
     LoginWatch();
     void Own(Ref<Disposable> subscription) { subscriptions.Add(std::move(subscription)); }
-    void Update(bool travelsOn); // after each frame. True: the town that he is going to is still ahead
+    void Update(bool travelsOn); // after each frame. travelsOn: the player still has to go on to another town
     bool IsOver() const { return isOver; }
     int ExitStatus() const { return isLoggedIn ? 0 : 2; }
 

@@ -25,13 +25,13 @@
 #include <stdexcept>
 
 namespace {
-// Begins each frame when it is due, and tells how many seconds of the game it takes.
+// Waits until the next frame is due, and returns its length in seconds of game time.
 class FrameClock {
 public:
     explicit FrameClock(const Options& o) : isCounted(o.frames), isPaced(!o.headless) {}
 
     float Next() {
-        if (isCounted) return 1 / 60.f; // the same pictures on every machine
+        if (isCounted) return 1 / 60.f; // to get the same images on every machine
         uint64_t due = last + uint64_t(isPaced ? 1000 / std::max(1, Screen->frameRate) : 1), now = SDL_GetTicks64();
         if (now < due) SDL_Delay(uint32_t(due - now));
         now = SDL_GetTicks64();
@@ -65,7 +65,7 @@ static void HandleInput() {
     WindowInput::OfferKeyboard();
 }
 
-// All lines stand in the log file; the terminal gets only those that tell of trouble.
+// The log file contains all lines; the terminal shows only warnings and errors.
 static void ShowTrouble(const LogLine& line) {
     if (line.type != LogType::Log) std::fprintf(stderr, "%s\n", line.Whole().c_str());
 }
@@ -77,13 +77,13 @@ static void Configure(const Options& o) {
     if (o.width) {
         Screen->width = o.width;
         Screen->height = o.height;
-        GameConfig::CurrentSetting->ScreenResMode = 0; // the game leaves it so
+        GameConfig::CurrentSetting->ScreenResMode = 0; // the game doesn't change the size
     }
     if (!o.entryMeta.empty()) {
         GameConfig::Build->EntryMetaUrl = o.entryMeta;
         GameConfig::Build->EntryMetaFallbackUrl = "";
     }
-    if (o.entryMeta.starts_with("http://127.0.0.1")) // the servers are on this machine, whatever its network
+    if (o.entryMeta.starts_with("http://127.0.0.1")) // the servers are on this machine, so any network will do
         ThisDevice->network = [] { return Reachability::LocalNetwork; };
 }
 
@@ -91,7 +91,7 @@ static void ShowSample(const Options& o) {
     if (!o.scene.empty()) {
         FillSampleData();
         Scene::Load(o.scene);
-        Scene::Frame(0); // takes the place of all that stands
+        Scene::Frame(0); // replaces the current scene
         WidgetManager::Instance().Start();
     } else
         StartSampleGame();
@@ -106,7 +106,7 @@ static void SaveScreenshot(const std::string& file, std::unique_ptr<gfx::Display
     gfx::SavePng(file, *display->Read());
 }
 
-// What docks and lists of windows show. Wayland takes pictures only from programs that are installed.
+// Sets the icon for docks and window lists. Under Wayland, only installed programs can have one.
 static void ShowIcon() {
     auto icon = Library::Texture("Window Icon");
     auto* picture = SDL_CreateRGBSurfaceWithFormatFrom(
@@ -115,7 +115,8 @@ static void ShowIcon() {
     SDL_FreeSurface(picture);
 }
 
-// Headless the game also runs where nothing can be drawn. A player, though, must not wait for a window that never comes.
+// In headless mode, the game also runs if nothing can be drawn. Otherwise this throws, so that the player doesn't wait
+// for a window that will never appear.
 static std::unique_ptr<gfx::Display> OpenDisplay(const Options& o) {
     std::unique_ptr<gfx::Display> display;
     if (o.headless) {
@@ -139,11 +140,11 @@ static bool IsWindowHidden() {
     return SDL_GetWindowFlags(SDL_GL_GetCurrentWindow()) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
 }
 
-// Closing the terminal ends the game as the window's cross does: settings are kept, and the servers hear a goodbye. What it
-// still says goes nowhere then.
+// Makes closing the terminal end the game in the same way as closing the window: settings are saved, and the servers
+// are notified. Later output is discarded.
 static void EndWithTerminal() {
     const bool isIgnored = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN;
-    if (isIgnored) std::signal(SIGHUP, SIG_IGN); // as nohup wants it
+    if (isIgnored) std::signal(SIGHUP, SIG_IGN); // started with nohup
     std::signal(SIGPIPE, [](int) {});
 }
 
@@ -153,7 +154,7 @@ static int Run(const Options& o) {
     EndWithTerminal();
     std::optional<LoginWatch> watch;
     if (o.untilLogin) watch.emplace();
-    std::unique_ptr<AudioDevice> sound; // the game runs without
+    std::unique_ptr<AudioDevice> sound; // null: the game runs without sound
     if (!o.headless) Guard("no sound", [&] { sound = std::make_unique<AudioDevice>(); });
     if (o.scene.empty() && o.shown.empty() && !o.map)
         Scene::Load("FrontendMenu");

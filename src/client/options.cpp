@@ -40,7 +40,7 @@ Options::Options(int argc, char** argv) {
         else
             Set(name, i + 1 < argc ? argv[++i] : "");
     }
-    if (headless && !frames && !untilLogin) frames = 60; // popups have opened
+    if (headless && !frames && !untilLogin) frames = 60; // enough for popups to open
 }
 
 void Options::Set(const std::string& name, const std::string& value) {

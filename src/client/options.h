@@ -2,12 +2,11 @@
 #include "core/locale/language.h"
 #include <string>
 
-// What the command line asks for.
 struct Options {
-    Options(int argc, char** argv); // throws with what is wrong
+    Options(int argc, char** argv); // throws if an option is wrong
 
     std::string scene, shown, screenshot, entryMeta, dataFolder;
-    std::string sky, camera, look;        // of the last picture
+    std::string sky, camera, look;        // for the last frame
     int map = 0;                          // 0: not given
     Language language = Language::System; // System: not given
     int width = 0, height = 0;            // 0: not given

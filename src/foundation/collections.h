@@ -1,10 +1,10 @@
-// Entries made on demand, walks, and lists put out of order.
+// Helpers for maps and lists: adding missing entries, iterating and shuffling.
 #pragma once
 #include "foundation/math/random.h"
 #include "foundation/math/subtractive_random.h"
 #include <utility>
 
-// An empty value when the key is absent.
+// Returns an empty value if there is no such key.
 template<class M> typename M::mapped_type GetOrNull(const M& map, const typename M::key_type& key) {
     return At(map, key);
 }
@@ -17,7 +17,7 @@ template<class M, class F> typename M::mapped_type GetOrAdd(M& map, const typena
     return made;
 }
 
-// An empty value, and nothing made, when the key is there.
+// Adds an entry and returns its value. If the key exists already, returns an empty value and changes nothing.
 template<class M, class F> typename M::mapped_type AddOrNull(M& map, const typename M::key_type& key, F make) {
     return map.find(key) != map.end() ? typename M::mapped_type() : GetOrAdd(map, key, std::move(make));
 }
@@ -32,7 +32,7 @@ template<class Range, class F> void ForEach(Range&& all, F action) {
             action(element);
 }
 
-// With a seed the same order on every device. Without one the game's dice decide.
+// A seed gives the same order on every device. Without one, the order is random.
 template<class L> L& Shuffle(L& list, int32_t seed = int32_t(Random::generator->bits())) {
     SubtractiveRandom dice(seed);
     for (size_t n = list.size(); n > 1; --n) std::swap(list[n - 1], list[dice.Next(int32_t(n))]);

@@ -1,4 +1,4 @@
-// Enumerations whose values are bits:
+// Operators for enumerations whose values are bit flags:
 //   enum class Sides { None = 0, Left = 1, Right = 2 };   FLAG_OPERATORS(Sides)
 //   if (HasAny(open, Sides::Left | Sides::Right)) open &= ~Sides::Left;
 #pragma once
@@ -11,7 +11,7 @@
     constexpr E& operator|=(E& a, E b) { return a = a | b; }                                                           \
     constexpr E& operator&=(E& a, E b) { return a = a & b; }
 
-// These work on the enumerations of the records too.
+// These need no FLAG_OPERATORS, so they also work for the schema's enumerations.
 template<class E> constexpr bool HasAny(E flags, E wanted) { return (uint32_t(flags) & uint32_t(wanted)) != 0; }
 template<class E> constexpr E WithFlag(E flags, E flag, bool on) {
     return E(on ? uint32_t(flags) | uint32_t(flag) : uint32_t(flags) & ~uint32_t(flag));

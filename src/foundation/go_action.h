@@ -2,7 +2,7 @@
 #include "engine/object/scene_object.h"
 
 // A callback bound to a scene object: GOAction<>::New(object)->OnLive([SELF] { Close(); })->OnDead(...)->OnAlways(...)
-// Whoever knows the outcome calls Do. One without an object counts as dead.
+// Do calls the OnLive function if the object exists, otherwise the OnDead function, and then the OnAlways function.
 template<class... A> class GOAction : public Obj {
 public:
     explicit GOAction(Ptr<SceneObject> target) : target(target) {}
@@ -25,7 +25,7 @@ public:
         Call(target ? onLive : onDead, a...);
         Call(onAlways, a...);
     }
-    Action<A...> ToAction() { // for whoever takes a plain callback
+    Action<A...> ToAction() { // for functions that take a plain callback
         return [SELF](A... a) { Do(a...); };
     }
 

@@ -5,8 +5,7 @@
 #include <utility>
 #include <vector>
 
-// A short list of keys and values in the order of insertion, searched linearly. Equal keys are not refused: the earliest
-// is found.
+// A short list of keys and values in the order of insertion, searched linearly. Of equal keys, the first is found.
 template<class K, class V> class KVList {
 public:
     using Pair = std::pair<K, V>;
@@ -16,7 +15,7 @@ public:
     int Count() const { return int(pairs.size()); }
     const Pair& operator[](int i) const { return pairs.at(size_t(i)); }
     Pair& operator[](int i) { return pairs.at(size_t(i)); }
-    // A walk goes by position, so the list may change on the way: it sees what is added and ends with the list.
+    // Iterates by index, so the list may change meanwhile. Added entries are included.
     struct Walk {
         const KVList* list;
         size_t at;
@@ -31,7 +30,7 @@ public:
         auto it = std::ranges::find(pairs, key, &Pair::first);
         return it == pairs.end() ? -1 : int(it - pairs.begin());
     }
-    V GetOrNull(const K& key) const { // an empty value when the key is absent
+    V GetOrNull(const K& key) const { // an empty value if there is no such key
         int i = FindIndex(key);
         return i < 0 ? V() : pairs[size_t(i)].second;
     }
@@ -43,7 +42,7 @@ public:
     }
 
     void Add(K key, V value) { pairs.emplace_back(std::move(key), std::move(value)); }
-    void Set(K key, V value) { // in place of the earliest equal key
+    void Set(K key, V value) { // replaces the first entry with an equal key
         if (int i = FindIndex(key); i >= 0)
             pairs[size_t(i)] = {std::move(key), std::move(value)};
         else
@@ -55,7 +54,8 @@ public:
         Add(key, made);
         return made;
     }
-    template<class F> V AddOrNull(const K& key, F make) { // an empty value, and nothing made, when the key is there
+    // Adds an entry and returns its value. If the key exists already, returns an empty value and changes nothing.
+    template<class F> V AddOrNull(const K& key, F make) {
         return FindIndex(key) >= 0 ? V() : GetOrAdd(key, std::move(make));
     }
     bool Remove(const K& key) {

@@ -4,14 +4,15 @@
 #include <utility>
 #include <vector>
 
-// A map that is walked in the order in which its keys came, and finds a key equally fast at any size. It is used like
-// std::map, but as in a vector, adding or erasing an entry ends all walks and references; erasing moves the later ones.
+// A map that iterates in the order in which its keys were added, and finds a key equally fast at any size. It is used
+// like std::map, but adding or erasing an entry invalidates all iterators and references, as in a vector. Erasing an
+// entry moves all later ones.
 //   for (auto& [no, farm] : farms) ...        if (auto farm = At(farms, no)) ...
 template<class K, class V> class OrderedMap {
 public:
     using key_type = K;
     using mapped_type = V;
-    using value_type = std::pair<K, V>; // a walk may change the values, never the keys
+    using value_type = std::pair<K, V>; // the values may be changed while iterating, but never the keys
     using iterator = typename std::vector<value_type>::iterator;
     using const_iterator = typename std::vector<value_type>::const_iterator;
 
@@ -25,11 +26,11 @@ public:
     bool contains(const K& key) const { return positions.contains(key); }
     iterator find(const K& key) { return begin() + PositionOf(key); }
     const_iterator find(const K& key) const { return begin() + PositionOf(key); }
-    const V& at(const K& key) const { return entries[positions.at(key)].second; } // throws when there is none
+    const V& at(const K& key) const { return entries[positions.at(key)].second; } // throws if there is no such key
 
     V& operator[](const K& key) { return try_emplace(key).first->second; }
-    void insert_or_assign(const K& key, V value) { (*this)[key] = std::move(value); } // a known key keeps its place
-    std::pair<iterator, bool> try_emplace(const K& key, V value = V()) {              // false: the key was there
+    void insert_or_assign(const K& key, V value) { (*this)[key] = std::move(value); } // an existing key keeps its place
+    std::pair<iterator, bool> try_emplace(const K& key, V value = V()) {              // false: the key existed already
         auto [position, added] = positions.try_emplace(key, entries.size());
         if (added) entries.emplace_back(key, std::move(value));
         return {begin() + position->second, added};
@@ -49,7 +50,7 @@ public:
     }
 
 private:
-    size_t PositionOf(const K& key) const { // size() when there is none
+    size_t PositionOf(const K& key) const { // size() if there is no such key
         auto position = positions.find(key);
         return position == positions.end() ? size() : position->second;
     }

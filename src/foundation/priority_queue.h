@@ -3,7 +3,7 @@
 #include <queue>
 #include <stdexcept>
 
-// The lowest priority comes first; among equals, who came first.
+// The value with the lowest priority comes out first, and of equal priorities the one that was added first.
 template<class P, class V> class PriorityQueue {
 public:
     void Enqueue(P priority, V value) { list[priority].push(std::move(value)); }
@@ -22,5 +22,5 @@ public:
     void Clear() { list.clear(); }
 
 private:
-    std::map<P, std::queue<V>> list; // none of them empty
+    std::map<P, std::queue<V>> list; // no queue in it is empty
 };

@@ -1,14 +1,14 @@
-// Short names for what is done to many a scene object.
+// Shortcuts for common operations on scene objects.
 #pragma once
 #include "engine/object/component.h"
 
 template<class T> Ptr<T> GetOrAddComponent(Ptr<SceneObject> object) { return object->GetOrAdd<T>(); }
 template<class T> Ptr<T> GetOrAddComponent(Ptr<Component> beside) { return beside->GetOrAdd<T>(); }
 
-inline std::vector<Ptr<SceneObject>> ToEnumerable(Ptr<SceneObject> object) { // its children, as they are now
+inline std::vector<Ptr<SceneObject>> ToEnumerable(Ptr<SceneObject> object) { // a copy of the list of its children
     return {object->Children().begin(), object->Children().end()};
 }
-inline void ResetLocal(Ptr<SceneObject> object) { // as if it had just been made where its parent stands
+inline void ResetLocal(Ptr<SceneObject> object) { // moves it to its parent's origin, without rotation or scale
     object->position = {};
     object->rotation = {};
     object->scale = {1, 1, 1};

@@ -1,10 +1,10 @@
-// What many screens do with the toolkit's widgets.
+// Helpers for the toolkit's widgets that many screens use.
 #pragma once
 #include "engine/ui/controls.h"
 #include "foundation/go_action.h"
 
-void SetFulfilled(Ptr<TextLabel> label, bool isFulfilled); // a price in red when the player can't pay it
+void SetFulfilled(Ptr<TextLabel> label, bool isFulfilled); // false: red, like a price that the player can't pay
 inline void SetGrayscaledShader(Ptr<TextureView> texture, float ratio) { texture->gray = ratio; }
 inline void SetColoredShader(Ptr<TextureView> texture) { texture->gray = 0; }
-// Shown while it plays. Nobody hears of the end when it is switched off before.
+// Shows the animation, plays it once and hides it. `playFinishHandler` isn't called if it is disabled before the end.
 void PlayOnce(Ptr<SpriteLoop> anim, Ref<GOAction<>> playFinishHandler = nullptr);

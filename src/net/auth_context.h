@@ -1,19 +1,20 @@
-// What a login tells, step by step, whoever drives it.
+// The interface of a login, whatever drives it.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
-// One pass along the road into a town: told of each answer, it decides the next step. The network manager holds the one
-// under way.
+// One attempt to enter a town. It is notified of each answer, and decides the next step. The network manager holds the
+// current one.
 class IAuthContext : public Obj {
 public:
     virtual int64_t TownID() const = 0;
     virtual Orvo::ConnectionMode ConnectionMode() const = 0;
-    int64_t UserID() const; // both are the account's
+    int64_t UserID() const; // UserID and AvatarID are those of the account
     int64_t AvatarID() const;
-    virtual bool VisitsAnotherTown() const { return false; } // a failure then leads back instead of out of the game
+    // If true, a failure brings the player back to a town instead of ending the game.
+    virtual bool VisitsAnotherTown() const { return false; }
 
-    virtual void OnDSDisconnected() {} // the network manager tells the player
+    virtual void OnDSDisconnected() {} // nothing to do: the network manager shows the failure
     virtual void OnTSDisconnected() {}
 
     virtual void OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck>) {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "protocol/record.h"
 
-// The numbers by which both ends know the types of messages.
+// The IDs that client and server use for the types of messages.
 namespace MessageHash {
 int32_t GetHashCode(std::u16string_view fullName); // u"Orvo.TSAccountByeReq"
 inline int32_t ToId(const RecordType& type) { return type.id; }

@@ -29,12 +29,12 @@ static std::string Described(const NetProblem& p) {
     return Format("errorType:{0}, detailType:{1}", Name(p.error), p.comment);
 }
 
-static void GiveUp(const Ref<Obj>& userData) { // what the request has locked must not stay so
+static void GiveUp(const Ref<Obj>& userData) { // otherwise, what the request has locked would stay locked
     if (auto disposable = As<Disposable>(userData)) disposable->Dispose();
 }
 
 NetKitClient::NetKitClient(bool enableACR, Handlers handlers) : handlers(std::move(handlers)), enableACR(enableACR) {
-    if (!enableACR) kit.times.silence = 15; // nothing leads back from an outage, so it is borne for longer
+    if (!enableACR) kit.times.silence = 15; // it can't recover from an outage, so it waits longer before it gives up
     kit.onJoin = [this](const NetProblem& problem) { OnServerJoin(problem); };
     kit.onLeave = [this](const NetProblem&) { OnServerLeave(); };
     kit.onMessage = [this](HostId sender, std::string_view unit) { OnReceiveUserMessage(sender, unit); };
@@ -67,7 +67,7 @@ void NetKitClient::Open(std::string ip, int port) {
     serverPort = port;
     state = ConnectionState::Connecting;
     ClearQueue();
-    late.clear(); // they would be taken for answers of the new session
+    late.clear(); // otherwise they would be taken for answers of the new session
     isOffline = false;
     if (std::in_range<uint16_t>(port) && kit.Connect({{serverAddr, uint16_t(port)}, {}, enableACR}))
         return CountExchange();
@@ -110,7 +110,7 @@ void NetKitClient::Send(Ref<Record> request, Ref<Obj> userData) {
     InternalSendQueue();
 }
 
-// A request that cannot leave is given up, and the next one takes its turn.
+// If a request can't be sent, drops it and tries the next one.
 void NetKitClient::InternalSendQueue() {
     if (state == ConnectionState::Disconnected) return NCon::LogWarning("[InternalSendQueue] connection closed");
     while (!messages.empty() && !messages.front().IsSent && !SendHead()) {
@@ -144,15 +144,15 @@ bool NetKitClient::SendHead() {
 bool NetKitClient::Transmit(const std::string& frame, SendContext context) {
     if (!pretended) return kit.Send(context, frame);
     auto request = FindRequest(MessageIdOf(frame));
-    if (!request) return true; // a route
+    if (!request) return true; // a route has no answer
     if (auto answer = pretended(*ReadMessage(*request, std::string_view(frame).substr(sizeof(int32_t)))))
         pretendedAnswers.push_back(WriteMessage(*answer));
     return true;
 }
 
-// Where every message of a server comes in, from kit.Pump() in Update.
+// kit.Pump(), in Update, calls this for each message of the server.
 void NetKitClient::OnReceiveUserMessage(HostId sender, std::string_view unit) {
-    int delay = GameConfig::Network->MessageAckDelayInSec; // to see how the game bears a slow server
+    int delay = GameConfig::Network->MessageAckDelayInSec; // for testing the game with a slow server
     if (delay < 1) return Dispatch(sender, unit);
     late.push_back({LocalClock::Now() + Seconds(delay), sender, std::string(unit)});
 }
@@ -189,7 +189,7 @@ Ref<Record> NetKitClient::Read(const RecordType& type, std::string_view bytes, c
     return message;
 }
 
-// Whichever answer comes belongs to the request that is under way.
+// Only one request is pending at a time, so every answer belongs to that one.
 void NetKitClient::OnAnswer(Ref<Record> answer) {
     if (messages.empty()) return;
     auto userData = std::move(messages.front().UserData);
@@ -200,7 +200,7 @@ void NetKitClient::OnAnswer(Ref<Record> answer) {
     if (state == ConnectionState::Connected) InternalSendQueue();
 }
 
-// ---- what goes to other players, and comes from them
+// ---- messages between players
 
 void NetKitClient::SendRoute(Ref<Record> route, P2POption p2pOption) try {
     if (state != ConnectionState::Connected) return;
@@ -236,7 +236,7 @@ bool NetKitClient::OnSendRoute(HostId, const Record&, SendContext, std::string_v
 
 void NetKitClient::OnReceiveRmi(HostId sender, const RecordType& type, std::string_view bytes) {
     const char* const complaint = "[OnReceiveRmi] Leave, cannot deserialize message, msgType:{0}";
-    bool isFromServer = sender == serverHost; // no other player shall be able to end the game
+    bool isFromServer = sender == serverHost; // a bad message from another player must not end the game
     auto route = isFromServer ? Read(type, bytes, complaint) : ReadMessage(type, bytes);
     if (!route && !isFromServer) LCon::LogWarning(Format(complaint, type.name));
     if (!route) return;
@@ -247,7 +247,8 @@ void NetKitClient::OnReceiveRmi(HostId sender, const RecordType& type, std::stri
 // ---- once a frame
 
 void NetKitClient::Update() {
-    for (auto& userData : std::exchange(dropped, {})) GiveUp(userData); // by now the sender has named what he locked
+    // By now, the sender has added its locks to the context.
+    for (auto& userData : std::exchange(dropped, {})) GiveUp(userData);
     kit.Pump();
     while (!late.empty() && late.front().due <= LocalClock::Now()) {
         auto message = std::move(late.front());
@@ -268,7 +269,7 @@ void NetKitClient::CheckResponse() {
     latencyWait = latencyCheckMsgCount > 0 && waiting >= settings.WaitingSecForHighLatencyWait;
     latencyAlert = latencyCheckMsgCount > 0 && waiting >= settings.WaitingSecForHighLatencyAlert;
 
-    constexpr double afterFocus = 5; // what came while the player was away is still on its way
+    constexpr double afterFocus = 5; // seconds; answers that came while the player was away may still be unread
     if (messages.empty() || isOffline || SecondsSince(GameManager->applicationFocusedAt) <= afterFocus) return;
     if (SecondsSince(msgSentTime) <= settings.NetworkNotRespondingTimeInSec) return;
     Close();

@@ -8,21 +8,21 @@
 
 class SystemResult;
 
-// One connection to a server. Requests wait in a queue; one is under way at a time, and the answer belongs to it.
+// One connection to a server. Requests wait in a queue: each is sent when the one before it has been answered.
 class NetKitClient {
 public:
-    // An answer comes with the user data of its request, a route with its sender.
+    // Receives the message. An answer comes with the user data of its request, and a route with its sender.
     using MessageHandler = Action<Ref<Record>, Ref<Obj>, HostId>;
     struct Handlers {
         MessageHandler messageHandler;
         Action<Ref<SystemResult>> exceptionHandler;
-        Action<> disconnectionHandler; // by the server or the network
+        Action<> disconnectionHandler; // ended by the server or the network
     };
-    NetKitClient(bool enableACR, Handlers handlers); // enableACR: goes on after an outage as if nothing had been
+    NetKitClient(bool enableACR, Handlers handlers); // enableACR: resumes the session after an outage
     virtual ~NetKitClient() = default;
 
     ConnectionState GetConnectionState() const { return state; }
-    bool IsOffline() const; // the player should know that nothing gets through
+    bool IsOffline() const; // also true if the server is very slow: the player should be warned
     bool IsHighLatency() const { return state != ConnectionState::Disconnected && latencyWait; }
     bool IsAwaitingAnswer() const { return !messages.empty(); }
     HostId GetLocalHostID() const { return kit.LocalId(); }
@@ -34,11 +34,12 @@ public:
     void Update(); // once a frame
     void PrintStats() const;
 
-    void Send(Ref<Record> request, Ref<Obj> userData); // userData is disposed, if it can be, when no answer will come
+    void Send(Ref<Record> request, Ref<Obj> userData); // if there will be no answer, a Disposable userData is disposed
     void SendRoute(Ref<Record> route, P2POption p2pOption); // to the server
     void SendRouteTo(HostId groupId, Ref<Record> route, P2POption p2pOption);
 
-    // A function takes all that is sent, and answers requests in place of a server at the next update. Null: no answer.
+    // `server` answers requests in place of a real server, at the next update; null: no answer. It also receives what
+    // is sent to other players, but no routes to the server.
     void UseServer(Fn<Ref<Record>(const Record&)> server);
 
 protected:
@@ -63,7 +64,8 @@ private:
     void OnServerLeave();
     void OnReceiveUserMessage(HostId sender, std::string_view unit);
     void Dispatch(HostId sender, std::string_view unit); // a unit: the id of a message, then its bytes
-    Ref<Record> Read(const RecordType& type, std::string_view bytes, const char* complaint); // null: it is reported
+    // Reports a failure, and returns null.
+    Ref<Record> Read(const RecordType& type, std::string_view bytes, const char* complaint);
     void OnAnswer(Ref<Record> answer);
     void InternalSendQueue();
     bool Transmit(const std::string& frame, SendContext context);
@@ -83,9 +85,9 @@ private:
 
     std::deque<MessageItem> messages;
     std::deque<LateMessage> late;  // held back for MessageAckDelayInSec
-    std::vector<Ref<Obj>> dropped; // the user data of requests that found no connection
+    std::vector<Ref<Obj>> dropped; // user data of requests that couldn't be sent; Update disposes it
     bool isOffline = false;
-    DateTime msgSentTime; // of the request under way
+    DateTime msgSentTime; // when the pending request was sent
 
     int latencyCheckMsgCount = 0; // exchanges without an answer
     DateTime latencyCheckUpdatedAt;

@@ -25,7 +25,7 @@ void NetMessageContext::Run(Ref<Record> payload) {
         if (ackAsJob)
             JobHelper::Push(handle);
         else
-            Guard("answer", handle); // whatever it throws, the locks are released and the sender is told
+            Guard("answer", handle); // even if it throws, the locks are released and the other handlers run
     }
     JobHelper::Push([held = std::exchange(locks, New<Locks>())] { held->Release(); });
 
@@ -52,13 +52,13 @@ void NetMessageContext::Dispose() {
     if (IsDisposed) return;
     locks->Release();
     handlers = {};
-    resultGetter = nullptr; // it may hold the sender's screens, too
+    resultGetter = nullptr; // it may also keep the sender's screens alive
     IsDisposed = true;
 }
 
 Routine NetMessageContext::ToRoutine() {
     while (!delayOneFrame) {
-        if (IsDisposed) JobHelper::Push([SELF] { delayOneFrame = true; }); // behind every job of the answer
+        if (IsDisposed) JobHelper::Push([SELF] { delayOneFrame = true; }); // after all jobs of the answer
         YIELD();
     }
 }

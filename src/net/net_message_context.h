@@ -7,24 +7,25 @@ class NetMessageContext;
 class UIStateBase;
 using NetMessageHandler = Action<Ref<Record>, Ref<NetMessageContext>>;
 
-// What happens when the answer to one request arrives. Whoever waits for it holds this, and says so in a chain:
+// Defines what happens when the answer to one request arrives. The sender adds its handlers in a chain:
 //   if (requests->TryLock())
 //       NetworkHelper::SendFarmCropFinishNow(farmNo, cropRef, cost)
 //           ->Unlock(requests)->OnUnderflowCrystal([] { OpenCrystalShop(); })->Then(object, [SELF] { Refresh(); });
-// Every handler but the answer handler is a job. They run in this order: the jobs of the answer, the locks, OnSuccess or
-// OnCatch or else the failure's warning, OnFailure, Then. When the answer gets lost with its connection only the locks are
-// freed, and a routine that waits goes on.
+// All handlers except that of Ack are jobs. They run in this order: the jobs that the Ack handler has pushed, releasing
+// the locks, OnSuccess or OnCatch (or a warning, if no OnCatch handles the failure), OnFailure, Then. If the answer is
+// lost with its connection, only the locks are released, and a waiting routine continues.
 class NetMessageContext final : public Disposable {
     using Context = Ref<NetMessageContext>;
 
 public:
-    // For a request that finds nothing to send: it is over, frees what it is to unlock at once, and calls no handler.
+    // Returns a context for a request that had nothing to send. It is already finished: Unlock releases its lock at
+    // once, and no handler is called.
     static Context NothingSent();
 
     bool IsDisposed = false;
     Ref<Record> Payload; // the answer
     Ref<Obj> UserData;
-    Ptr<UIStateBase> AskedIn; // what the player was doing
+    Ptr<UIStateBase> AskedIn; // the UI state in which the request was sent
 
     void Ack(NetMessageHandler handler) {
         handlers.ack = std::move(handler);
@@ -37,20 +38,21 @@ public:
     template<class T, class F> void Ack(F handler) {
         Ack([handler](Ref<Record> answer, Context context) { handler(As<T>(answer), context); });
     }
-    // With a getter (ResultName, or another function of a const T&), a failure that nobody catches shows its warning.
+    // `getter` returns the result's name: ResultName, or another function that takes a const T&. With a getter, a
+    // failure that no OnCatch handles shows a warning.
     template<class T, class G, class F> Context Ack(G getter, F handler) {
         Ack<T>(std::move(handler));
         resultGetter = [getter](Ref<Record> answer) -> std::string {
             auto expected = As<T>(answer);
-            return expected ? getter(*expected) : ""; // an answer of another type is no success
+            return expected ? getter(*expected) : ""; // an answer of another type is a failure
         };
         alertFailure = true;
         return this;
     }
 
-    // These add to what happens. A handler takes nothing, the result's name, or the answer:
+    // Each of these adds a handler. It takes no argument, the result's name, or the answer:
     //   ->Then(object, [SELF](Ref<Orvo::LetterAddAck> ack) { ... })
-    // With an object it runs only as long as that exists.
+    // With an object, the handler only runs if the object still exists.
     Context Unlock(Ref<LockableBase> lockable);
     template<class... A> Context OnSuccess(A... a) { return Add(handlers.success, Taking(std::move(a)...)); }
     template<class... A> Context OnFailure(A... a) { return Add(handlers.failure, Taking(std::move(a)...)); }
@@ -75,9 +77,11 @@ public:
     void SetUserData(Ref<Obj> data) { UserData = std::move(data); }
 
     // For a routine:  YIELD(request->ToRoutine());  if (!request->HasSucceeded()) co_return;
-    Routine ToRoutine(); // until the handlers have run, or the answer got lost; not within a job: they wait for its end
+    // Waits until the handlers have run or the answer is lost. Don't use it in a job: the handlers are jobs, and would
+    // wait for that job to end.
+    Routine ToRoutine();
     bool HasSucceeded() const { return result == "Success"; }
-    const std::string& Result() const { return result; } // its name; "": there is no answer, or it got lost
+    const std::string& Result() const { return result; } // its name; "" without an answer, or if Ack had no getter
 
     void Run(Ref<Record> payload); // the answer has arrived
     void Dispose() override;
@@ -88,11 +92,11 @@ private:
         std::string result;
         Handler action;
     };
-    struct AnyAnswer { // fits the type that a handler names; null when something else has come
+    struct AnyAnswer { // converts to the type that a handler takes; null if the answer has another type
         Ref<Record> answer;
         template<class T> operator Ref<T>() const { return As<T>(answer); }
     };
-    class Locks : public Obj { // free again when the answer's jobs have run, or were cleared away
+    class Locks : public Obj { // released when the answer's jobs have run or been cleared
     public:
         ~Locks() override { Release(); }
         void Release() {
@@ -100,7 +104,7 @@ private:
         }
         std::vector<Ref<LockableBase>> all;
     };
-    struct Handlers { // let go when the answer has been handled: they hold the sender's screens
+    struct Handlers { // cleared after the answer, because they keep the sender's screens alive
         NetMessageHandler ack;
         std::vector<CatchHandler> caught;
         std::vector<Handler> success, failure, then;

@@ -21,7 +21,7 @@ struct WireCost {
     int64_t segments, bytes;
 };
 
-// As frames of Ethernet that carry TCP segments, each with its acknowledgement.
+// Assumes Ethernet frames that carry TCP segments, each with its acknowledgement.
 WireCost CostOf(int64_t size) {
     using Settings = GameConfig::NetworkSettings;
     constexpr int64_t acknowledgement = Settings::EthernetHeaderSize + Settings::TcpAckSize;

@@ -3,10 +3,10 @@
 
 struct RecordType;
 
-// Counts the messages of each type and estimates what they cost on the wire. For developers.
+// Counts the messages of each type, and estimates how many bytes they take on the wire. For developers.
 namespace NetStats {
 void LogSend(const RecordType& type, size_t size);
-inline void LogReceive(const RecordType& type, size_t size) { LogSend(type, size); } // a type goes one way
+inline void LogReceive(const RecordType& type, size_t size) { LogSend(type, size); } // both directions are added up
 void Clear();
 void Print(); // to the developers' log
 }

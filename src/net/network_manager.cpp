@@ -23,7 +23,8 @@
 #include "world/cached_scene_objects.h"
 #include <algorithm>
 
-// Behind the game's jobs, and also while they are locked: nothing else would tell the player that nothing goes on.
+// Shows the failure after the game's jobs, even if they are locked. Otherwise the player wouldn't learn why nothing
+// happens.
 static void ShowFailure(Ref<SystemResult> result, Screens::ResultAction onVisit) {
     auto show = [result, onVisit] {
         auto road = NetworkManager::Instance().GetAuthContext();
@@ -43,7 +44,8 @@ static void OnTSException(Ref<SystemResult> result) {
     ShowFailure(result, Screens::ResultAction::BackToMyTown);
 }
 
-// What goes wrong in the game itself on the way to a server. Nobody else would tell the player, who waits for the town.
+// Returns the result for an exception in the game itself during a login. It must be shown, because the player is
+// waiting for the town.
 static Ref<SystemResult> FailureUnderWay() {
     LogCaught("on the way to a server");
     return SystemResult::New(SystemResultCode::UnknownResult)->SetException(std::current_exception());
@@ -105,8 +107,8 @@ static bool LeadsIntoTown(const Ref<Record>& request) {
            As<Orvo::AvatarRegisterReq>(request) || As<Orvo::AvatarUnregisterReq>(request);
 }
 
-// Something else may want to ask while the player is about to enter a town, such as a timer of the last one. The server
-// would answer with an error, and that ends the game.
+// Returns true for a request that doesn't belong to the login, such as one from a timer of the last town, while the
+// player is about to enter a town. The server would answer with an error, which ends the game.
 static bool ComesTooEarly(const Ref<Record>& request) {
     auto& net = NetworkManager::Instance();
     bool hasLeftDispatchServer = net.GetConnectionState(TSocketType::DS) == ConnectionState::Disconnected;
@@ -152,7 +154,7 @@ void NetworkManager::OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, H
         OnAnswer(message, *context);
     else {
         CallHandler(message, userData, sender);
-        if (context) context->Dispose(); // no handler of the request runs, but what it locked is free again
+        if (context) context->Dispose(); // calls none of its handlers, but releases its locks
     }
     ScriptArgs args{message, message->type().name, sender == noHost ? ScriptValue(userData) : ScriptValue(sender)};
     JobHelper::Push(
@@ -197,9 +199,9 @@ void NetworkManager::CloseTownServer() {
     townServer.Close();
 }
 
-// ---- the login under way
+// ---- the current login
 
-static constexpr float betweenLooks = 0.1f; // seconds, at a connection
+static constexpr float betweenLooks = 0.1f; // seconds, between two checks of a connection's state
 
 void NetworkManager::BeginDSAuthSession(Ref<IAuthContext> context) {
     runner->StopAllRoutines();
@@ -232,9 +234,9 @@ void NetworkManager::BeginTSAuthSession(std::string ip, int port, Ref<IAuthConte
 
 Routine NetworkManager::ConnectTownServer(std::string ip, int port) {
     using enum ConnectionState;
-    constexpr double pause = 0.6, leastWait = 0.1; // the server needs a moment to let the last session go
+    constexpr double pause = 0.6, leastWait = 0.1; // seconds; the server needs a moment to end the last session
     double since = (LocalClock::Now() - tsByeTime).Seconds();
-    double rest = std::clamp(pause - since, leastWait, pause); // no longer when a test has set the clock back
+    double rest = std::clamp(pause - since, leastWait, pause); // at most `pause`, even if a test has set the clock back
     if (since <= pause) YIELD(WaitForRealSeconds(float(rest)));
     try {
         if (townServer.GetConnectionState() == Disconnected) OpenTownServer(ip, port);
@@ -251,7 +253,7 @@ void NetworkManager::ReleaseAuthSessions() {
     if (runner) runner->StopAllRoutines();
     authContext = nullptr;
     CloseDispatchServer();
-    if (townServer.GetConnectionState() == ConnectionState::Connecting) townServer.Close(); // nobody would log in there
+    if (townServer.GetConnectionState() == ConnectionState::Connecting) townServer.Close(); // no login would follow
 }
 
 void NetworkManager::EndAuthSessions() {

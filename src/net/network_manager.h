@@ -15,8 +15,8 @@ struct Kelnet_ServerAddr {
     std::string ToString() const { return ip + ":" + std::to_string(port); }
 };
 
-// The connections to the game's servers: sends what the game asks, hands what arrives to who waits for it, keeps the
-// server's clock, and connects along the road into a town.
+// The connections to the game's servers. Sends requests, passes each message that arrives to its handler, sets the
+// server's clock, and connects to the servers during a login.
 class NetworkManager final : public ManagerBase<NetworkManager>, public IUpdatable {
 public:
     NetworkManager();
@@ -30,21 +30,22 @@ public:
     void UpdateServerTime(DateTime serverNow); // sets the ServerClock
 
     // ---- messages
-    // The context is never null. A request that can't leave, as there is no connection or no town yet, and one whose
-    // connection is lost, calls no handler, but frees what its context was to unlock.
+    // Never returns null. If a request can't be sent, because there is no connection or no town yet, or if its
+    // connection is lost, no handler is called, but the locks of the context are released.
     Ref<NetMessageContext> Send(TSocketType type, Ref<Record> request);
     Ref<NetMessageContext> SendToDS(Ref<Record> request) { return Send(TSocketType::DS, std::move(request)); }
     Ref<NetMessageContext> SendToTS(Ref<Record> request) { return Send(TSocketType::TS, std::move(request)); }
-    void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData); // the answer goes to the handler of its type
-    // Pushes a job behind those of the answers to all that was sent to the town server; none if the last gets lost.
+    void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData); // the handler for the answer's type is called
+    // Pushes a job that runs after those of all pending answers from the town server. It never runs if the last answer
+    // is lost.
     void AfterAnswers(Action<> job);
-    // What players tell each other has no answer. Without a connection it is dropped.
+    // Routes are messages between players, and have no answer. Without a connection they are dropped.
     void SendRoute(TSocketType type, Ref<Record> route, P2POption option); // to the server
     void SendRouteTo(TSocketType type, HostId groupId, Ref<Record> route, P2POption option);
     void OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, HostId sender); // from either connection
 
-    // For what arrives without a context of its own, by its type: routes, ErrorAck, and notifications, whose handlers are
-    // each a NOTICE (jobs/changes/town_notice.h).
+    // Handlers by type, for messages that don't belong to a context: routes, ErrorAck, and notifications. Each handler
+    // of a notification is a NOTICE (jobs/changes/town_notice.h).
     std::map<const RecordType*, NetKitClient::MessageHandler> MessageHandlers;
     // On<Orvo::ErrorAck>([](auto error) { ... });   On<Orvo::EmotionRoute>([](auto route, HostId sender) { ... });
     template<class T, class F> void On(F handler) {
@@ -67,15 +68,15 @@ public:
     void OpenDispatchServer();
     void CloseDispatchServer() { dispatchServer.Close(); }
     void OpenTownServer(std::string ip, int port);
-    void CloseTownServer(); // says goodbye first
+    void CloseTownServer(); // sends TSAccountBye first
     void PrintStats() const;
 
-    // ---- the login under way
-    Ref<IAuthContext> GetAuthContext() const { return authContext; } // null: none
+    // ---- the current login
+    Ref<IAuthContext> GetAuthContext() const { return authContext; } // null: no login is running
     void BeginDSAuthSession(Ref<IAuthContext> context);
     void BeginTSAuthSession(std::string ip, int port, Ref<IAuthContext> context);
-    void ReleaseAuthSessions(); // it is over, and the dispatch server is no longer needed
-    void EndAuthSessions();     // nor is the town server
+    void ReleaseAuthSessions(); // ends the login, and disconnects from the dispatch server
+    void EndAuthSessions();     // also disconnects from the town server
 
 private:
     void OnAnswer(Ref<Record> answer, NetMessageContext& context);
@@ -86,7 +87,7 @@ private:
     NetKitClient dispatchServer;
     TownNetClient townServer;
     Ptr<NetMessageContext> lastTownRequest;
-    DateTime tsByeTime; // when the last goodbye went to the town server
+    DateTime tsByeTime; // when the last TSAccountBye was sent to the town server
     Ptr<Component> runner;
     Kelnet_ServerAddr dsAddress;
     Ref<IAuthContext> authContext;

@@ -1,7 +1,7 @@
 #pragma once
 #include "net/net_kit_client.h"
 
-// The connection to the town server, through which the players of a town also reach each other.
+// The connection to the town server, which also carries the messages between the players of a town.
 class TownNetClient final : public NetKitClient {
 public:
     explicit TownNetClient(Handlers handlers);

@@ -6,12 +6,12 @@
 #include "platform/images/image_uploader.h"
 #include "platform/publisher/reward_ads.h"
 
-// Tools that are there in every scene, on an object of their own.
+// Tools that exist in every scene, on their own object.
 class InGameTools final : public Component {
 public:
     using PictureAction = Ref<GOAction<Ref<gfx::Image>>>;
 
-    // Pictures of players, by the numbers of their avatars.
+    // Images of players, by the IDs of their avatars.
     void DownloadProfileThumbnail(int64_t key, PictureAction action);
     void DownloadProfileHQ(int64_t key, PictureAction action);
     void DownloadHead(int64_t key, std::string url, PictureAction action);
@@ -23,7 +23,7 @@ public:
     Child<ImageStorage> profileStorage{"Profiles"}, profileHQStorage{"Profiles (HQ)"};
     Child<ImageUploader> profileUploader{"Profiles"}, profileHQUploader{"Profiles (HQ)"};
     Child<ImageDownloader> profileDownloader{"Profiles"};
-    Child<ImageDownloader> profileHQDownloader{"Profiles (HQ)"}; // the large ones
-    Child<ImageDownloader> imageDownloader{"Images"};            // of events and shops
+    Child<ImageDownloader> profileHQDownloader{"Profiles (HQ)"}; // the large images
+    Child<ImageDownloader> imageDownloader{"Images"};            // for events and shops
     Child<RewardAds> ads{""};
 };

@@ -1,10 +1,10 @@
-// The lists of changes that answers and notifications bring.
+// Helpers for the lists of changes in responses and notifications.
 #pragma once
 #include "protocol/names.h"
 #include <vector>
 
-// A change is a record with one member for each kind of change. This gives the members of one kind, in
-// their order; an absent list has none.
+// A change is a record with one field for each kind of change. Returns the changes of one kind, in their order, or none
+// if the list is null.
 //   for (auto& count : PartsOf(ack->BarnChangeList, &Orvo::BarnChangeBase::BarnItemChangeCount)) ...
 template<class Change, class Part> std::vector<Ref<Part>> PartsOf(List<Ref<Change>> changes, Ref<Part> Change::* kind) {
     std::vector<Ref<Part>> parts;

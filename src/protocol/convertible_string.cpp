@@ -10,18 +10,18 @@ void ConvertibleString::Fail(const char* target) const {
 ConvertibleString ConvertibleString::Ungrouped() const {
     std::string plain = sourceStr;
     std::erase(plain, ',');
-    return plain.empty() ? *this : ConvertibleString(plain); // commas alone are no number
+    return plain.empty() ? *this : ConvertibleString(plain); // commas alone aren't a number
 }
 
 double ConvertibleString::ToDecimal() const {
-    if (sourceStr.find_first_of("eEnN") != sourceStr.npos) Fail("number"); // nor "inf" or "nan"
+    if (sourceStr.find_first_of("eEnN") != sourceStr.npos) Fail("number"); // also rejects "inf" and "nan"
     return ToDouble();
 }
 
 char16_t ConvertibleString::ToChar() const {
     if (sourceStr.empty()) return 0;
     int ones =
-        std::countl_one(uint8_t(sourceStr[0])); // in UTF-8 they tell the length; 16 bits take three bytes at most
+        std::countl_one(uint8_t(sourceStr[0])); // in UTF-8, the length in bytes; 16 bits need three bytes at most
     if (ones == 1 || ones > 3 || sourceStr.size() != size_t(std::max(ones, 1))) Fail("character");
     unsigned code = uint8_t(sourceStr[0]) & 0x7Fu >> ones;
     for (char next : sourceStr.substr(1)) code = code << 6 | (uint8_t(next) & 0x3F);

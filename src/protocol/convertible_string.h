@@ -3,8 +3,9 @@
 #include "protocol/record.h"
 
 namespace Orvo {
-// A text read as the value that it stands for: Orvo::ConvertibleString("1.5,2,-3").ToType<Orvo::Vector3f>()
-// The empty text is 0, false or the first of dates; a text that is no such value throws FormatError.
+// Converts a text to a value: Orvo::ConvertibleString("1.5,2,-3").ToType<Orvo::Vector3f>()
+// An empty text becomes 0, false or DateTime(). Other texts that can't be converted throw FormatError, except in
+// ToBoolean, which returns false.
 class ConvertibleString {
 public:
     explicit ConvertibleString(std::string source) : sourceStr(std::move(source)) {}
@@ -21,13 +22,13 @@ public:
     float ToSingle() const { return Ungrouped().Value<float>(); }
     double ToDouble() const { return Ungrouped().Value<double>(); }
     double GetDoubleValue() const { return ToDouble(); }
-    double ToDecimal() const; // written without an exponent
+    double ToDecimal() const; // throws if the number has an exponent
     char16_t ToChar() const;  // its only character
     DateTime ToDateTime() const { return Value<DateTime>(); }
     const std::string& ToString() const { return sourceStr; }
 
-    // A place, size, rectangle, vector, colour, count of items or bingo reward: its fields in their order from the parts
-    // between commas. Fields without a part stay unset.
+    // Converts the parts between the commas to the record's fields, in their order. Fields without a part stay unset. R
+    // may be a position, size, rectangle, vector, colour, item with its count, or bingo reward.
     template<class R> Ref<R> ToType() const {
         auto record = New<R>();
         Fill(*record);
@@ -40,7 +41,7 @@ private:
         if (!sourceStr.empty() && !Parse(sourceStr, value)) Fail(std::is_same_v<T, DateTime> ? "date" : "number");
         return value;
     }
-    ConvertibleString Ungrouped() const; // 1,234.5 as 1234.5
+    ConvertibleString Ungrouped() const; // 1,234.5 becomes 1234.5
     [[noreturn]] void Fail(const char* target) const;
     void Fill(Record& record) const;
 

@@ -1,5 +1,5 @@
-// Reads records of any type by their descriptions. The input may be anything: it costs time and memory in proportion
-// to its length, and is refused where it is malformed.
+// Reads records of any type, as described by their RecordType. The input isn't trusted: the time and memory that it
+// takes are limited in proportion to its length, and malformed input is rejected.
 #include "engine/object/text_marks.h"
 #include "protocol/pool.h"
 #include "protocol/wire.h"
@@ -7,11 +7,11 @@
 #include <bit>
 
 namespace {
-using Position = const uint8_t*; // null: malformed. It travels through the calls, which keeps it in a register
+using Position = const uint8_t*; // null: malformed. Functions take and return it, so that it stays in a register
 
-constexpr uint32_t kLongestSearch = 256; // for a key in a map: only keys made to collide need more, and then hours
+constexpr uint32_t kLongestSearch = 256; // steps, for a map's key. Only keys made to collide need more, and then hours
 
-const Field kUnknown{}; // its head is none that comes
+const Field kUnknown{}; // matches no field in the input
 
 class Reader {
 public:
@@ -22,12 +22,12 @@ public:
         auto base = reinterpret_cast<char*>(&record);
         auto missing = reinterpret_cast<uint32_t*>(base + type.missing);
         for (int i = 0; i < type.count; i += 32) missing[i / 32] = ~0u;
-        const Field* field = type.fields; // the one that follows in the schema
+        const Field* field = type.fields; // the next one in the schema
         int last = 0;
         while (p < end) {
             uint8_t head = *p++;
             auto wire = Wire(head & 15);
-            if (head != field->head || head < 16) { // another one comes
+            if (head != field->head || head < 16) { // not the expected field
                 if (wire == Wire::Stop) return p;
                 last = head >> 4 ? last + (head >> 4) : int16_t(Zigzag(p));
                 field = Find(type, last);
@@ -57,22 +57,22 @@ public:
         return nullptr;
     }
 
-    std::string place; // of the fault, as ".Records[17].Name"
+    std::string place; // where the input is malformed, such as ".Records[17].Name"
 
 private:
-    [[gnu::cold, gnu::noinline]] Position Refuse(const std::string& step) { // on the way out
+    [[gnu::cold, gnu::noinline]] Position Refuse(const std::string& step) { // prepends a step to `place`
         place.insert(0, step);
         return nullptr;
     }
 
-    bool Take(size_t bytes) { // of the memory that this input may cost
+    bool Take(size_t bytes) { // false: the input would need more memory than it may use
         bytes = (bytes + 15) & ~size_t(15);
         if (bytes > room) return false;
         room -= bytes;
         return true;
     }
 
-    // Without a branch on the length, which nobody can foresee.
+    // Doesn't branch on the length, because that would be unpredictable.
     [[gnu::always_inline]] static uint64_t Varint(Position& p) {
         uint64_t bytes;
         std::memcpy(&bytes, p, 8);
@@ -110,7 +110,7 @@ private:
                 if (uint64_t(number) > uint64_t(DateTime::LastTick)) return nullptr;
                 Store(at, number);
             } else
-                Store(at, int32_t(number)); // and a float's bits
+                Store(at, int32_t(number)); // also a float's bits
         }
         }
         return p <= end ? p : nullptr;
@@ -127,7 +127,7 @@ private:
         if (typed.find('[') != typed.npos) typed = DisarmMarks(typed);
     }
 
-    Position Child(Position p, Ref<Record>& slot, const RecordType& type, int depth) { // stored before it is read
+    Position Child(Position p, Ref<Record>& slot, const RecordType& type, int depth) { // stores the record first
         if (!Take(type.size)) return nullptr;
         slot = Ref<Record>::Adopt(type.make(PoolGet(type.size)));
         return Fields(p, *slot.get(), type, depth + 1);
@@ -142,13 +142,13 @@ private:
         return nullptr;
     }
 
-    // Every element takes a byte or more. A count below zero is none.
+    // Every element takes at least a byte, so a larger count is malformed. A negative count is read as 0.
     Position Count(Position p, uint64_t given, uint32_t& count) const {
         count = int32_t(given) < 0 ? 0 : uint32_t(given);
         return p <= end && count <= size_t(end - p) ? p : nullptr;
     }
 
-    Position Item(Position p, ListBody& list, const Field& field, int depth) { // appended only when whole
+    Position Item(Position p, ListBody& list, const Field& field, int depth) { // appends only complete items
         void* at = list.Add();
         if (list.item == Kind::Record) {
             auto& record = *new (at) Ref<Record>;
@@ -164,7 +164,7 @@ private:
     }
 
     Position Items(Position p, ListBody*& list, const Field& field, int depth) {
-        uint64_t given = *p++ >> 4; // the low half tells a type, but the declared one holds
+        uint64_t given = *p++ >> 4; // the low half is a type, but the schema's type is used
         uint32_t count;
         if (given == 15) given = Varint(p);
         p = Count(p, given, count);
@@ -181,7 +181,7 @@ private:
         uint64_t given = Varint(p);
         uint32_t count;
         if (!(p = Count(p, given, count)) || !count) return p;
-        ++p; // two types, as above
+        ++p; // skips the types of keys and values
         if (!Take(count * size_t(map->keys->stride + map->values->stride + 16))) return nullptr;
         map->Reserve(count);
         while (count--) {
@@ -245,13 +245,13 @@ private:
 }
 
 bool Decode(std::string_view& data, Record& record, std::string* fault) {
-    thread_local std::string copy; // with readable bytes behind it
+    thread_local std::string copy; // followed by bytes that may be read, too
     copy.reserve(data.size() + kSlack);
     copy.assign(data);
     copy.append(kSlack, '\0');
     auto begin = reinterpret_cast<Position>(copy.data());
     Reader reader(
-        begin + data.size(), (size_t(1) << 19) + data.size() * 56); // allocators add a little to what is counted
+        begin + data.size(), (size_t(1) << 19) + data.size() * 56); // memory limit, without the allocator's overhead
     Position p = reader.Fields(begin, record, record.type(), 1);
     if (p)
         data.remove_prefix(p - begin);

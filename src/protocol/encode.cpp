@@ -1,10 +1,10 @@
-// Writes records of any type by their descriptions.
+// Writes records of any type, as described by their RecordType.
 #include "engine/object/text_marks.h"
 #include "protocol/wire.h"
 #include <bit>
 
 namespace {
-// The position travels through the calls, which keeps it in a register.
+// Functions take and return the position, so that it stays in a register.
 class Writer {
 public:
     explicit Writer(std::string& out) : out(out), end(out.data() + out.size()) {}
@@ -59,7 +59,7 @@ private:
         return value;
     }
 
-    [[gnu::always_inline]] static int64_t Number(const char* at, Kind kind) { // a double's or float's bits
+    [[gnu::always_inline]] static int64_t Number(const char* at, Kind kind) { // for a double or float, its bits
         switch (kind) {
         case Kind::Boolean:
         case Kind::I8: return Load<int8_t>(at);
@@ -80,11 +80,11 @@ private:
         return out.data() + used;
     }
 
-    // Without a branch on the length, which nobody can foresee.
+    // Doesn't branch on the length, because that would be unpredictable.
     [[gnu::always_inline]] static char* Varint(char* p, uint64_t v) {
         constexpr uint64_t goesOn = 0x8080808080808080;
         uint64_t first = Spread(v & 0x00ffffffffffffff);
-        if (v >> 56) { // nine bytes, as most moments, or ten
+        if (v >> 56) { // nine bytes, like most dates, or ten
             first |= goesOn;
             std::memcpy(p, &first, 8);
             p[8] = char(v >> 56);
@@ -169,7 +169,7 @@ private:
         return p;
     }
 
-    std::string& out; // longer than what is written
+    std::string& out; // longer than the written part
     char* end;
 };
 }

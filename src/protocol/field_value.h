@@ -1,5 +1,5 @@
-// What stands in a record, for those who learn its type at run time: scripts, the developer console, JSON.
-//   SetField(*mail, "Title", "Hello");                               throws FieldError when Title holds no text
+// Access to the fields of records whose type is known only at run time, for scripts, the developer console and JSON.
+//   SetField(*mail, "Title", "Hello");                               throws FieldError if Title isn't a text
 //   auto title = std::get<std::string>(GetField(*mail, "Title"));
 #pragma once
 #include "protocol/record.h"
@@ -9,17 +9,17 @@
 class AnyList;
 class AnyMap;
 
-// monostate: absent. Whole numbers of any width, enumerations, dates and time spans are int64_t.
+// monostate: null. Integers of any width, enumerations, dates and time spans are int64_t.
 using FieldValue = std::variant<std::monostate, bool, int64_t, double, std::string, Ref<Record>, AnyList, AnyMap>;
 
 struct FieldError : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// A list of whatever the field holds; like List a handle to the shared one.
+// A list of any type. Like a List, it is a handle to a shared list.
 class AnyList : public Shared<ListBody> {
 public:
-    explicit AnyList(const Field& field); // a new, empty one
+    explicit AnyList(const Field& field); // a new, empty list
     AnyList(Shared list, const Field& field) : Shared(std::move(list)), field_(&field) {}
     const Field& field() const { return *field_; }
     size_t size() const { return b_->size; }
@@ -32,7 +32,7 @@ private:
     const Field* field_;
 };
 
-// A map of any type. Its keys are whole numbers or texts.
+// A map of any type. Its keys are integers or texts.
 class AnyMap : public Shared<MapBody> {
 public:
     explicit AnyMap(const Field& field);
@@ -50,15 +50,15 @@ private:
     const Field* field_;
 };
 
-const Field& FieldOf(const Record& record, std::string_view name); // throws FieldError: no such field
+const Field& FieldOf(const Record& record, std::string_view name); // throws FieldError if there is no such field
 FieldValue GetField(const Record& record, const Field& field);
 FieldValue GetField(const Record& record, std::string_view name);
 void SetField(Record& record, const Field& field, const FieldValue& value);
 void SetField(Record& record, std::string_view name, const FieldValue& value);
-// The one that the field holds, or those of its list.
+// Returns the field's record, or the records in its list.
 std::vector<Ref<Record>> RecordsIn(const Record& record, const Field& field);
 
-// For who writes and reads records in other forms.
-bool Travels(const Record& record, const Field& field); // neither empty, nor 0 and marked as missing
-int64_t BitsOf(const FieldValue& number, Kind kind);    // a truth or a number of any kind, as a whole one
+// For encoders and decoders of other formats.
+bool Travels(const Record& record, const Field& field); // false: empty, or 0 and marked as missing
+int64_t BitsOf(const FieldValue& number, Kind kind);    // a bool or a number of any kind, as an integer
 FieldValue FromBits(int64_t bits, Kind kind);

@@ -9,7 +9,7 @@
 
 // ---- writing
 namespace {
-constexpr size_t kWidth = 120; // what is shorter stands in one line
+constexpr size_t kWidth = 120; // characters: what is shorter is written on one line
 
 std::string Quoted(const std::string& text) {
     try {
@@ -33,13 +33,14 @@ std::string DateText(int64_t ticks) {
     return text;
 }
 
-template<class Real> std::string RealText(Real number) { // the shortest that reads back as the same
+template<class Real> std::string RealText(Real number) { // the shortest text that is read back as the same number
     char text[32];
     std::string shortest(text, std::to_chars(text, std::end(text), number).ptr);
     return std::isfinite(number) ? shortest : '"' + shortest + '"';
 }
 
-// The parts of a list or record: in one line when they are short enough, else a line for each, or for many numbers.
+// Joins the parts of a list or record on one line if they are short enough. Otherwise each has its own line, unless all
+// are short parts of a list, such as numbers.
 std::string Joined(char open, const std::vector<std::string>& parts, char close, size_t depth) {
     size_t length = depth, longest = 0;
     bool lines = false;
@@ -67,7 +68,7 @@ std::string Joined(char open, const std::vector<std::string>& parts, char close,
 
 struct Writer {
     const Field& field;
-    Kind kind; // of the value itself, or of those in the list or map
+    Kind kind; // of the value, which may be a key or an item in the field's list or map
     size_t depth;
 
     std::string operator()(std::monostate) const { return "null"; }
@@ -130,7 +131,7 @@ std::string ToJson(const Record& record) {
 
 // ---- reading
 namespace {
-struct Cursor { // tells how far the parser has come
+struct Cursor { // records how far the parser has read
     using iterator_category = std::input_iterator_tag;
     using value_type = char;
     using difference_type = ptrdiff_t;
@@ -151,7 +152,7 @@ struct Cursor { // tells how far the parser has come
     bool operator!=(const Cursor& other) const { return at != other.at; }
 };
 
-// Puts each value where it belongs as soon as it is read.
+// Stores each value in its record, list or map as soon as it is read.
 class Builder : public nlohmann::json_sax<nlohmann::json> {
 public:
     Ref<Record> result;
@@ -171,14 +172,14 @@ public:
     bool string(std::string& text) override {
         Kind kind = levels.empty() ? Kind::Stop : levels.back().kind;
         double number;
-        if ((kind == Kind::Float || kind == Kind::Double) && Parse(text, number)) return Put(number); // "inf"
+        if ((kind == Kind::Float || kind == Kind::Double) && Parse(text, number)) return Put(number); // such as "inf"
         if (kind != Kind::DateTime) return Put(text);
         DateTime moment;
         if (!Parse(text, moment)) Refuse("a moment as \"2026-01-01 12:30:00\"");
         return Put(moment.ticks);
     }
 
-    bool binary(nlohmann::json::binary_t&) override { return false; } // stands in no text
+    bool binary(nlohmann::json::binary_t&) override { return false; } // never occurs in a text
 
     bool key(std::string& name) override {
         Level& level = levels.back();
@@ -231,8 +232,8 @@ public:
 
 private:
     struct Level {
-        FieldValue filled = {};           // a record, list or map. Absent: the whole text, which holds records by name
-        const Field* field = nullptr;     // whose values follow
+        FieldValue filled = {};           // a record, list or map; monostate: the whole text, with records by name
+        const Field* field = nullptr;     // the one that is being read
         Kind kind = Kind::Stop;           // of the next value
         const RecordType* type = nullptr; // of the next value, if it is a record
         FieldValue key = {};              // of the next value in a map

@@ -1,9 +1,9 @@
-// Records as texts that people read and write, and back. Only what would travel is there:
+// Converts records to JSON that people can read and edit, and back. Fields that Encode omits are missing:
 //   {"Orvo.Blueprint.CropTable": {"Records": {"7": {"ID": 7, "Name": "Wheat"}}}}
-// Enumerations stand by name, moments as "2026-01-01 12:30:00". After an answer its trailer may follow:
+// Enumerations are written by name, and dates like "2026-01-01 12:30:00". A response may be followed by its trailer:
 //   {"Orvo.FarmCropAddAck": {...}, "Orvo.GlobalAchievement": {...}}
 #pragma once
 #include "protocol/record.h"
 
-std::string ToJson(const Record& record);    // throws FormatError: a text that is no UTF-8
-Ref<Record> FromJson(std::string_view json); // throws FormatError, with the line and what is wrong there
+std::string ToJson(const Record& record);    // throws FormatError if a text isn't valid UTF-8
+Ref<Record> FromJson(std::string_view json); // throws FormatError, with the line and the reason

@@ -29,7 +29,7 @@ size_t ListBody::SizeOf(Kind item) {
 
 ListBody* ListBody::New(Kind item, size_t room) {
     size_t stride = SizeOf(item);
-    if (room > UINT16_MAX) room = 0; // not together then
+    if (room > UINT16_MAX) room = 0; // too many: they get their own memory
     void* memory = PoolGet(sizeof(ListBody) + room * stride);
     auto body = new (memory) ListBody{.item = item, .stride = uint8_t(stride), .within = uint16_t(room)};
     body->capacity = uint32_t(room);
@@ -42,7 +42,7 @@ void* ListBody::AddEmpty() {
     if (item == Kind::String)
         new (at) std::string;
     else
-        std::memset(at, 0, stride); // an empty Ref too
+        std::memset(at, 0, stride); // this also makes an empty Ref
     ++size;
     return at;
 }
@@ -108,7 +108,7 @@ void MapBody::Free() {
     PoolPut(this, sizeof *this);
 }
 
-static uint32_t Hash(uint64_t key) { // spreads any regular series of keys
+static uint32_t Hash(uint64_t key) { // spreads any regular series of keys evenly
     key *= 0x9E3779B97F4A7C15;
     key ^= key >> 32;
     return uint32_t(key * 0xD6E8FEB86659FD93 >> 32);
@@ -171,7 +171,7 @@ bool MapBody::Added(uint32_t longestSearch) {
     return false;
 }
 
-void MapBody::Erase(size_t i) { // order is kept: the rest moves up
+void MapBody::Erase(size_t i) { // keeps the order by moving all later entries
     keys->Erase(i);
     values->Erase(i);
     Rebuild(slots, keys->size);

@@ -1,5 +1,5 @@
-// Shared lists and maps of records. A List or Map is a handle: copying shares it, it tests false when absent,
-// and touching an absent one throws NullReference. Absent differs from empty: New<List<int32_t>>() is empty.
+// Shared lists and maps for records. A List or Map is a handle: copies share the same elements. If it is null, it
+// converts to false, and using it throws NullReference. An empty list isn't null: New<List<int32_t>>() creates one.
 //   for (auto& item : shop->RoadShopItemList) item->Price *= 2;
 //   for (auto [id, row] : table->Records) ...
 #pragma once
@@ -19,12 +19,12 @@ constexpr Kind ItemKind = sizeof(T) == 1   ? Kind::I8
 template<> inline constexpr Kind ItemKind<std::string> = Kind::String;
 template<class T> inline constexpr Kind ItemKind<Ref<T>> = Kind::Record;
 
-// All that does not depend on the element type, for the codec too.
+// The part of a list that doesn't depend on the type of its elements. The codec uses it, too.
 struct ListBody {
     uint32_t refs = 1, size = 0, capacity = 0;
     Kind item;
     uint8_t stride;
-    uint16_t within; // so many elements have their place behind this body
+    uint16_t within; // how many elements fit into the memory after this body
     char* data = nullptr;
 
     static size_t SizeOf(Kind item);
@@ -34,14 +34,14 @@ struct ListBody {
     }
     void Free();
     void Reserve(size_t n);
-    void Destroy(uint32_t from); // what stands there and behind
+    void Destroy(uint32_t from); // destroys the elements from there to the end
     void Pop() { Destroy(size - 1); }
     void Erase(size_t i);
-    void* Add() { // memory of the next element: construct it, then ++size
+    void* Add() { // returns memory for the next element: construct it, then ++size
         if (size == capacity) Reserve(size + 1);
         return data + size_t(size) * stride;
     }
-    void* AddEmpty();         // a new element that holds nothing
+    void* AddEmpty();         // appends an empty element
     void* At(size_t i) const; // throws out_of_range
 
 private:
@@ -49,7 +49,7 @@ private:
     void FreeData();
 };
 
-// A counted handle, null when absent.
+// A reference-counted handle, which may be null.
 template<class Body> class Shared {
 public:
     Shared() = default;
@@ -67,7 +67,7 @@ public:
     }
 
     explicit operator bool() const noexcept { return b_; }
-    friend bool operator==(const Shared& a, const Shared& b) noexcept { return a.b_ == b.b_; } // the same one
+    friend bool operator==(const Shared& a, const Shared& b) noexcept { return a.b_ == b.b_; } // the same object
 
 protected:
     Body* b_ = nullptr;
@@ -137,15 +137,15 @@ private:
     }
 };
 
-template<class T> size_t Count(const List<T>& l) { return l ? l.size() : 0; } // an absent list holds nothing
+template<class T> size_t Count(const List<T>& l) { return l ? l.size() : 0; } // 0 if it is null
 
 // Keys and values in the order of insertion, with a hash index over the keys.
 struct MapBody {
     uint32_t refs = 1;
-    uint32_t slots = 0; // of the index: a power of two
+    uint32_t slots = 0; // size of the index, a power of two
     ListBody* keys;
     ListBody* values;
-    uint32_t* index = nullptr; // by a key's hash: its position + 1, 0 = free
+    uint32_t* index = nullptr; // by a key's hash: the key's position + 1, or 0 if free
 
     static MapBody* New(Kind key, Kind value);
     void Release() {
@@ -154,8 +154,8 @@ struct MapBody {
     void Free();
     size_t Find(int32_t key) const; // position, or keys->size
     size_t Find(std::string_view key) const;
-    // A key and its value now end the lists: indexes them, or takes them back when the key is known already or its
-    // place is not found in so many steps.
+    // Call this after appending a key and its value to the lists: adds them to the index. If the key exists already, or
+    // no free slot is found in `longestSearch` steps, removes them from the lists and returns false.
     bool Added(uint32_t longestSearch = ~0u);
     void Erase(size_t i);
     void Reserve(size_t n);
@@ -191,7 +191,7 @@ public:
     };
     Map() = default;
     Map(std::nullptr_t) {}
-    explicit Map(const Shared& untyped) : Shared(untyped) {} // `untyped` was made with these K and V
+    explicit Map(const Shared& untyped) : Shared(untyped) {} // `untyped` must have been created with the same K and V
     static Map Empty() {
         Map m;
         m.b_ = MapBody::New(ItemKind<K>, ItemKind<V>);
@@ -206,7 +206,7 @@ public:
     iterator end() const { return At(size()); }
     iterator find(const Key& k) const { return At(Position(k)); }
     bool contains(const Key& k) const { return Position(k) != size(); }
-    const V& operator[](const Key& k) const { // never inserts: `m[k] = v` does not compile, insert_or_assign does it
+    const V& operator[](const Key& k) const { // never inserts: `m[k] = v` doesn't compile, use insert_or_assign
         size_t i = Position(k);
         if (i == size()) [[unlikely]]
             throw std::out_of_range("Map key");

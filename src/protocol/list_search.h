@@ -1,8 +1,8 @@
-// Lists of records that may be absent: an empty list is not sent.
+// Helpers for lists of records, which may be null, because empty lists aren't sent.
 #pragma once
 #include "protocol/list.h"
 
-// The list itself, or a new empty one:   for (auto& farm : OrEmpty(bag->FarmList)) ...
+// Returns the list, or a new, empty one if it is null:   for (auto& farm : OrEmpty(bag->FarmList)) ...
 template<class T> List<T> OrEmpty(List<T> list) { return list ? list : New<List<T>>(); }
 
 // The first record that matches, or null:   FindFirst(surveys, [now](auto& survey) { return now < survey.EndAt; })
@@ -18,7 +18,7 @@ template<class R, class Field, class V> Ref<R> FindBy(const List<Ref<R>>& list, 
     return FindFirst(list, [&](const R& record) { return record.*field == value; });
 }
 
-// Takes that record out of the list.
+// Removes the first record whose field has the value.
 template<class R, class Field, class V> void RemoveFirstBy(const List<Ref<R>>& list, Field R::* field, const V& value) {
     for (size_t i = 0; i < Count(list); ++i)
         if ((*list[i]).*field == value) return void(list.erase(&list[i]));

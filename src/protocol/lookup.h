@@ -1,12 +1,12 @@
-// Records that may be absent, and rows that are not looked up by their id. With it come the searches of lists.
+// Helpers for records that may be null, and for finding table rows without their ID. Includes the searches in lists.
 #pragma once
 #include "protocol/list_search.h"
 #include "protocol/table.h"
 
-// The record itself, or a new one that holds nothing when it is absent.
+// Returns the record, or a new, empty one if it is null.
 template<class R> Ref<R> OrNew(Ref<R> record) { return record ? record : New<R>(); }
 
-// The first row, in the order of its table's file, that matches. Null when none does.
+// Returns the first row that matches, in the order of the table's file, or null if there is none.
 template<class R, class F> Ref<R> FindRow(F matches) {
     for (auto [id, row] : Table<R>())
         if (matches(*row)) return row;

@@ -8,7 +8,7 @@ static_assert(std::endian::native == std::endian::little);
 const RecordType* AnswerTo(const RecordType& request) {
     std::string name = request.name;
     if (name == "Orvo.DailyMissionStepRewardCollectReq") return FindRecord("Orvo.DailyMissionStepCollectAck");
-    size_t ending = name.rfind("Req"); // a number may follow
+    size_t ending = name.rfind("Req"); // the name may end with a number
     return ending == name.npos ? nullptr : FindRecord(name.replace(ending, 3, "Ack"));
 }
 
@@ -17,7 +17,7 @@ std::string WriteMessage(const Record& message) {
     std::string bytes(reinterpret_cast<char*>(&id), sizeof id);
     bytes += Encode(message);
     if (auto answer = dynamic_cast<const Orvo::AckBase*>(&message); answer && answer->GlobalAchievement)
-        if (auto trailer = Encode(*answer->GlobalAchievement); trailer.size() > 1) bytes += trailer; // else it is empty
+        if (auto trailer = Encode(*answer->GlobalAchievement); trailer.size() > 1) bytes += trailer; // 1: empty
     return bytes;
 }
 
@@ -35,9 +35,9 @@ Ref<Record> ReadMessage(std::string_view bytes) {
 Ref<Record> ReadMessage(const RecordType& type, std::string_view bytes, std::string* fault) {
     auto message = type.New();
     if (!Decode(bytes, *message, fault)) return nullptr;
-    if (auto answer = As<Orvo::AckBase>(message)) { // a trailer may follow every answer
+    if (auto answer = As<Orvo::AckBase>(message)) { // any response may have a trailer
         answer->GlobalAchievement = New<Orvo::GlobalAchievement>();
-        Decode(bytes, *answer->GlobalAchievement); // absent or damaged: the answer holds all the same
+        Decode(bytes, *answer->GlobalAchievement); // may be missing or damaged: the response is valid without it
     }
     return message;
 }

@@ -1,4 +1,5 @@
-// Memory for records, their lists and maps: free blocks by size, one set a thread. It is used again, never given back.
+// Memory for records, their lists and maps. Freed blocks of up to kLargest bytes are kept by size, separately for each
+// thread. They are reused, but never returned to the system.
 #pragma once
 #include <cstdlib>
 #include <cstring>
@@ -14,7 +15,7 @@ struct Pool {
 
 extern constinit thread_local Pool pool;
 
-#ifdef __SANITIZE_ADDRESS__ // so it sees what is used after it was freed
+#ifdef __SANITIZE_ADDRESS__ // so that it finds uses of freed memory
 inline void* PoolGet(size_t n) { return std::malloc(n); }
 inline void PoolPut(void* p, size_t) noexcept { std::free(p); }
 #else
@@ -25,7 +26,7 @@ inline void* PoolGet(size_t n) {
     void* block = first;
     if (!block) return pool.Fresh(size * Pool::kStep);
     std::memcpy(&first, block, sizeof first);
-    __builtin_prefetch(first, 1); // the next of this size will be written soon
+    __builtin_prefetch(first, 1); // the next allocation of this size will soon write to it
     return block;
 }
 inline void PoolPut(void* block, size_t n) noexcept {

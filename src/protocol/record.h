@@ -13,33 +13,33 @@ struct Field {
     int16_t id;
     uint16_t offset;
     Kind kind, item, key;
-    uint8_t head; // low half: wire type; high half: distance from the id before, 0 if above 15
+    uint8_t head; // low half: wire type; high half: difference to the previous ID, 0 if above 15
 };
 
 struct RecordType {
     const char* name;    // "Orvo.GuildMember"
-    const Field* fields; // in the order of the schema; one more with Kind::Stop ends them
+    const Field* fields; // in the order of the schema, followed by one with Kind::Stop
     uint16_t count;
-    uint16_t missing, size; // missing: where the marks are
-    int32_t id;             // what a message travels under
-    Record* (*make)(void*); // in memory of that size
-    void (*use)(Record&);   // of a table of the game: its records become the rows; else null
+    uint16_t missing, size; // missing: the offset of the bits for missing fields
+    int32_t id;             // of a message
+    Record* (*make)(void*); // constructs a record in memory of this size
+    void (*use)(Record&);   // makes the game use this table's rows; null: not a table
     Ref<Record> New() const;
     std::string_view ShortName() const; // "GuildMember"
     std::span<const Field> Fields() const { return {fields, count}; }
     const Field* Find(std::string_view name) const;
 };
 
-std::span<const RecordType* const> AllRecords();         // by name
-const RecordType* FindRecord(std::string_view fullName); // null: unknown, as below
+std::span<const RecordType* const> AllRecords();         // sorted by name
+const RecordType* FindRecord(std::string_view fullName); // null: unknown; also in the functions below
 const EnumType* FindEnum(std::string_view fullName);
-const RecordType* FindMessage(int32_t id); // what a client receives: answers, notifications, routes
-const RecordType* FindRequest(int32_t id); // what a server receives
+const RecordType* FindMessage(int32_t id); // one that a client receives: response, notification or route
+const RecordType* FindRequest(int32_t id); // one that a server receives
 
 class Record : public Obj {
 public:
-    virtual const RecordType& type() const = 0; // lower case: no field of the schema hides it
-    // Encode leaves a scalar out when it is 0 and marked as missing. New<T>() marks nothing, Decode what did not come.
+    virtual const RecordType& type() const = 0; // lower case, so that no field of the schema hides it
+    // Encode omits a scalar that is 0 and marked as missing. New<T>() marks nothing, Decode what wasn't in the data.
     bool missing(const Field& f) const { return Missing()[Index(f) >> 5] >> (Index(f) & 31) & 1; }
     void setMissing(const Field& f, bool missing = true) {
         uint32_t mark = 1u << (Index(f) & 31), &marks = Missing()[Index(f) >> 5];
@@ -69,14 +69,14 @@ struct NotiBase : Record {};
 struct RouteBase : Record {};
 struct AckBase : Record {
     Ref<::Orvo::GlobalAchievement> GlobalAchievement;
-}; // sent after the answer, not a field of it
+}; // the trailer, which is sent after the response, not as one of its fields
 }
 
-std::string ResultName(const Record& answer); // by the field "Result", "" without one
+std::string ResultName(const Record& answer); // the name of its "Result", or "" if it has none
 std::string Text(const Record& r);            // for the log: {Name: value, ...}
 
 std::string Encode(const Record& r); // throws FormatError
-// data: what follows the record. False: malformed, r is partly read, and fault tells where.
+// Removes the record from `data`. If it is malformed, returns false, with `r` partly read and the place in `fault`.
 bool Decode(std::string_view& data, Record& r, std::string* fault = nullptr);
 struct FormatError : std::runtime_error {
     using runtime_error::runtime_error;

@@ -1,4 +1,4 @@
-// What records offer beside their fields, as declared in the schema.
+// The functions that the schema declares in its records.
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
 #include "protocol/facility.h"
@@ -40,7 +40,7 @@ bool& FishBookItem::IsRewarded(int grade) {
     return *std::array{&RewardGrade1, &RewardGrade2, &RewardGrade3}.at(size_t(grade - 1));
 }
 
-// Who helped, bought or joined; 0 is nobody.
+// The ID of the player who helped, bought or joined; 0: nobody.
 static int64_t IdOf(const Ref<AvatarBaseInfo>& avatar) { return avatar ? avatar->AvatarID : 0; }
 
 int64_t Tree::HelperId() const { return IdOf(Helper); }
@@ -60,7 +60,7 @@ int64_t RoadShopItem::TraderId() const { return IdOf(TraderInfo); }
 int64_t PondFishingPlayer::PlayerId() const { return IdOf(PlayerInfo); }
 
 int32_t PondFishingPlayer::GetTotalWeight() const {
-    return FishSizeList ? std::accumulate(FishSizeList.begin(), FishSizeList.end(), 0) : 0; // an empty one is not sent
+    return FishSizeList ? std::accumulate(FishSizeList.begin(), FishSizeList.end(), 0) : 0; // an empty list isn't sent
 }
 
 int64_t GuildChangeMemberAdd::MemberId() const { return IdOf(MemberInfo); }
@@ -73,9 +73,9 @@ bool FacilityAttraction::Contains(int64_t avatarId) const {
 }
 }
 
-// What the first, second and third full line of a raft bring.
+// The rewards for the first, second and third full line of a raft.
 namespace Orvo::Blueprint {
-// In single precision, as the claim is checked to the coin: 1000 at 1000 per mille make 1001.
+// Calculates in single precision like the servers, which check the coins exactly: 1000 at 1000 per mille are 1001.
 static int32_t ShareOf(const List<Ref<RaftColumn>>& columns, int32_t permille) {
     float value = 0;
     for (auto& column : OrEmpty(columns))
@@ -85,7 +85,7 @@ static int32_t ShareOf(const List<Ref<RaftColumn>>& columns, int32_t permille) {
 }
 
 int32_t RaftOrder::CoinsOfLine(int number, const List<Ref<RaftColumn>>& columns) const {
-    return ShareOf(columns, number == 1 ? Line1CoinPml : number == 2 ? Line2CoinPml : 0); // the third brings a ticket
+    return ShareOf(columns, number == 1 ? Line1CoinPml : number == 2 ? Line2CoinPml : 0); // the third gives a ticket
 }
 
 int32_t RaftOrder::PointsOfLine(int number, const List<Ref<RaftColumn>>& columns) const {
@@ -93,7 +93,7 @@ int32_t RaftOrder::PointsOfLine(int number, const List<Ref<RaftColumn>>& columns
 }
 }
 
-// The grids of the maps: a byte or a bit a cell. Outside there is nothing, and nothing is written.
+// The maps' grids, with a byte or a bit for each cell. Outside a grid, Get returns 0 or false, and Set does nothing.
 namespace CData {
 template<class Grid> static bool Contains(const Grid& grid, int x, int y) {
     return x >= 0 && y >= 0 && x < grid.Width && y < grid.Height;

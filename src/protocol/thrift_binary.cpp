@@ -1,4 +1,4 @@
-// Numbers stand at their full width, the highest byte first. A field is its type, its id and its value.
+// Thrift's binary protocol. Numbers have their full width, highest byte first. Fields have their type, ID and value.
 #include "protocol/field_value.h"
 #include "protocol/thrift_variants.h"
 #include "protocol/wire.h"
@@ -118,7 +118,7 @@ struct Reader {
         }
         case Kind::List: {
             AnyList list(field);
-            Take(1); // the declared type holds
+            Take(1); // the type; the schema's is used instead
             for (size_t n = Count(); n--;) list.Add(Value(field.item, field));
             return list;
         }
@@ -164,7 +164,7 @@ std::string EncodeBinary(const Record& record) {
 void DecodeBinary(std::string_view& data, Record& record) {
     try {
         Reader{data}.Fields(record);
-    } catch (const FieldError& e) { // a date that there is not
+    } catch (const FieldError& e) { // such as an impossible date
         throw FormatError(e.what());
     }
 }

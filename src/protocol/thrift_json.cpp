@@ -1,4 +1,5 @@
-// Fields stand by their ids, with their types: {"1":{"i32":7},"2":{"lst":["str",2,"a","b"]}}. For people: json.h
+// Thrift's JSON protocol. Fields are written by ID, with their types: {"1":{"i32":7},"2":{"lst":["str",2,"a","b"]}}
+// For JSON that people can read, see json.h.
 #include "engine/object/parse.h"
 #include "protocol/field_value.h"
 #include "protocol/thrift_variants.h"
@@ -101,7 +102,7 @@ void Read(const Json& fields, Record& record) {
 std::string EncodeThriftJson(const Record& record) {
     try {
         return Written(record).dump();
-    } catch (const Json::exception& e) { // a text that is no UTF-8
+    } catch (const Json::exception& e) { // such as a text that isn't valid UTF-8
         throw FormatError(e.what());
     }
 }

@@ -1,16 +1,16 @@
-// Thrift's compact protocol: what encode.cpp and decode.cpp share.
+// The parts of Thrift's compact protocol that encode.cpp and decode.cpp share.
 #pragma once
 #include "protocol/record.h"
 
 enum class Wire : uint8_t { Stop, True, False, I8, I16, I32, I64, Double, Text, List, Set, Map, Record };
 
-// A text that players type (see schema/_types.thrift): its `item`, which other texts don't use, tells.
+// Whether players type this text (see schema/_types.thrift). This is marked in `item`, which other texts don't use.
 constexpr bool IsTyped(const Field& f) { return f.kind == Kind::String && f.item == Kind::String; }
 
 constexpr int kDeepest = 64; // records inside each other, the outermost one included
-constexpr int kSlack = 48;   // bytes behind the end that may be read or written: one check for a whole value will do
+constexpr int kSlack = 48;   // bytes after the end that may be accessed, so that each value needs only one check
 
-// Seven bits in each byte <-> all together, for the first 56 of a number.
+// Convert between seven bits per byte and contiguous bits, for the lowest 56 bits of a number.
 constexpr uint64_t Gather(uint64_t x) {
     x = (x & 0x7f007f007f007f00) >> 1 | (x & 0x007f007f007f007f);
     x = (x & 0x3fff00003fff0000) >> 2 | (x & 0x00003fff00003fff);

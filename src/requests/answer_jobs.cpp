@@ -5,7 +5,8 @@
 
 namespace NetworkHelper {
 void AnswerJobs::PushAssets(std::optional<RewardOrigin> origin) const {
-    if (assets->IsEmpty() && !assets->AssetBasket) return; // what a basket has promised in vain is taken back
+    // If there is a basket, the job must take back what the player has been shown too early.
+    if (assets->IsEmpty() && !assets->AssetBasket) return;
     if (!origin)
         JobHelper::Push(Jobs::ApplyAssets(assets));
     else if (origin->height)

@@ -9,9 +9,9 @@
 namespace NetworkHelper {
 // Where the rewards of an answer appear, before they fly to the HUD:   FromField(position).Rare()
 struct RewardOrigin {
-    Vec3 point;                  // on the screen, in units from its centre; with a height, in the town
-    std::optional<float> height; // above that place
-    bool rare = false;           // rare things stay for a moment, and glitter
+    Vec3 point;                  // in the town, or in UI units from the centre of the screen
+    std::optional<float> height; // above that point of the town; nullopt: the point is on the screen
+    bool rare = false;           // rare rewards stay for a moment and glitter before they fly
 
     RewardOrigin Rare() const { return {point, height, /*rare=*/true}; }
 };
@@ -19,33 +19,33 @@ inline RewardOrigin FromScreen(Vec2 point) { return {{point.x, point.y, 0}, std:
 inline RewardOrigin FromCentre() { return FromScreen({0, 0}); }
 inline RewardOrigin FromField(Vec3 position, float height = 1) { return {position, height}; }
 
-// Pushes the jobs of one answer, which run in the order of the calls. A list that the answer lacks is passed over.
+// Pushes the jobs of one answer. They run in the order of the calls. Lists that are null are skipped.
 class AnswerJobs {
 public:
-    // The job of each list's type (core/jobs/change_job.h). For another job: PushIf(list, job, arguments...).
+    // Pushes the job for each list's type (core/jobs/change_job.h). For another job: PushIf(list, job, arguments...).
     template<class... Change> void ApplyChanges(const List<Ref<Change>>&... lists) {
         (JobHelper::PushIf(lists, Jobs::ApplyChanges<Change>), ...);
     }
 
-    // What the player owns: any lists that AssetArgs takes, the caller's basket, or the caller's own AssetArgs with the
-    // ids of flights that are under way. Basket and AssetArgs may be null; the AssetArgs stand first.
+    // Applies changes of what the player owns. Takes any lists that AssetArgs takes, and the caller's basket. The first
+    // argument can be the caller's AssetArgs with the IDs of flights that are already on their way. Both can be null.
     template<class... Part> void ApplyAssets(const Part&... parts) {
         Gather(parts...);
         PushAssets(std::nullopt);
     }
-    template<class... Part> void AcquireAssets(RewardOrigin origin, const Part&... parts) { // and each gain flies
+    template<class... Part> void AcquireAssets(RewardOrigin origin, const Part&... parts) { // the gains also fly
         Gather(parts...);
         PushAssets(origin);
     }
 
-    // Mail, quests, orders and missions. What it gives can still be told more: ->SetCallByDialog(), ->MailFxStartAt.
+    // Applies changes of mail, quests, orders and missions. Further options: ->SetCallByDialog(), ->MailFxStartAt.
     template<class... Change> Ref<NonAssetArgs> ApplyNonAssets(const List<Ref<Change>>&... lists) {
         nonAssets = NonAssetArgs::New(lists...);
         PushNonAssets();
         return nonAssets;
     }
 
-    // Tells the analysts. When the event takes one more argument, that is what this answer has applied so far: its
+    // Logs an analytics event. If the event takes one more argument, it gets what this answer has applied so far, as
     // EventLogArgs, AssetArgs or NonAssetArgs.   jobs.Log(Analytics::OnFarmCropWater, residentID);
     template<class Event, class... A> void Log(Event event, A... arguments) {
         JobHelper::Push([event, arguments..., applied = Applied()] {

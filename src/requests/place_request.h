@@ -1,11 +1,11 @@
-// The first step of every request that puts something down.
+// For requests that place something.
 #pragma once
 #include "protocol/names.h"
 #include "state/data_manager.h"
 #include "state/town/town_data.h"
 
 namespace NetworkHelper {
-// A request that names a place in the area on screen.
+// Creates a request with a position in the area on screen.
 template<class Req> Ref<Req> NewPlaceRequest(Ref<Orvo::GrPos> pos, Blueprint::Direction dir) {
     auto req = New<Req>();
     req->Pos = pos;

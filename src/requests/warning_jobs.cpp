@@ -67,7 +67,8 @@ static const std::map<std::string_view, const char*> alertOfResult = {
     {"UnderFriendMaintenance", "Alert_UnderFriendMaintenance"},
 };
 
-// Out of the screen or the work that has failed, which may wait for its answer; not out of what the player has begun since.
+// Leaves the screen or mode that has sent the failed request, since it may still wait for the answer. Does nothing if
+// the player has already gone on to something else.
 static void LeaveScreenModes() {
     auto& ui = UIManager::Instance();
     if (ui.HasMovedOn()) return;

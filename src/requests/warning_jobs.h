@@ -1,4 +1,4 @@
-// Jobs that tell the player what went wrong, or what is worth a word.
+// Jobs that show messages to the player: warnings, errors and information.
 #pragma once
 #include "engine/object/fn.h"
 #include "engine/routine/routine.h"
@@ -6,8 +6,8 @@
 
 class Record;
 namespace Jobs {
-Routine WarningMessage(std::string message, Ref<Record> debugHint); // the name of a result, and its answer
+Routine WarningMessage(std::string message, Ref<Record> debugHint); // the name of a result; its answer, for the log
 Routine ErrorMessage(std::string message, Action<> closeHandler);
 Routine InfoMessage(std::string message, Action<> closeHandler);
-Routine SpeakMessage(std::string messageID); // by the dialogue scripts
+Routine SpeakMessage(std::string messageID); // calls the dialogue scripts
 }

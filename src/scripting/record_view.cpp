@@ -21,7 +21,7 @@ struct RecordView final : ScriptViewOf<Ref<Record>> {
     }
 };
 
-struct ListView final : ScriptViewOf<AnyList> { // numbered from 1, as scripts do
+struct ListView final : ScriptViewOf<AnyList> { // indexes start at 1, as in scripts
     using ScriptViewOf::ScriptViewOf;
     std::string Text() const override { return "list of " + std::to_string(seen.size()); }
     ScriptValue Get(const ScriptValue& key) override {

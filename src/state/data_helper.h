@@ -3,34 +3,38 @@
 
 class StorageStuffData;
 
-// Questions about the player's data that several places ask. More of them stand with their subjects:
+// Queries about the player's data that are used in several places. More of them are declared with their subjects:
 // tables/skip_prices.h, tables/category_tabs.h, social/chat_filter.h, town/npc_town.h, and in changes/.
 namespace DataHelper {
-// Numbers of players as they are shown and typed, without the letters that look like others.
+// Convert a player's ID to the text that is shown and typed, and back. The text has no characters that look alike.
 std::string ChangeLongToBase32(int64_t value);
-int64_t ChangeBase32ToLong(std::string_view text); // -1: no such number
+int64_t ChangeBase32ToLong(std::string_view text); // -1: not a valid ID
 
-// Of an area of the town that the player is in: the first bears the town's own name, or its owner's, and each further one
-// that of its row.
+// Returns the name of an area of the current town. The first area has the town's own name, or else one made from its
+// owner's name. The others have the name from their table row.
 std::string NameOfArea(int32_t townRefID);
 
-int16_t CheckChatChannel(); // the channel that the player has chosen; 0: none, or it is gone
-void CheckNoticeData();     // in the player's own town: forgets the notices that have ended
+int16_t CheckChatChannel(); // the channel that the player has chosen; 0: none, or it no longer exists
+void CheckNoticeData();     // in the player's own town, removes the notices that have expired
 
-Ref<StorageStuffData> GetStorage(Blueprint::StuffType type); // the player's silo for Silo, else the barn
-// Whether the silo alone, or the barn alone, holds so many; of a list, for each material that names an item.
+Ref<StorageStuffData> GetStorage(Blueprint::StuffType type); // the player's silo for Silo, otherwise the barn
+// Return true if the silo alone, or the barn alone, holds enough. In a list, every material must pass, except those
+// whose ItemRef is 0.
 bool IsEnoughOrder(Ref<StorageStuffData> seedData, Ref<StorageStuffData> storageData, int32_t itemRefID, int32_t count);
 bool IsEnoughOrder(
     Ref<StorageStuffData> seedData, Ref<StorageStuffData> storageData, List<Ref<Orvo::MaterialItem>> items);
-// Whether using so many would leave the player without seeds of a crop that is not known to grow in the own town.
+// Returns true if using `count` seeds, on top of the reserved ones, would leave the player with none, and the crop
+// isn't growing in their own town. In another town that isn't known, and counts as not growing.
 bool IsEmptyCropAfterSupply(int32_t stuffRefID, int32_t count, int32_t reservedCount);
 
-// Null when there is no higher one.
+// Return null if there is no higher grade.
 Ref<Blueprint::House> GetNextGradeHouse(int32_t grade);
 Ref<Blueprint::Shop> GetNextGradeShop(Blueprint::ShopType type, int32_t grade);
 
-int32_t CalcCurrentLivestockPrice(Ref<Blueprint::Livestock> targetRef); // of one more; it rises with each full ranch
-// The coins in the aquarium now: what was left, and so many for each whole minute since.
+// Returns the price of the next animal. It is higher if the others fill one ranch, and higher still if they fill two.
+int32_t CalcCurrentLivestockPrice(Ref<Blueprint::Livestock> targetRef);
+// Returns the coins that are in the aquarium now: the rest from the last time, and the earnings for each full minute
+// since then, up to `coinLimit`.
 int32_t CalcAquariumReward(
     int32_t remainFishReward, DateTime fishRewardStartAt, float fishRewardPerTime, int32_t coinLimit);
 }

@@ -72,7 +72,7 @@ void DataManager::ClearTownData() {
     static_cast<TownModels&>(*this) = {};
     Raft = nullptr;
     if (TownFlower) TownFlower->Clear();
-    Chats::FileWaitingLines(); // else they would follow into the next town's chat
+    Chats::FileWaitingLines(); // otherwise they would appear in the next town's chat
     TownChat->Clear();
     GuildChat->Clear();
     SceneInfo = New<WorldSceneData>();
@@ -86,7 +86,7 @@ void DataManager::ClearGameData() {
     Avatars.clear();
     PeerLocations.clear();
     SocialInfos.clear();
-    Blackboard = New<BehaviorTree::Blackboard>(); // never none: texts need one also between two scenes
+    Blackboard = New<BehaviorTree::Blackboard>(); // never null: texts need a blackboard even between two scenes
     InitializeBlackboard();
 }
 

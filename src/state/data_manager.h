@@ -7,21 +7,23 @@
 #include "state/models.h"
 #include <map>
 
-// What is dropped when the town is left: the things of all its areas, by their number. The tables have a row for each.
+// The objects in all areas of the town, by their number. They are dropped when the player leaves the town. An object
+// whose table row is missing isn't added.
 struct TownModels {
     template<class Model> using ByNumber = OrderedMap<int64_t, Ref<Model>>;
 
     Ref<TownData> Town;
-    Ref<ResidentData> Resident; // who owns the town
-    Ref<HouseData> MyHouse;     // null in another's town
+    Ref<ResidentData> Resident; // the town's owner
+    Ref<HouseData> MyHouse;     // null in another player's town
     OrderedMap<InstanceID, Ref<BuildingData>> Buildings;
-    OrderedMap<int32_t, Ref<SiteData>> Sites; // by their slot
+    OrderedMap<int32_t, Ref<SiteData>> Sites; // by slot
     ByNumber<FarmData> Farms;
     ByNumber<RanchData> Ranches;
-    ByNumber<LivestockData> Livestocks; // to be walked; AddLivestock and its neighbours know the keys
+    // Only for iterating: AddLivestock, RemoveLivestock and GetLivestock know the keys.
+    ByNumber<LivestockData> Livestocks;
     ByNumber<FactoryData> Factories;
-    ByNumber<FactoryProductData> FactoryProducts;           // by their factory
-    OrderedMap<int32_t, Ref<FactorySkinData>> FactorySkins; // by their row
+    ByNumber<FactoryProductData> FactoryProducts;           // by factory
+    OrderedMap<int32_t, Ref<FactorySkinData>> FactorySkins; // by row ID
     ByNumber<FacilityData> Facilities;
     ByNumber<TreeData> Trees;
     ByNumber<ShellfishData> Shellfishes;
@@ -34,29 +36,29 @@ struct TownModels {
     ByNumber<LetterData> Letters;
     ByNumber<PackageData> Packages;
     ByNumber<PosyData> Posies;
-    ByNumber<TreasureBoxData> TreasureBoxes;        // by their row
-    OrderedMap<int32_t, Ref<BoatData>> Boats;       // by their row
+    ByNumber<TreasureBoxData> TreasureBoxes;        // by row ID
+    OrderedMap<int32_t, Ref<BoatData>> Boats;       // by row ID
     OrderedMap<int32_t, Ptr<FieldSlot>> FieldSlots; // the scene's markers, by slotIndex
     OrderedMap<int32_t, Ptr<AnimalSlot>> AnimalSlots;
 };
 
-// The client's copy of the player and of the town on screen. Jobs fill and change it; everybody reads it.
+// The client's copy of the player's data and of the current town. Jobs fill and change it, and any code may read it.
 class DataManager final : public ManagerBase<DataManager>, public TownModels {
 public:
     DataManager();
     ~DataManager() override;
 
-    // ---- for as long as the program runs
+    // ---- kept as long as the program runs
     bool PushEnabled = false;
-    const Ref<PlayerLocalData> Local; // kept on this device
+    const Ref<PlayerLocalData> Local; // saved on this device
     const Ref<IAPData> IAP;
     const Ref<PropManageData> PropInfo;
     const Ref<GlobalChatData> GlobalChat;
     const Ref<TempChatData> TempChat;
     Value<DateTime> BoatUpdatedAt;
-    bool TownLoadFinished = false; // the server knows that the player is there
+    bool TownLoadFinished = false; // the server knows that the player has arrived
 
-    // ---- until another avatar logs in
+    // ---- kept until another avatar logs in
     Ref<FriendListData> Friend, FacebookFriend;
     Ref<FollowerListData> Follower;
     Ref<HelperListData> Helper;
@@ -66,45 +68,48 @@ public:
     Ref<RankingListData> Ranking;
     Ref<RoadShopAdvertData> RoadShopAdvert;
     Ref<GlobalEventData> GlobalEvent;
-    List<int64_t> BlockedAvatars; // never absent
+    List<int64_t> BlockedAvatars; // never null
 
-    // ---- until the game is unloaded
+    // ---- kept until the game is unloaded
     Ref<GameSessionData> GameSession;
     Ref<BehaviorTree::Blackboard> Blackboard; // for the references in texts: {$0}, {$World.Town}
     int64_t MyAvatarID = 0;
     Ref<MyAvatarData> MyAvatar;
     ByNumber<AvatarData> Avatars;
     ByNumber<SocialData> SocialInfos;
-    std::map<int, Ref<PeerLocation>> PeerLocations; // of the other players in the town, by host
+    std::map<int, Ref<PeerLocation>> PeerLocations; // of the other players in the town, by host ID
 
-    // ---- these end with the town as the TownModels do, but aren't simply dropped: ClearTownData
+    // ---- cleared when the player leaves the town
+    // Unlike the TownModels, these aren't simply dropped: see ClearTownData.
     Ref<WorldSceneData> SceneInfo; // where the player is
     const Ref<TownChatData> TownChat;
     const Ref<GuildChatData> GuildChat;
     Value<Ref<RaftData>> Raft;
-    Ref<TownFlowerData> TownFlower; // emptied then, not dropped; null before the first town with a garden
+    Ref<TownFlowerData> TownFlower; // emptied, not dropped; null before the first town with a garden
 
-    // ---- its course
+    // ---- life cycle
     void Awake() override { InitializeBlackboard(); }
     void InitializeBlackboard();
     void SetSceneDataToBlackboard();
     void OnBeforeTownLoad();
     void SetCurrentScene(int64_t townID, int32_t townRefID, InstanceID buildingID, int32_t buildingRefID,
         InstanceID interiorID, int32_t interiorRefID, int64_t interiorOwnerID);
-    void UnloadTown(bool switchTown) override; // switchTown: for another area of the same town, whose data stays
+    // `switchTown`: the player is going to another area of the same town, whose data is kept.
+    void UnloadTown(bool switchTown) override;
     void UnloadGame() override;
 
-    // ---- New... takes the place of what was there
-    Ref<MyAvatarData> NewMyAvatar(int64_t avatarID); // the same as in Avatars, if it is there
+    // ---- new models, which replace the existing ones
+    Ref<MyAvatarData> NewMyAvatar(int64_t avatarID); // returns the one in Avatars, if there is one
     Ref<TownData> NewTown(int64_t townID, int32_t activeTownRefID, const Orvo::TownBag& townBag);
     Ref<ResidentData> NewResident(Ref<Orvo::Resident> resident);
     Ref<RaftData> NewRaft(Ref<Orvo::Raft> raft);
     Ref<TownFlowerData> NewTownflower(Ref<TownFlowerData> townFlower) { return TownFlower = std::move(townFlower); }
     void NewBoats(OrderedMap<int32_t, Ref<BoatData>> boats) { Boats = std::move(boats); }
-    void NewBlockedAvatars(List<int64_t> avatarIDs); // absent: nobody
+    void NewBlockedAvatars(List<int64_t> avatarIDs); // null: nobody is blocked
 
-    // ---- the building of that kind and number; a new one is empty, and the caller must Set it
-    Ref<HouseData> AddHouse(int64_t no); // in the player's own town it becomes MyHouse
+    // ---- buildings by kind and number
+    // A building that doesn't exist yet is created empty. The caller must then call its Set.
+    Ref<HouseData> AddHouse(int64_t no); // in the player's own town, it becomes MyHouse
     Ref<ShopData> AddShop(int32_t no);
     Ref<WareHouseData> AddWareHouse(int32_t no);
     Ref<SlotBuildingData> AddSlotBuilding(int32_t no);
@@ -113,24 +118,27 @@ public:
     Ref<BeautyShopData> AddBeautyShop(int32_t no);
     Ref<CraftShopData> AddCraftShop(int32_t no);
 
-    // ---- livestock. A ranch keeps its animals' numbers itself
+    // ---- livestock
+    // Each ranch has its own list of animal numbers, which these functions don't change.
     void AddLivestock(Ref<LivestockData> livestock);
     void RemoveLivestock(int64_t ranchNo, int16_t animalNo);
-    Ref<LivestockData> GetLivestock(int64_t ranchNo, int16_t animalNo) const; // null: none
+    Ref<LivestockData> GetLivestock(int64_t ranchNo, int16_t animalNo) const; // null: there is none
 
     // ---- the player and others
     Ref<AvatarData> GetMyAvatar() const;
     Ref<WorldSceneData> GetWorldScene() const { return SceneInfo; }
     bool IsInMyTown() const;
-    bool IsInAnotherPlayersTown() const; // not the NPC's
+    bool IsInAnotherPlayersTown() const; // false in the NPC's town
     bool IsOutdoor() const;
     bool IsInHome() const; // in the house of the town's owner
     bool IsBlockUser(int64_t avatarID) const;
-    // The avatar has become the player's friend, or is no longer: tells its profile, and its town when that is shown.
+    // Call this when an avatar has become the player's friend, or no longer is. It updates the avatar's profile, and
+    // the avatar's town if the player is there.
     void UpdateSocialRelation(int64_t avatarId, bool addAction, int32_t favorRef, int32_t favorPoint);
 
-    // ---- buildings; null when there is none. data_manager_queries.cpp has all that follows
-    template<class T> Ref<T> GetBuilding() const { // of the kinds of which a town has one
+    // ---- buildings (from here on in data_manager_queries.cpp)
+    // Null if there is no such building.
+    template<class T> Ref<T> GetBuilding() const { // for kinds that a town has only one of
         for (auto& [id, building] : Buildings)
             if (auto found = As<T>(building)) return found;
         return nullptr;
@@ -142,9 +150,9 @@ public:
     bool ExistLaboratory(int32_t id) const;
     bool ExistCraftShop(int32_t id) const;
 
-    // ---- how many the town has
+    // ---- counts in the town
     int GetFarmCount(int32_t farmRefID) const;
-    int GetFarmHelpedCount(int64_t helperId) const; // plots that the avatar has watered
+    int GetFarmHelpedCount(int64_t helperId) const; // plots that this avatar has watered
     int GetRanchCount(int32_t ranchRefID) const;
     int GetRanchCount(int32_t ranchRefID, Orvo::RanchState state) const;
     int GetFactoryCount(int32_t factoryRefID) const;
@@ -153,11 +161,12 @@ public:
     int GetFacilityCount(int32_t facilityRefID, Orvo::FacilityState state) const;
     int GetLivestockCount(int32_t livestockRefID) const;
     int GetLivestockCount(Blueprint::RanchType type) const;
-    int GetLivestockLimitCount(Blueprint::RanchType type) const; // the room in the ranches that are built
+    int GetLivestockLimitCount(Blueprint::RanchType type) const; // how many animals the finished ranches can hold
     int GetTreeCount(int32_t treeRefID) const;                   // without the dead ones
     std::vector<int64_t> GetFactoryIDFromRefID(int32_t refID) const;
 
-    // ---- when the last timer of a kind runs out; the first of all times when there is none
+    // ---- when the last timer of a kind ends
+    // DateTime() if there is none.
     DateTime GetLastTreeFruitAt() const;
     DateTime GetLastCropGrowAt() const;
     DateTime GetLastFactoryProductAt() const;
@@ -179,7 +188,7 @@ private:
     Ref<InteriorData> FindInterior(InstanceID interiorID) const;
     DateTime GetShopItemsExpireAt(Blueprint::ShopType shopType) const;
 
-    int64_t socialDataOwnerID = 0; // the avatar who logged in last
+    int64_t socialDataOwnerID = 0; // the avatar that logged in last
 };
 
 inline bool IsMe(int64_t avatarID) { return avatarID == DataManager::Instance().MyAvatarID; }

@@ -1,4 +1,4 @@
-// What DataManager tells about the town as a whole.
+// DataManager's queries about the town as a whole.
 #include "protocol/craft.h"
 #include "protocol/dweller.h"
 #include "protocol/facility.h"

@@ -2,14 +2,16 @@
 #include "engine/object/per_game.h"
 #include "state/lockable_base.h"
 
-// The locks of what has no model of its own:   if (LockStorage->Boat->TryLock()) ...
+// Locks for things without a model of their own:   if (LockStorage->Boat->TryLock()) ...
 struct Locks final : Obj {
-    Ref<LockableBase> Boat;     // all requests about the dragon boat
-    Ref<LockableBase> Keepnet;  // what brings a fish, or decides what becomes of it
-    Ref<LockableBase> Makeover; // an order of hair and face, which names both: the next would take back what it brings
+    Ref<LockableBase> Boat;    // all requests about the dragon boat
+    Ref<LockableBase> Keepnet; // requests that catch a fish, or decide what happens to it
+    // Requests that change hair or face. Each sends both, so a second one would undo what the first has changed.
+    Ref<LockableBase> Makeover;
 
     Locks() { Reset(); }
-    void Reset() { // in the front end and at each login: nobody waits for an answer any more
+    // Called in the front end and at each login: earlier requests may not get to unlock any more.
+    void Reset() {
         Boat = New<LockableBase>();
         Keepnet = New<LockableBase>();
         Makeover = New<LockableBase>();

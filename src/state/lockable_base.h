@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/rx/value.h"
 
-// What the player can't act on twice: whoever sends a request about it locks it until the answer has come.
+// Something that two requests must not change at the same time. The sender locks it until the answer has arrived.
 class LockableBase : public Obj {
 public:
     Value<bool> Lock;
     bool IsLocked() const { return Lock; }
-    bool TryLock() { return Turn(true); } // false: somebody else has locked it
-    bool Unlock() { return Turn(false); } // false: it was not locked
+    bool TryLock() { return Turn(true); } // false: it is already locked
+    bool Unlock() { return Turn(false); } // false: it wasn't locked
 
 private:
     bool Turn(bool locked) {

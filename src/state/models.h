@@ -1,4 +1,4 @@
-// The names of what DataManager holds. Who looks into one of them includes its own header.
+// Declares the classes that DataManager holds. To use one of them, include its own header.
 #pragma once
 
 namespace BehaviorTree {

@@ -1,16 +1,17 @@
-// All that the models ask of screens.
+// Everything that the models call in the UI.
 #pragma once
 #include "protocol/names.h"
 #include <exception>
 
 namespace ScreenCalls {
 void CreateTutorialScenes();
-void FlushAssetChanges();                      // what still waits for a reward's flight takes effect now
+void FlushAssetChanges(); // shows the real values, without waiting for rewards that are still flying
 void TellWhoWaits(std::exception_ptr failure); // jobs/session/curtain_failure.h
 void AlertProhibition(std::string text);
-void AddEventPopup();               // the player's events have been listed anew
-void FlyHeadFrame(int32_t frameID); // to the HUD's portrait
-void UpdateRedDot();                // of the HUD, when it is open: pictures or frames are new, or no longer
-void UpdateFirstPurchase();         // of the shop, when it is open
+void AddEventPopup();               // chooses the event that pops up; called when the list of events is new
+void FlyHeadFrame(int32_t frameID); // flies the new frame to the HUD's portrait
+// Updates the HUD's marks for new profile pictures and frames, if the HUD is open.
+void UpdateRedDot();
+void UpdateFirstPurchase(); // updates the shop if it is open
 void HandBagToScripts(Ref<Orvo::AvatarBag> bag);
 }

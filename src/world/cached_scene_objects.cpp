@@ -59,7 +59,7 @@ static Ptr<SceneObject> SpawnUtility(const std::string& name) {
 }
 
 void CachedSceneObjects::InitWorldScene() {
-    if (!objectRoot) CreateGroups(); // they went with the last scene
+    if (!objectRoot) CreateGroups(); // they were destroyed with the last scene
     TownCamera = SpawnUtility("Town Camera");
     InitWorldEnvironment(TownCamera->Get<Camera>(), TownCamera->GetInChildren<Light>());
 }
@@ -110,7 +110,7 @@ void CachedSceneObjects::Load::Cancel() {
     request = nullptr;
 }
 
-// Gives a new instance of the template to `use`, if there is such a template. A load of it that is under way is taken over.
+// Passes a new instance of the template to `use`, if the template exists. Continues a background load of it.
 void CachedSceneObjects::Instance(
     Load& load, const std::string& name, bool inBackground, Action<Ptr<SceneObject>> use) {
     auto request = load.name == name ? load.request : nullptr;

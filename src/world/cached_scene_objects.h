@@ -12,18 +12,18 @@ class PlayerCamera;
 class QualityController;
 class Train;
 
-// What a town's scene has once: the groups under which every object of the world is placed, the camera and the
-// controllers, and the map's ground. All of it goes with the scene. Reached as GameManager->Scene.
+// What exists once in a town's scene: the groups that contain every object of the world, the camera, the controllers,
+// and the map's ground. All of it is destroyed with the scene. Use it as GameManager->Scene.
 struct CachedSceneObjects final : Obj {
-    CachedSceneObjects(); // with the groups
+    CachedSceneObjects(); // creates the groups
     ~CachedSceneObjects() override;
 
     Ptr<SceneObject> FXGroup, CharacterGroup, FishGroup;                                         // always shown
     Ptr<SceneObject> World, AnimalGroup, PlantGroup, BuildingGroup, WildGroup, OutdoorPropGroup; // only outdoors
-    Ptr<SceneObject> OutdoorMarkGroup;               // only outdoors: what floats above the town's things
+    Ptr<SceneObject> OutdoorMarkGroup;               // only outdoors: the marks above the town's things
     Ptr<SceneObject> InteriorGroup, IndoorPropGroup; // only indoors
-    Ptr<SceneObject> Ground, GroundDeco, FieldSlot;  // of the map; null while there is none
-    Ptr<::Train> Train;                              // enters itself while it is in the town
+    Ptr<SceneObject> Ground, GroundDeco, FieldSlot;  // of the map; null while none is loaded
+    Ptr<::Train> Train;                              // sets itself while it is in the town
 
     Ptr<SceneObject> TownCamera;
     Ptr<::QualityController> QualityController;
@@ -38,26 +38,27 @@ struct CachedSceneObjects final : Obj {
         return InteriorGroup ? InteriorGroup->GetInChildren<T>(/*activeOnly=*/true) : nullptr;
     }
 
-    void InitWorldScene(); // of a new town's scene: groups, camera, controllers
-    void InitWorldEnvironment(Ptr<Camera> camera, Ptr<Light> light); // the controllers alone, for a scene's own camera
+    void InitWorldScene(); // creates the groups, camera and controllers of a new town's scene
+    // Creates only the controllers, for a scene that has its own camera.
+    void InitWorldEnvironment(Ptr<Camera> camera, Ptr<Light> light);
     void SetIndoorMode(bool indoorMode);
 
-    // A map is the templates "ground01", "ground_deco01" and "FieldSlot01". Only the first must exist.
+    // A map consists of the templates "ground01", "ground_deco01" and "FieldSlot01". Only the first one has to exist.
     void PreloadWorldInObjectPool(int32_t mapType);
-    // The decoration may come some frames later. Throws a SystemResultException when the ground is missing.
+    // The decoration may appear some frames later. Throws a SystemResultException if the ground is missing.
     void RebuildWorldScene(int32_t mapType);
-    bool IsWorldReady() const; // no ground is on its way
-    void UnloadWorldScene();   // also ends all cutscenes
+    bool IsWorldReady() const; // false: the ground is still being loaded
+    void UnloadWorldScene();   // also destroys all cutscenes
 
-    // Both then outlast all scene loads.
+    // These let the object outlast all scene loads.
     void AttachRunner(Ptr<SceneObject> runner);
     void AttachMovie(Ptr<SceneObject> movie);
 
 private:
-    struct Load { // of a template, in the background
+    struct Load { // a template that is loaded in the background
         Ref<AssetRequest> request;
         std::string name;
-        int64_t id = 0; // with the ResourceManager; 0: none is under way
+        int64_t id = 0; // of the ResourceManager's operation; 0: none is running
         void Cancel();
     };
     static void Instance(Load& load, const std::string& name, bool inBackground, Action<Ptr<SceneObject>> use);

@@ -32,7 +32,7 @@ struct GameMainTest : GameTest {
 };
 }
 
-TEST_F(GameMainTest, TheFileKeepsLinesUnlessBothSettingsSayNo) {
+TEST_F(GameMainTest, LinesAreWrittenToTheFileUnlessBothSettingsForbidIt) {
     using enum PlayerLocalData::Key;
     auto local = DataManager::Instance().Local;
     struct {
@@ -57,14 +57,14 @@ TEST_F(GameMainTest, TheFileKeepsLinesUnlessBothSettingsSayNo) {
     EXPECT_FALSE(InFile("at the end"));
 }
 
-TEST_F(GameMainTest, WithoutALogFileTheGameGoesOn) {
+TEST_F(GameMainTest, TheGameRunsWithoutALogFile) {
     WriteFile(Application::DataFolder() + "/Log", "not a folder");
     GameMain::WriteLog("lost");
     Frames(2);
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToLeave) {
+TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToQuit) {
     DestroyNow(main->object);
     main = Instantiate(LoadTemplate("Game Main"))->Get<GameMain>();
     FillSampleData();
@@ -91,13 +91,13 @@ TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToLeave) {
         EXPECT_FALSE(press());
         EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::Normal);
     }
-    EXPECT_TRUE(dialogs.Current) << "a bubble goes by itself";
+    EXPECT_TRUE(dialogs.Current) << "the key doesn't close a bubble";
     EXPECT_TRUE(press());
     Input->textWanted = true;
-    EXPECT_TRUE(press()) << "it belongs to the text field";
+    EXPECT_TRUE(press()) << "the text field handles the key";
 
     auto question = WidgetManager::Instance().Get<QuestionWidget>();
     question->questionText = "Shall everyone call you Ann?";
-    main->OnNavigateBack(); // which alone hears the key in a tutorial
-    EXPECT_EQ(question->questionText, "Shall everyone call you Ann?") << "no other question takes its place";
+    main->OnNavigateBack(); // in a tutorial, the key calls only this
+    EXPECT_EQ(question->questionText, "Shall everyone call you Ann?") << "another question doesn't replace it";
 }

@@ -1,4 +1,4 @@
-// The machines of states and emotions, gestures, and the marks above a head.
+// State machines for actions and emotions, gestures, and the marks above a character's head.
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/character_test.h"
 #include "characters/dialogs/talk/talk.h"
@@ -24,7 +24,7 @@ struct GesturesTest : CharacterTest {
     std::string Expression() const { return mira->Get<CharacterFace>()->GetCurrentFacialExpr(); }
 };
 
-TEST_F(GesturesTest, TheMachineRefusesTheSameStateAndLogsThePlayers) {
+TEST_F(GesturesTest, TheMachineRejectsTheCurrentStateAndLogsThePlayersStates) {
     auto player = SceneObject::Create("Player")->Add<PlayerCharacter>();
     EXPECT_EQ(player->GetCurrentCharacterState(), INVALID);
     EXPECT_TRUE(player->ChangeState(New<CharacterStateIdle>()));
@@ -34,7 +34,7 @@ TEST_F(GesturesTest, TheMachineRefusesTheSameStateAndLogsThePlayers) {
     EXPECT_EQ(EventLogManager::Instance().GetSceneData(EventKeys::PlayerState), "CharacterStateIdle");
 }
 
-TEST_F(GesturesTest, AChangeAskedWhileLeavingIsDroppedAndReleased) {
+TEST_F(GesturesTest, AChangeRequestedByALeavingStateIsDroppedAndItsStateReleased) {
     struct Stubborn : CharacterState {
         Stubborn() : CharacterState(TURN) {}
         void Leave() override { manager->ChangeState(other); }
@@ -65,7 +65,7 @@ TEST_F(GesturesTest, AnEmotionStopsTheWalkAndLastsAsLongAsItsClip) {
     EXPECT_EQ(Expression(), "Idle");
 }
 
-TEST_F(GesturesTest, EachEmotionHasAStateOfItsOwn) {
+TEST_F(GesturesTest, EachEmotionHasItsOwnState) {
     using Blueprint::EmotionState;
     std::map<E_EMOTION_STATE, EmotionState> shown;
     for (auto emotion = EmotionState::Yes; emotion <= EmotionState::Follow; emotion = EmotionState(int(emotion) + 1)) {
@@ -76,7 +76,7 @@ TEST_F(GesturesTest, EachEmotionHasAStateOfItsOwn) {
     EXPECT_EQ(shown.at(E_EMOTION_STATE::KISS), EmotionState::Kiss);
 }
 
-TEST_F(GesturesTest, GivingAndReceivingAreAnnouncedEvenWhenCutShort) {
+TEST_F(GesturesTest, GivingAndReceivingSendEventsEvenWhenCutShort) {
     auto events = New<EventRecorder>();
     WorldEventManager::Instance().AddEventListener(events.get());
     auto ben = NewCharacter({2, 0}, Boy);
@@ -114,7 +114,7 @@ TEST_F(GesturesTest, ThePhoneIsHeldDuringTheDialogAndPutAwayByAnyOrder) {
     }
 }
 
-TEST_F(GesturesTest, NobodyCanTalkToWhoPlaysAClip) {
+TEST_F(GesturesTest, NobodyCanTalkToACharacterThatPlaysAClip) {
     auto talk = mira->object->Add<Talk>();
     mira->ChangeState(New<CharacterStatePlayAnim>("notallowed01", /*playOnce=*/true));
     Run(1);
@@ -127,7 +127,7 @@ TEST_F(GesturesTest, NobodyCanTalkToWhoPlaysAClip) {
     EXPECT_TRUE(Plays(mira, "dance@dance01"));
 }
 
-TEST_F(GesturesTest, ANewLevelSparklesWhereTheCharacterStands) {
+TEST_F(GesturesTest, ALevelUpSparklesWhereTheCharacterStands) {
     mira->WarpTo({2, 3});
     mira->ChangeState(New<CharacterStateLevelUp>(0));
     Frames(2);

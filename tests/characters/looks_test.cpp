@@ -1,4 +1,4 @@
-// What characters wear and hold, their clips and their faces.
+// The clothes, tools, animation clips and faces of characters.
 #include "characters/attachments/character_tail.h"
 #include "characters/character_test.h"
 #include "characters/looks/character_face.h"
@@ -30,13 +30,13 @@ struct LooksTest : CharacterTest {
     static Ref<Material> MaterialOf(Ptr<CharacterBase> character, EquipmentSocket socket) {
         return character->GetEquipment(socket)->Model()->GetInChildren<Renderer>()->Materials()[0];
     }
-    static Ref<Material> FeaturesOf(Ptr<CharacterBase> character) { // as they are shown
+    static Ref<Material> FeaturesOf(Ptr<CharacterBase> character) { // the current features of the face
         auto face = character->GetEquipment(Face)->Model();
         return face->Find(face->Find("on")->ActiveSelf() ? "on" : "off")->Get<Renderer>()->Materials()[0];
     }
 };
 
-TEST_F(LooksTest, NamesOfClipsCarryGenderAndSet) {
+TEST_F(LooksTest, ClipNamesContainGenderAndAnimationSet) {
     struct Case {
         std::string name, shortName, fullName, actualName;
     };
@@ -50,7 +50,7 @@ TEST_F(LooksTest, NamesOfClipsCarryGenderAndSet) {
     }
 }
 
-TEST_F(LooksTest, EveryClipThatTheGameAsksForIsThere) {
+TEST_F(LooksTest, EveryClipThatTheGameUsesExists) {
     Texts loops{
         "idle01", "walk01", "run01", "row01", "dance01", "sit_idle01", "sunbed_idle01", "lie_idle01", "bench_idle01"};
     Texts others{"dooropen01", "bench_start01", "bench_end01", "talk01", "sell01", "buy01", "welcome01", "welcome02",
@@ -76,11 +76,11 @@ TEST_F(LooksTest, EveryClipThatTheGameAsksForIsThere) {
     }
 }
 
-TEST_F(LooksTest, NeitherHandsNorWhatTheyHoldAreWithinTheFaceOrABob) {
+TEST_F(LooksTest, HandsAndToolsStayOutOfTheFaceAndOfABobHaircut) {
     constexpr int32_t pickaxe = 22003, hoe = 21001, stick = 21014, none = 0;
     struct Case {
         int32_t tool;
-        Texts clips; // one after another, as the game plays them
+        Texts clips; // played in this order, as in the game
     };
     for (auto& [tool, clips] :
         {Case{none, {"levelup01", "boring01", "confusion01", "tease01", "sad01", "handkiss01", "apology01"}},
@@ -121,7 +121,7 @@ TEST_F(LooksTest, NeitherHandsNorWhatTheyHoldAreWithinTheFaceOrABob) {
     }
 }
 
-TEST_F(LooksTest, EveryRowHasItsModelOnBonesThatThereAreAndItsIcon) {
+TEST_F(LooksTest, EveryRowHasAnIconAndAModelThatFitsTheSkeleton) {
     auto mira = NewCharacter();
     for (auto [id, row] : Table<Blueprint::Equipment>()) {
         auto item = EquipmentItem::New(row);
@@ -139,13 +139,13 @@ TEST_F(LooksTest, EveryFaceCanShowEveryExpression) {
         for (int expr = 1; expr <= int(Blueprint::FacialExpressions::Follow); ++expr) {
             mira->ChangeFacialExpression(Blueprint::FacialExpressions(expr));
             EXPECT_TRUE(FeaturesOf(mira)->GetTexture("_ExprTex"));
-            if (id == Girl) Run(2.5f); // through all its frames
+            if (id == Girl) Run(2.5f); // one character's through all its frames
         }
     }
     EXPECT_EQ(warnings, Texts());
 }
 
-TEST_F(LooksTest, AClipGivesItsTimeAndOneOfAnotherGenderIsNotThere) {
+TEST_F(LooksTest, PlayingAClipReturnsItsLengthOrZeroForTheOtherGender) {
     auto ben = NewCharacter({}, Boy);
     EXPECT_FLOAT_EQ(ben->ChangeCharacterAnimation("walk01", false, false), 0.6f);
     EXPECT_FLOAT_EQ(ben->ChangeCharacterAnimation("change01", false, false), 1.3f);
@@ -161,7 +161,7 @@ TEST_F(LooksTest, AClipGivesItsTimeAndOneOfAnotherGenderIsNotThere) {
     EXPECT_FALSE(ben->HasAnimation("m_pose1"));
 }
 
-TEST_F(LooksTest, AToolsOwnClipWinsAndOutlastsTheToolUntilItStops) {
+TEST_F(LooksTest, AToolsOwnClipIsPreferredAndOutlastsTheToolUntilItStops) {
     auto mira = NewCharacter();
     Take(mira, Phone);
     mira->ResetGender(Gender::Male);
@@ -176,7 +176,7 @@ TEST_F(LooksTest, AToolsOwnClipWinsAndOutlastsTheToolUntilItStops) {
     EXPECT_FALSE(mira->HasAnimation("phone", "talk01"));
 }
 
-TEST_F(LooksTest, AToolTakenTwiceIsPutAwayTheSecondTime) {
+TEST_F(LooksTest, AToolThatIsTakenAgainIsPutAway) {
     auto mira = NewCharacter();
     Take(mira, Axe, /*playAnim=*/true);
     EXPECT_EQ(mira->GetCurrentCharacterState(), EQUIP);
@@ -200,14 +200,15 @@ TEST_F(LooksTest, AHatFlattensTheHairUntilItIsTakenOff) {
     CharacterHelper::EquipItem(avatar, StrawHat, /*playAnim=*/true);
     EXPECT_EQ(ModelAt(ben, Hair), "Hair_Short_1");
     EXPECT_EQ(ben->GetCurrentCharacterState(), CHANGE_PART);
-    EXPECT_TRUE(body) << "what is the same is not loaded again";
+    EXPECT_TRUE(body) << "an unchanged part isn't loaded again";
     CharacterHelper::UnequipItem(avatar, StrawHat, /*playAnim=*/false);
     EXPECT_EQ(ModelAt(ben, HeadAcc), "");
     EXPECT_EQ(ModelAt(ben, Hair), "Hair_Short_0");
 }
 
-TEST_F(LooksTest, NoHairComesThroughTheBrimOfAHat) {
-    auto isThrough = [](Vec3 place) { // of the head; the straw hat's brim lies lower behind, around a crown
+TEST_F(LooksTest, NoHairSticksThroughTheBrimOfAHat) {
+    // Relative to the head. At the back, the straw hat's brim is lower and bends around a crown.
+    auto isThrough = [](Vec3 place) {
         return Length(Vec2{place.x, place.z + 0.06f}) > 0.43f && place.y > 0.55f + 0.25f * place.z;
     };
     auto mira = NewCharacter();
@@ -221,7 +222,7 @@ TEST_F(LooksTest, NoHairComesThroughTheBrimOfAHat) {
     }
 }
 
-TEST_F(LooksTest, ABagSitsWhereTheClothesBelowItSay) {
+TEST_F(LooksTest, TheClothesDefineWhereABagSits) {
     constexpr int32_t rucksack = 10500, otherClothes = 10310;
     auto mira = NewCharacter();
     mira->GetEquipment(Body)->Model()->Add<TraitCharacterAccSocket>([](auto& place) { place.offset = {0, 0, -0.1f}; });
@@ -231,7 +232,7 @@ TEST_F(LooksTest, ABagSitsWhereTheClothesBelowItSay) {
     EXPECT_EQ(mira->GetEquipment(BodyAcc)->SceneObject->position, Vec3());
 }
 
-TEST_F(LooksTest, EachHasColoursOfItsOwn) {
+TEST_F(LooksTest, EachCharacterHasItsOwnColours) {
     auto mira = NewCharacter(), twin = NewCharacter();
     auto look = LookOfPreset(Girl);
     look->SetHairColor(3);
@@ -242,7 +243,7 @@ TEST_F(LooksTest, EachHasColoursOfItsOwn) {
     for (auto socket : {Face, Body}) EXPECT_EQ(MaterialOf(twin, socket)->GetColor("_SkinTint"), Color::Of(0xA4704E));
 }
 
-TEST_F(LooksTest, UnknownPartsFallBackToTheDefaultWithALineEach) {
+TEST_F(LooksTest, UnknownPartsAreLoggedAndReplacedByTheDefault) {
     auto ben = NewCharacter({}, 4);
     auto outfit = LookOfPreset(4)->GetAvatarOutfit();
     outfit->HairRef = outfit->HairColorRef = outfit->HeadAccRef = 99999;
@@ -257,7 +258,7 @@ TEST_F(LooksTest, UnknownPartsFallBackToTheDefaultWithALineEach) {
     EXPECT_EQ(warnings.size(), 3u);
 }
 
-TEST_F(LooksTest, APlainBodyStandsInWhileTheClothesWait) {
+TEST_F(LooksTest, APlainBodyIsShownUntilTheClothesAreLoaded) {
     ResourceManager::Instance().Activate();
     auto mira = SceneObject::Create("Mira")->Add<CharacterBase>();
     mira->InitBones("human", Gender::Female);
@@ -274,17 +275,17 @@ TEST_F(LooksTest, APlainBodyStandsInWhileTheClothesWait) {
     EXPECT_FALSE(mira->IsPartLoadingScheduled(Body));
     EXPECT_FALSE(mira->Find("+Character"));
     EXPECT_EQ(ModelAt(mira, Body), "W_GardenShorts");
-    EXPECT_EQ(mira->GetCurrentCharacterState(), INVALID) << "a first load is not acted out";
+    EXPECT_EQ(mira->GetCurrentCharacterState(), INVALID) << "dressing for the first time plays no animation";
     EXPECT_EQ(mira->GetSkin()->Color1, Color::Of(0xFFE2CE));
 }
 
-TEST_F(LooksTest, OneDressedAtOnceNeverGetsThePlainBody) {
+TEST_F(LooksTest, ACharacterThatIsDressedImmediatelyNeverShowsThePlainBody) {
     auto mira = NewCharacter();
     Frames(1);
     EXPECT_FALSE(mira->Find("+Character"));
 }
 
-TEST_F(LooksTest, FreeingGivesAllModelsBackAndTheNextWearerTakesThem) {
+TEST_F(LooksTest, FreedModelsAreReusedByTheNextCharacter) {
     auto mira = NewCharacter();
     auto dress = mira->GetEquipment(Body)->Model();
     mira->OnFreeResource();
@@ -295,7 +296,7 @@ TEST_F(LooksTest, FreeingGivesAllModelsBackAndTheNextWearerTakesThem) {
     EXPECT_NEAR(dress->GetInChildren<Renderer>()->WorldBounds().Center().x, 2, 0.05f);
 }
 
-TEST_F(LooksTest, ANewSkeletonIsBareAndCanBeDressedAgain) {
+TEST_F(LooksTest, ANewSkeletonHasNoClothesAndCanBeDressedAgain) {
     auto mira = NewCharacter();
     auto neck = mira->GetNeckTransform();
     mira->InitBones("human", Gender::Male);
@@ -306,7 +307,7 @@ TEST_F(LooksTest, ANewSkeletonIsBareAndCanBeDressedAgain) {
     EXPECT_EQ(ModelAt(mira, Body), "M_Dungarees");
 }
 
-TEST_F(LooksTest, WhoIsHiddenStaysSoWhenDressedAndMovesAgainWhenShown) {
+TEST_F(LooksTest, AHiddenCharacterStaysHiddenWhenDressedAndMovesAgainWhenShown) {
     auto mira = NewCharacter();
     mira->Hide();
     CharacterHelper::ApplyOutfit(LookOfPreset(3), mira);
@@ -329,15 +330,15 @@ TEST_F(LooksTest, AFaceBlinksByItselfAndShowsSharedFramesInTheirColumns) {
     auto mira = NewCharacter();
     auto face = mira->Get<CharacterFace>();
     auto offset = [&] { return FeaturesOf(mira)->GetVector("_UVOffset"); };
-    EXPECT_TRUE(RunUntil([&] { return offset().y == -0.5f; }, 3, 0.02f)) << "shut";
+    EXPECT_TRUE(RunUntil([&] { return offset().y == -0.5f; }, 3, 0.02f)) << "the eyes are closed";
     EXPECT_TRUE(RunUntil([&] { return face->GetCurrentFacialExpr() == "Idle" && offset().y == 0; }, 0.3f, 0.02f));
 
-    face->Express(Blueprint::FacialExpressions::Love); // eyes 11, mouth 2
+    face->Express(Blueprint::FacialExpressions::Love); // frame 11 of the eyes, 2 of the mouth
     Run(4);
     EXPECT_EQ(offset(), (Vec4{102 / 512.f, -3 * 64 / 512.f, 0, -2 * 32 / 512.f}));
 }
 
-TEST_F(LooksTest, ATailKeepsStepWithItsWearer) {
+TEST_F(LooksTest, ATailMovesInSyncWithItsWearer) {
     auto mira = NewCharacter();
     auto tail = SceneObject::Create("Tail", mira->GetSocket(Tail));
     tail->Add<TraitCharacterTail>([](auto& trait) {
@@ -352,7 +353,7 @@ TEST_F(LooksTest, ATailKeepsStepWithItsWearer) {
     EXPECT_TRUE(tail->Get<ClipPlayer>()->IsPlaying("walk01"));
 }
 
-TEST_F(LooksTest, AMannequinWearsTheLastOfEachKindAndRestsAfterAGesture) {
+TEST_F(LooksTest, AMannequinWearsTheLastItemOfEachKindAndIdlesAfterAGesture) {
     me->Appearence->Gender = Gender::Male;
     auto figure = SceneObject::Create("Preview")->Add<EquipParts>();
     CharacterHelper::LoadEquipOnMannequin(figure, {10300, 99999, StrawHat, 10301}, /*useGradeFx=*/false);
@@ -367,7 +368,7 @@ TEST_F(LooksTest, AMannequinWearsTheLastOfEachKindAndRestsAfterAGesture) {
     EXPECT_TRUE(figure->BoneParent()->Get<ClipPlayer>()->IsPlaying("m_idle01"));
 }
 
-TEST_F(LooksTest, PartsThatArePutOnByHandBecomeTheCharactersOwn) {
+TEST_F(LooksTest, PartsAddedByHandBecomeTheCharactersOwn) {
     auto figure = SceneObject::Create("Figure")->Add<Stroller>();
     figure->InitBones("human", Blueprint::Gender::Female);
     auto hair = Instantiate(LoadTemplate("Hair_Bob_0"), figure->object)->Add<EquipHair>();
@@ -379,7 +380,7 @@ TEST_F(LooksTest, PartsThatArePutOnByHandBecomeTheCharactersOwn) {
     EXPECT_EQ(figure->GetEquipment(EquipmentSocket::Body)->SceneObject, body->object);
 }
 
-TEST_F(LooksTest, ASequencePlaysItsClipsInTurnFromTheSecond) {
+TEST_F(LooksTest, ASequencePlaysItsClipsInOrderStartingWithTheSecond) {
     auto figure = Instantiate(ParseTemplate(
         "Figure @ClipPlayer clips=Human @SetupAnimationSequence playClips=[idle01,[2,2]],[chang01],[missing01]"));
     auto plays = [&](const char* clip) { return figure->Get<ClipPlayer>()->IsPlaying(clip); };

@@ -1,4 +1,4 @@
-// A piece of a town for characters to walk on, for tests and benchmarks.
+// A small map for characters to walk on, for tests and benchmarks.
 #pragma once
 #include "../drawn_map.h"
 #include "characters/looks/character_outfit.h"
@@ -11,8 +11,8 @@
 #include "protocol/table.h"
 #include "state/avatar/character_appearence_data.h"
 
-// Cells and the colliders that go with them, from rows of an odd size: '.' grass, '#' a building, '~' water. The middle
-// is 0, 0, and the first row has the smallest y.
+// Builds cells and their colliders from rows of an odd length: '.' is grass, '#' a building, '~' water. The cell in the
+// middle is at 0, 0. The first row has the smallest y.
 class Meadow {
 public:
     explicit Meadow(std::vector<std::string> drawn) : rows(std::move(drawn)) {
@@ -46,7 +46,7 @@ private:
     std::vector<std::string> rows;
 };
 
-// Steers as the kinds of characters do.
+// Moves like the characters of the game.
 class Stroller final : public CharacterBase {
 public:
     void Update() override {
@@ -62,7 +62,7 @@ inline Ref<CharacterAppearenceData> LookOfPreset(int32_t id) {
     return CharacterHelper::LookOfPreset(*Row<Blueprint::PcPreset>(id));
 }
 
-// Dressed, outdoors and idle.
+// Creates a character who is dressed, outdoors and idle.
 template<class Kind = Stroller> Ptr<Kind> NewCharacter(Vec2 place = {}, int32_t preset = 1) {
     auto look = LookOfPreset(preset);
     auto character = SceneObject::Create("Mira")->Add<Kind>();

@@ -1,4 +1,4 @@
-// What the other players are told.
+// What the player's game sends to other players.
 #include "characters/character_test.h"
 #include "characters/presence/avatar_manager.h"
 #include "characters/presence/character_net_sync.h"
@@ -44,7 +44,7 @@ struct NetSyncTest : CharacterTest {
     Ref<Orvo::PositionMoveRoute> Move(size_t index) { return As<Orvo::PositionMoveRoute>(routes.at(index)); }
 };
 
-TEST_F(NetSyncTest, GoalsAreSentOnceASecondAtMost) {
+TEST_F(NetSyncTest, TargetsAreSentAtMostOncePerSecond) {
     Introduce(Group);
     Run(2);
     player->MoveTo({14, 0, 0}, 2, nullptr, nullptr);
@@ -61,7 +61,7 @@ TEST_F(NetSyncTest, GoalsAreSentOnceASecondAtMost) {
     EXPECT_EQ(Move(1)->TarPos->X, -14);
 }
 
-TEST_F(NetSyncTest, OnlyAWideTurnIsSent) {
+TEST_F(NetSyncTest, OnlyWideTurnsAreSent) {
     Introduce(Group);
     player->targetAngle = 30;
     Run(2);
@@ -71,7 +71,7 @@ TEST_F(NetSyncTest, OnlyAWideTurnIsSent) {
     EXPECT_EQ(Move(0)->TarAngle, 31);
 }
 
-TEST_F(NetSyncTest, NothingIsSentWhileNobodyShouldKnow) {
+TEST_F(NetSyncTest, NothingIsSentWhileThePlayersOrTheVisitorIsBusy) {
     Introduce(Group);
     player->ManualSyncMoveTo({0, 0, 12}, 0, nullptr);
     Run(5);
@@ -85,7 +85,7 @@ TEST_F(NetSyncTest, NothingIsSentWhileNobodyShouldKnow) {
     EXPECT_TRUE(routes.empty());
 }
 
-TEST_F(NetSyncTest, TheWalkThatEndsAnEmotionsWalkIsSent) {
+TEST_F(NetSyncTest, AWalkThatInterruptsASyncedWalkIsSent) {
     Introduce(Group);
     player->ManualSyncMoveTo({0, 0, 12}, 0, nullptr);
     Run(1.5f);
@@ -94,7 +94,7 @@ TEST_F(NetSyncTest, TheWalkThatEndsAnEmotionsWalkIsSent) {
     EXPECT_EQ(Move(0)->TarPos->X, 12);
 }
 
-TEST_F(NetSyncTest, TheWalkToASeatIsNotSentWhenHeSitsAlready) {
+TEST_F(NetSyncTest, TheWalkToASeatIsNotSentOnceThePlayerSits) {
     auto bench = Instantiate(ParseTemplate(TestProps::Bench));
     Run(1);
     Introduce(Group);
@@ -106,7 +106,7 @@ TEST_F(NetSyncTest, TheWalkToASeatIsNotSentWhenHeSitsAlready) {
     EXPECT_TRUE(routes.empty());
 }
 
-TEST_F(NetSyncTest, LooksGoOnlyToWhoDoesNotKnowThem) {
+TEST_F(NetSyncTest, TheLooksAreSentOnlyToPlayersWhoDoNotKnowThem) {
     me->Nickname = "Mira";
     player->WarpTo({3, 4});
     auto first = Introduce(Host);
@@ -117,7 +117,7 @@ TEST_F(NetSyncTest, LooksGoOnlyToWhoDoesNotKnowThem) {
     EXPECT_FALSE(Introduce(Host + 1));
 }
 
-TEST_F(NetSyncTest, WhoArrivesLearnsOfTheSeatAndOfAnOpenScreen) {
+TEST_F(NetSyncTest, ANewcomerIsSentTheSeatAndTheOpenScreen) {
     auto bench =
         Instantiate(ParseTemplate("Bench @TraitPropActionPointSit socketSets=[[Seat,Front]]\n  Seat\n  Front 0,0,1"));
     bench->Add<Identity>()->Set(InstanceID{IdentifierType::Facility, 55}, 0);
@@ -128,6 +128,6 @@ TEST_F(NetSyncTest, WhoArrivesLearnsOfTheSeatAndOfAnOpenScreen) {
     EXPECT_EQ(action->FacilitySit->ActorId, 1);
     EXPECT_EQ(action->FacilitySit->SyncId, 0);
     EXPECT_EQ(action->UpdateState->UIState, "GUIView");
-    EXPECT_EQ(sync->NextSyncID(), 1) << "who was there before and is not told misses no action";
+    EXPECT_EQ(sync->NextSyncID(), 1) << "players who were already there, and aren't notified, miss no action";
 }
 }

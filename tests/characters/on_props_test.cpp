@@ -1,4 +1,4 @@
-// Characters on props: getting on and off, and everything that can go wrong between.
+// Characters on props: getting on and off, and everything that can go wrong in between.
 #include "characters/attachments/character_shadow.h"
 #include "characters/attachments/character_tail.h"
 #include "characters/character_test.h"
@@ -68,13 +68,13 @@ struct OnPropsTest : CharacterTest {
         EXPECT_TRUE(mira->Get<Collider>()->Enabled());
         EXPECT_TRUE(mira->Get<CharacterShadow>()->IsShown());
         EXPECT_FALSE(mira->GetEquippedTool());
-        EXPECT_FALSE(mira->HasAnimation("phone", "talk01")) << "the prop's clips have gone";
+        EXPECT_FALSE(mira->HasAnimation("phone", "talk01")) << "the prop's clips have been removed";
         EXPECT_AT(mira->GetModelPosition(), mira->object->WorldPosition());
-        EXPECT_GT(Length(mira->currentPosition - Vec2{4, 4}), 0.9f) << "not within the prop";
+        EXPECT_GT(Length(mira->currentPosition - Vec2{4, 4}), 0.9f) << "outside the prop";
     }
 };
 
-TEST_F(OnPropsTest, TheFigureMovesOntoTheSeatBeforeTheCharacterIsPlacedThere) {
+TEST_F(OnPropsTest, TheModelMovesOntoTheSeatBeforeTheCharacterDoes) {
     Put(Bench);
     GetOn(mira, "Left");
     Run(1);
@@ -83,22 +83,22 @@ TEST_F(OnPropsTest, TheFigureMovesOntoTheSeatBeforeTheCharacterIsPlacedThere) {
     EXPECT_FALSE(mira->Get<CharacterShadow>()->IsShown());
     EXPECT_EQ(mira->currentPosition, (Vec2{3, 4}));
     Vec3 figure = mira->GetModelPosition();
-    EXPECT_AT(figure, Vec3{4, 0.08f, 4}); // the seat is a little higher than the clips'
+    EXPECT_AT(figure, Vec3{4, 0.08f, 4}); // the seat is a little higher than in the clips
     Run(0.6f);
     EXPECT_TRUE(Plays(mira, "sit_idle01"));
     EXPECT_EQ(mira->object->WorldPosition(), (Vec3{4, 0, 4}));
     EXPECT_AT(mira->GetModelPosition(), figure);
     EXPECT_EQ(log, Texts{"rests"});
-    mira->Get<CharacterShadow>()->InitShadow(); // the player has changed the quality
+    mira->Get<CharacterShadow>()->InitShadow(); // as when the player changes the quality
     EXPECT_FALSE(mira->Get<CharacterShadow>()->IsShown());
 }
 
-TEST_F(OnPropsTest, GetsUpTowardsItsGoalWhereTheSeatWasAndTellsThePeers) {
+TEST_F(OnPropsTest, GetsUpWhereTheSeatWasAndNotifiesOtherPlayers) {
     Put(Bench);
     Rest("Left");
     GameManager->NetSync = NetSyncMode::Multi;
     mira->object->Add<CharacterNetSync>();
-    prop->SetAngles({0, 10, 0}); // does not move the way off
+    prop->SetAngles({0, 10, 0}); // doesn't change where the character gets off
     EXPECT_TRUE(mira->ReleasePropAndDoAction({4, 0, 9}, Say("walks"), ReleasePropOptions::SendSync));
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_NE(sent[0].find("UnsitRoute"), std::string::npos);
@@ -111,7 +111,7 @@ TEST_F(OnPropsTest, GetsUpTowardsItsGoalWhereTheSeatWasAndTellsThePeers) {
     EXPECT_EQ(log, Texts{"walks"});
 }
 
-TEST_F(OnPropsTest, SittingDownIsBrokenOffOnlyWhenItMustBe) {
+TEST_F(OnPropsTest, SittingDownIsInterruptedOnlyWhenMandatory) {
     Put(Bench);
     GetOn(mira);
     EXPECT_FALSE(mira->ReleasePropAndDoAction({}, Say("no"), {}));
@@ -120,7 +120,7 @@ TEST_F(OnPropsTest, SittingDownIsBrokenOffOnlyWhenItMustBe) {
     EXPECT_EQ(places->GetOccupantCount(), 0);
 }
 
-TEST_F(OnPropsTest, WhateverItDoesAndWhateverBefallsItItEndsStandingAndFree) {
+TEST_F(OnPropsTest, AnyInterruptionLeavesTheCharacterStandingAndFree) {
     const std::map<std::string, Action<>> mishaps{{"the prop is destroyed", [&] { DestroyNow(prop); }},
         {"the prop is switched off", [&] { prop->SetActive(false); }}, {"a warp", [&] { mira->WarpTo({-3, -3}); }},
         {"being switched off for a while",
@@ -154,7 +154,7 @@ TEST_F(OnPropsTest, WhateverItDoesAndWhateverBefallsItItEndsStandingAndFree) {
             }
 }
 
-TEST_F(OnPropsTest, TimeCountsWhileItIsSwitchedOffAndItsPlaceIsFree) {
+TEST_F(OnPropsTest, TimePassesWhileACharacterIsDisabledAndItsSeatIsFree) {
     Put(Bench);
     Rest();
     mira->ReleasePropAndDoAction({}, Say("walks"), {});
@@ -168,7 +168,7 @@ TEST_F(OnPropsTest, TimeCountsWhileItIsSwitchedOffAndItsPlaceIsFree) {
     EXPECT_EQ(log, Texts{"walks"});
 }
 
-TEST_F(OnPropsTest, OneWhoIsDestroyedWhileGettingUpDoesNothingMore) {
+TEST_F(OnPropsTest, ACharacterThatIsDestroyedWhileGettingUpDoesNothingMore) {
     Put(Bench);
     Rest();
     mira->ReleasePropAndDoAction({}, Say("walks"), {});
@@ -179,7 +179,7 @@ TEST_F(OnPropsTest, OneWhoIsDestroyedWhileGettingUpDoesNothingMore) {
     EXPECT_EQ(places->GetOccupantCount(), 0);
 }
 
-TEST_F(OnPropsTest, ReservingAnotherPropFreesTheFirst) {
+TEST_F(OnPropsTest, ReservingAnotherPropReleasesTheFirst) {
     Put(Bench);
     auto bench = places;
     mira->OccupyProp(bench, prop->Find("Front"));
@@ -188,7 +188,7 @@ TEST_F(OnPropsTest, ReservingAnotherPropFreesTheFirst) {
     EXPECT_EQ(bench->GetOccupantCount(), 0);
 }
 
-TEST_F(OnPropsTest, APlaceThatIsOnlyReservedIsFreedToo) {
+TEST_F(OnPropsTest, APlaceThatIsOnlyReservedIsReleasedToo) {
     Put(Bench);
     for (Action<> end : {Action<>([&] { mira->WarpTo({-3, -3}); }), Action<>([&] { mira->OnFreeResource(); })}) {
         ASSERT_TRUE(mira->OccupyProp(places, prop->Find("Front")));
@@ -197,7 +197,7 @@ TEST_F(OnPropsTest, APlaceThatIsOnlyReservedIsFreedToo) {
     }
 }
 
-TEST_F(OnPropsTest, OneWhoIsWarpedWhileWaitingForAPartnerDropsThePropsClips) {
+TEST_F(OnPropsTest, ACharacterThatWarpsWhileWaitingForAPartnerLosesThePropsClips) {
     std::string ownClips = Seesaw;
     Put(ownClips.replace(ownClips.find("[,yes01"), 7, "[phone,talk01"));
     GetOn(mira);
@@ -213,19 +213,19 @@ TEST_F(OnPropsTest, ABenchOffersTheNearestFreePoint) {
     auto other = NewCharacter();
     EXPECT_EQ(places->GetStartPoint({4, 0, 9}), prop->Find("Front"));
     EXPECT_TRUE(places->OccupySocket(other, prop->Find("Left")));
-    EXPECT_FALSE(places->OccupySocket(mira, prop->Find("Front"))); // the same place
+    EXPECT_FALSE(places->OccupySocket(mira, prop->Find("Front"))); // leads to the same seat
     EXPECT_EQ(places->GetStartPoint({0, 0, 4}), prop->Find("Front1"));
     GridSystem::Instance().GetGrid(/*outdoor=*/true, 5, 5)->SetOccupant(GridOccupants::PathObstacle);
     EXPECT_FALSE(places->GetStartPoint({0, 0, 4}));
     EXPECT_EQ(places->GetDirection(nullptr), PropActionPointDirection::Unknown);
     EXPECT_EQ(places->GetEndPoint(other, PropActionPointDirection::Right), nullptr);
-    EXPECT_EQ(places->GetEndPoint(mira, PropActionPointDirection::Left), nullptr) << "she has no place there";
+    EXPECT_EQ(places->GetEndPoint(mira, PropActionPointDirection::Left), nullptr) << "she isn't sitting there";
     EXPECT_EQ(places->GetSocketPoint(nullptr), prop->Find("Seat1"));
     DestroyNow(other->object);
     EXPECT_EQ(places->GetOccupantCount(), 0);
 }
 
-TEST_F(OnPropsTest, SwingsWithTheSwingAndWaitsForItToRest) {
+TEST_F(OnPropsTest, MovesWithTheSwingAndGetsOffOnceItHasStopped) {
     Put(Bench);
     As<TraitPropActionPointSit>(places)->sitType = SitType::Swing;
     auto swing = prop->Add<TraitPropFXActorSwing>();
@@ -244,7 +244,7 @@ TEST_F(OnPropsTest, SwingsWithTheSwingAndWaitsForItToRest) {
     ExpectStandingFree();
 }
 
-TEST_F(OnPropsTest, OneWhoIsThereAlreadyKeepsTheSeatWhileWaitingForTheHairdresser) {
+TEST_F(OnPropsTest, ASeatedCharacterKeepsTheSeatWhileWaitingForTheHairdresser) {
     Put(Bench);
     CharacterHelper::SetPropAttached(mira, places, [&] { mira->ChangeState(New<CharacterStateBeautyWait>()); });
     EXPECT_EQ(mira->currentPosition, (Vec2{4, 4}));
@@ -254,7 +254,7 @@ TEST_F(OnPropsTest, OneWhoIsThereAlreadyKeepsTheSeatWhileWaitingForTheHairdresse
     EXPECT_EQ(mira->GetCurrentCharacterState(), SIT_END);
 }
 
-TEST_F(OnPropsTest, OrdersToLeaveAPlaythingAreFollowedAlsoWhenThatVanishes) {
+TEST_F(OnPropsTest, OrdersToLeaveAToyAreExecutedEvenIfItIsDestroyed) {
     Put(Seesaw);
     GetOn(mira);
     ASSERT_TRUE(RunUntilState(mira, COPLAY_HOLD));
@@ -265,7 +265,7 @@ TEST_F(OnPropsTest, OrdersToLeaveAPlaythingAreFollowedAlsoWhenThatVanishes) {
     EXPECT_EQ(log, (Texts{"cancelled", "first cancelled", "arrived"}));
 }
 
-TEST_F(OnPropsTest, ATailIsHiddenOnASeatAndShownHoweverThatIsLeft) {
+TEST_F(OnPropsTest, ATailIsHiddenOnASeatAndShownAgainAfterwards) {
     auto tail = SceneObject::Create("Tail", mira->GetSocket(EquipmentSocket::Tail));
     auto model = tail->Add<SkinnedMeshRenderer>();
     tail->Add<TraitCharacterTail>([](auto& trait) {
@@ -281,7 +281,7 @@ TEST_F(OnPropsTest, ATailIsHiddenOnASeatAndShownHoweverThatIsLeft) {
     EXPECT_TRUE(model->Enabled());
 }
 
-TEST_F(OnPropsTest, LeavesABedOnItsSide) {
+TEST_F(OnPropsTest, GetsOutOfABedAtItsSide) {
     Put(Bed);
     Rest();
     EXPECT_TRUE(Plays(mira, "lie_idle01"));
@@ -307,7 +307,7 @@ TEST_F(OnPropsTest, PlaysThePropsOwnClipToTheEndOfItsLoop) {
     EXPECT_EQ(log, Texts{"walks"});
 }
 
-TEST_F(OnPropsTest, SideBySideEachHasHisOwnClipsAndHisOwnEnd) {
+TEST_F(OnPropsTest, CharactersOnARoundaboutPlayAndStopIndependently) {
     Put(Roundabout);
     auto other = NewCharacter();
     GetOn(mira);
@@ -319,7 +319,7 @@ TEST_F(OnPropsTest, SideBySideEachHasHisOwnClipsAndHisOwnEnd) {
     EXPECT_EQ(places->GetOccupantCount(), 1);
 }
 
-TEST_F(OnPropsTest, TogetherAllStartAtOnceAndOneWhoLeavesEndsItForAll) {
+TEST_F(OnPropsTest, CharactersOnASeesawStartAndStopTogether) {
     Put(Seesaw);
     auto other = NewCharacter();
     GetOn(mira);

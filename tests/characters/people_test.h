@@ -15,13 +15,13 @@
 #include "town_map_test.h"
 #include "ui/states/manager/ui_manager.h"
 
-// The player stands in the empty main town, at 0,-1. The table of NPCs is empty; a test adds those that it needs.
+// The player stands in the empty main town, at 0,-1. The table of NPCs is empty, so each test adds those that it needs.
 // Rooms are bare floors on the town's ground.
 class PeopleTest : public TownMapTest {
 protected:
     using enum E_CHARACTER_STATE;
     using Pos = Reactive::TargetPos;
-    static constexpr int32_t James = 1000, Wiz = 2001, El = 5000, Daniel = 6033; // who have waypoints
+    static constexpr int32_t James = 1000, Wiz = 2001, El = 5000, Daniel = 6033; // NPCs with waypoints
     static constexpr Vec2 PlaceOfWiz{-24, -3};
 
     DataManager& data = DataManager::Instance();
@@ -100,7 +100,7 @@ protected:
         return character && Length(character->currentPosition - place) < within;
     }
 
-    // No id: back outdoors.
+    // Without an ID, the player goes outdoors.
     void GoInto(InstanceID room) {
         const SceneChange change("PeopleTest");
         change.AnnounceLeaving();

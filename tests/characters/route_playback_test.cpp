@@ -1,4 +1,4 @@
-// How another player's routes are replayed on his character.
+// Replaying another player's routes on their character.
 #include "characters/attachments/pond_fishingrod.h"
 #include "characters/character_test.h"
 #include "characters/presence/avatar_manager.h"
@@ -40,7 +40,7 @@ struct RoutePlaybackTest : CharacterTest {
         playback = figure->Get<CharacterNetSyncPlayback>();
     }
 
-    void Put(const std::string& text) { // as the model of a piece of furniture
+    void Put(const std::string& text) { // shows the template as a piece of furniture
         constexpr int32_t anyRow = 80003;
         auto data = New<FurnitureData>();
         data->Set({IdentifierType::Furniture, PropNo}, anyRow);
@@ -66,8 +66,8 @@ struct RoutePlaybackTest : CharacterTest {
     int Occupants() const { return prop->Get<TraitPropActionPoint>()->GetOccupantCount(); }
 };
 
-TEST_F(RoutePlaybackTest, AMoveEndsFacingItsAngleAlsoOnTheSpot) {
-    Move(1, {3, 0}, 180); // before its first frame
+TEST_F(RoutePlaybackTest, AMoveEndsAtItsAngleEvenWithoutAnyDistance) {
+    Move(1, {3, 0}, 180); // before the character's first frame
     Run(4);
     EXPECT_AT(figure->currentPosition, Vec2{3, 0});
     EXPECT_NEAR(figure->currentAngle, 180, 1);
@@ -76,7 +76,7 @@ TEST_F(RoutePlaybackTest, AMoveEndsFacingItsAngleAlsoOnTheSpot) {
     EXPECT_NEAR(figure->currentAngle, 45, 1);
 }
 
-TEST_F(RoutePlaybackTest, MovesWaitUntilHeSitsAndOnlyTheNewestIsWalked) {
+TEST_F(RoutePlaybackTest, MovesWaitForTheSeatAndOnlyTheLatestIsExecuted) {
     Put(TestProps::Bench);
     Use<Orvo::FurnitureSitRoute>(5);
     Move(6, {-9, 0});
@@ -91,7 +91,7 @@ TEST_F(RoutePlaybackTest, MovesWaitUntilHeSitsAndOnlyTheNewestIsWalked) {
     EXPECT_EQ(Occupants(), 0);
 }
 
-TEST_F(RoutePlaybackTest, EachKindOfPropIsTakenAndLeft) {
+TEST_F(RoutePlaybackTest, EachKindOfPropCanBeUsedAndLeft) {
     auto unlie = New<Orvo::UnlieRoute>();
     unlie->Direction = PropActionPointDirection::Right;
     Action<> lie = [&] { Use<Orvo::FurnitureLieRoute>(0); }, play = [&] { Use<Orvo::FurniturePlayRoute>(0); };
@@ -112,7 +112,8 @@ TEST_F(RoutePlaybackTest, EachKindOfPropIsTakenAndLeft) {
         use();
         playback->Add(0, leave, /*spawnAction=*/false);
         Move(0, {0, 0});
-        auto holdsNoLonger = [&] { // a seesaw waits for a second player, by the server's clock
+        // The seesaw waits for a second player for some time, measured by the server's clock. This ends the wait.
+        auto holdsNoLonger = [&] {
             if (auto seesaw = prop->Get<TraitPropFXActorCoPlay>(); figure->IsInState({COPLAY_HOLD}))
                 seesaw->OnHoldTimeOut();
             return figure->IsInState({resting});
@@ -124,8 +125,8 @@ TEST_F(RoutePlaybackTest, EachKindOfPropIsTakenAndLeft) {
     }
 }
 
-TEST_F(RoutePlaybackTest, WhatDoesNotFitHoldsNothingUp) {
-    Use<Orvo::FurnitureSitRoute>(1); // there is no such prop
+TEST_F(RoutePlaybackTest, RoutesThatDoNotFitBlockNothing) {
+    Use<Orvo::FurnitureSitRoute>(1); // this prop doesn't exist
     Run(0.2f);
     Put(TestProps::Bed);
     Use<Orvo::FurnitureSitRoute>(2);
@@ -142,7 +143,7 @@ TEST_F(RoutePlaybackTest, WhatDoesNotFitHoldsNothingUp) {
     EXPECT_AT(figure->currentPosition, Vec2{-2, 0});
 }
 
-TEST_F(RoutePlaybackTest, AMoveWaitsWhileSomethingElseMakesHimGetUp) {
+TEST_F(RoutePlaybackTest, AMoveWaitsWhileTheCharacterGetsUpForAnotherReason) {
     Put(TestProps::Bench);
     Use<Orvo::FurnitureSitRoute>(1);
     ASSERT_TRUE(RunUntilState(figure, SIT_IDLE));
@@ -165,7 +166,7 @@ TEST_F(RoutePlaybackTest, TheEndOfAFlushedRouteDoesNotEndTheNext) {
     EXPECT_TRUE(RunUntilState(figure, SIT_IDLE));
 }
 
-TEST_F(RoutePlaybackTest, HeFishesAtThePondUntilHisCatchIsTold) {
+TEST_F(RoutePlaybackTest, ACharacterFishesAtThePondUntilTheCatchIsReported) {
     constexpr int koi = 15005;
     auto fish = [&](E_CHARACTER_STATE state, int fishRef = 0, bool spawnAction = false) {
         auto route = NetworkHelper::P2P::NewPondFishingCast(5, Name(state), fishRef, /*fishSize=*/1500, {4, 0}, {4, 5});
@@ -174,7 +175,7 @@ TEST_F(RoutePlaybackTest, HeFishesAtThePondUntilHisCatchIsTold) {
     fish(POND_FISHING_CAST);
     fish(POND_FISHING_PULL);
     fish(POND_FISHING_RELEASE);
-    fish(POND_FISHING_CATCH, /*fishRef=*/999); // there is no such fish
+    fish(POND_FISHING_CATCH, /*fishRef=*/999); // this fish doesn't exist
     ASSERT_TRUE(RunUntilState(figure, POND_FISHING_RELEASE));
     EXPECT_AT(figure->currentPosition, Vec2{4, 0});
     EXPECT_AT(PondFishingrod::Of(figure)->GetCorkPosition(), Vec3{4, 0, 5});
@@ -192,12 +193,12 @@ TEST_F(RoutePlaybackTest, HeFishesAtThePondUntilHisCatchIsTold) {
     Run(0.2f);
     EXPECT_TRUE(figure->IsInState({POND_FISHING_HOLD}));
     EXPECT_TRUE(PondFishingrod::Of(figure));
-    figure->ChangeState(New<CharacterStateIdle>()); // something else takes him away
+    figure->ChangeState(New<CharacterStateIdle>()); // something else interrupts the fishing
     Run(0.2f);
     EXPECT_FALSE(figure->GetEquippedTool());
 }
 
-TEST_F(RoutePlaybackTest, WhoIsCalledAwayAsHeTurnsToThePondGoesOn) {
+TEST_F(RoutePlaybackTest, AnInterruptionWhileTurningToThePondDoesNotBlockTheNextMove) {
     playback->Add(5, NetworkHelper::P2P::NewPondFishingCast(5, Name(POND_FISHING_CAST), 0, 0, {4, 0}, {4, 5}),
         /*spawnAction=*/false);
     ASSERT_TRUE(RunUntilState(figure, TURN));
@@ -206,7 +207,7 @@ TEST_F(RoutePlaybackTest, WhoIsCalledAwayAsHeTurnsToThePondGoesOn) {
     EXPECT_TRUE(RunUntilState(figure, WALK));
 }
 
-TEST_F(RoutePlaybackTest, ARollIsShownOnItsProp) {
+TEST_F(RoutePlaybackTest, ADiceRollIsShownOnItsProp) {
     Put("Wheel  @TraitPropFXDice @TraitPropFXRotor target=.");
     JobHelper::Run(Jobs::SyncDice({IdentifierType::FieldDeco, PropNo}, 30));
     EXPECT_FALSE(prop->Get<TraitPropFXRotor>()->IsPlaying());

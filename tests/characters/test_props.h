@@ -1,4 +1,4 @@
-// Templates of props, one of each kind that characters use.
+// Templates of props, one for each kind that characters use.
 #pragma once
 #include <string>
 

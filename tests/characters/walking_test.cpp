@@ -1,4 +1,4 @@
-// Ways, steps and the states that move a character.
+// Paths, footsteps and the states that move a character.
 #include "characters/attachments/character_foot_dust.h"
 #include "characters/character_test.h"
 #include "characters/movement/character_avoidance.h"
@@ -22,7 +22,7 @@ struct WalkingTest : CharacterTest {
 
 struct FrameRateTest : WalkingTest, testing::WithParamInterface<int> {};
 
-TEST_P(FrameRateTest, ReachesEveryGoalRoundBuildingsAndWater) {
+TEST_P(FrameRateTest, FindsAPathAroundBuildingsAndWaterToEveryGoal) {
     Meadow meadow({"...............", "..###....~~~...", "..###....~~~~..", "..###.#...~~~..", "......#........",
         "#####.#..####..", "......#..#.....", ".~~...#..#..#..", ".~~.#....#..#..", "....#.####..#..",
         ".#..........#..", "...#.~.#.#####.", "..............."});
@@ -40,11 +40,11 @@ TEST_P(FrameRateTest, ReachesEveryGoalRoundBuildingsAndWater) {
         }
         ASSERT_EQ(std::exchange(log, {}), Texts{"arrived"})
             << "trip " << trip << " ended at " << mira->currentPosition.x << ", " << mira->currentPosition.y;
-        EXPECT_LT(Length(mira->currentPosition - goal), 0.65f) << "no body fits right at a wall";
+        EXPECT_LT(Length(mira->currentPosition - goal), 0.65f) << "characters don't fit directly beside a wall";
     }
 }
 
-TEST_P(FrameRateTest, StandsExactlyAtAGoalBeforeAWall) {
+TEST_P(FrameRateTest, StopsExactlyAtAGoalInFrontOfAWall) {
     Meadow meadow({".......", ".......", ".......", ".......", ".......", ".......", "#######"});
     auto mira = NewCharacter({0, -3});
     Send(mira, {0, 2});
@@ -56,7 +56,7 @@ TEST_P(FrameRateTest, StandsExactlyAtAGoalBeforeAWall) {
 
 INSTANTIATE_TEST_SUITE_P(FramesASecond, FrameRateTest, testing::Values(20, 60));
 
-TEST_F(WalkingTest, SaysWhenThereIsNoWayAndStays) {
+TEST_F(WalkingTest, ReportsAMissingPathAndStays) {
     Meadow meadow({"...~...", "...~...", "...~..."});
     auto mira = NewCharacter({-3, 0});
     Send(mira, {2, 0});
@@ -66,13 +66,13 @@ TEST_F(WalkingTest, SaysWhenThereIsNoWayAndStays) {
     EXPECT_EQ(mira->currentPosition, (Vec2{-3, 0}));
 
     log.clear();
-    Send(mira, {2, 0}, /*stopDistance=*/3.5f); // near enough from this bank
+    Send(mira, {2, 0}, /*stopDistance=*/3.5f); // the bank on this side is close enough
     RunUntilMoveEnds();
     EXPECT_EQ(log, Texts{"arrived"});
     EXPECT_NEAR(mira->currentPosition.x, -1.5f, 0.2f);
 }
 
-TEST_F(WalkingTest, WalksRunsWalksAndStopsShortAsAsked) {
+TEST_F(WalkingTest, WalksRunsAndStopsAtTheRequestedDistance) {
     auto meadow = Meadow::Open(31);
     auto mira = NewCharacter();
     std::vector<E_CHARACTER_STATE> states;
@@ -101,7 +101,7 @@ TEST_F(WalkingTest, ANewOrderCancelsTheOldOneFirst) {
     EXPECT_EQ(log, (Texts{"first cancelled", "arrived"}));
 }
 
-TEST_F(WalkingTest, ClipsAreFasterOnlyWhileItHurries) {
+TEST_F(WalkingTest, ClipsPlayFasterOnlyDuringAFastMove) {
     auto meadow = Meadow::Open(21);
     auto mira = NewCharacter();
     mira->MoveTo({3, 0, 0}, ReleasePropOptions::None, MoveToOptions::FastMove);
@@ -111,7 +111,7 @@ TEST_F(WalkingTest, ClipsAreFasterOnlyWhileItHurries) {
     EXPECT_EQ(PlayerOf(mira)->State("w_idle01")->speed, 1);
 }
 
-TEST_F(WalkingTest, ANewOrderAlsoCancelsWhatTheOldOneWouldDoInstead) {
+TEST_F(WalkingTest, ANewOrderAlsoCancelsTheOldOnesFallback) {
     auto meadow = Meadow::Open(21);
     auto mira = NewCharacter();
     mira->MoveTo({9, 0, 0}, 0, nullptr, [&] {
@@ -124,7 +124,7 @@ TEST_F(WalkingTest, ANewOrderAlsoCancelsWhatTheOldOneWouldDoInstead) {
     EXPECT_EQ(log, (Texts{"first cancelled", "way back cancelled", "arrived"}));
 }
 
-TEST_F(WalkingTest, AWarpAlsoEndsAMoveWhoseWayIsStillSought) {
+TEST_F(WalkingTest, AWarpCancelsAMoveWhosePathIsStillBeingSearched) {
     auto meadow = Meadow::Open(21);
     auto mira = NewCharacter();
     Send(mira, {9, 0});
@@ -134,7 +134,7 @@ TEST_F(WalkingTest, AWarpAlsoEndsAMoveWhoseWayIsStillSought) {
     EXPECT_AT(mira->object->WorldPosition(), Vec3{-4, 0, 4});
 }
 
-TEST_F(WalkingTest, AWallThatTheCellsDontKnowCancelsTheMove) {
+TEST_F(WalkingTest, AWallThatIsMissingInTheGridCancelsTheMove) {
     auto meadow = Meadow::Open(21);
     Meadow::AddBox(LayerDef::collision, {3, 1, 0}, {1, 3, 21});
     auto mira = NewCharacter();
@@ -145,20 +145,20 @@ TEST_F(WalkingTest, AWallThatTheCellsDontKnowCancelsTheMove) {
     EXPECT_EQ(mira->GetCurrentCharacterState(), IDLE);
 }
 
-TEST_F(WalkingTest, WithoutAWayItStopsAtWaterAndWalls) {
+TEST_F(WalkingTest, AMoveWithoutAPathStopsAtWaterAndWalls) {
     Meadow meadow({".......", "#.....~", "......."});
     auto mira = NewCharacter();
     mira->UpdateTargetPosition(Vec2{3, 0});
     Run(3);
     EXPECT_NEAR(mira->currentPosition.x, 2.4f, 0.15f);
-    mira->WarpTo({-2.3f, 0}); // its body touches the wall already
+    mira->WarpTo({-2.3f, 0}); // already touches the wall
     mira->UpdateTargetPosition(Vec2{-3.2f, 0});
     Run(2);
     EXPECT_GT(mira->currentPosition.x, -2.5f);
     EXPECT_EQ(mira->GetCurrentCharacterState(), IDLE);
 }
 
-TEST_F(WalkingTest, ClimbsAtOnceAndFallsWithGrowingSpeed) {
+TEST_F(WalkingTest, ClimbsInstantlyAndFallsFasterAndFaster) {
     auto meadow = Meadow::Open(11);
     Meadow::AddBox(LayerDef::mountable, {2, 0.25f, 0}, {2, 0.5f, 2});
     auto mira = NewCharacter();
@@ -172,7 +172,7 @@ TEST_F(WalkingTest, ClimbsAtOnceAndFallsWithGrowingSpeed) {
     EXPECT_AT(mira->object->WorldPosition(), Vec3{2, 0.5f, 0});
 }
 
-TEST_F(WalkingTest, TurnsToASocketOnArrivalAndReportsABrokenTurn) {
+TEST_F(WalkingTest, TurnsToASocketOnArrivalAndReportsAnInterruptedTurn) {
     auto meadow = Meadow::Open(11);
     auto socket = Instantiate(ParseTemplate("Socket 2,0,0 angles=0,45,0"));
     auto mira = NewCharacter();
@@ -187,7 +187,7 @@ TEST_F(WalkingTest, TurnsToASocketOnArrivalAndReportsABrokenTurn) {
     EXPECT_EQ(log, (Texts{"arrived", "broken"}));
 }
 
-TEST_F(WalkingTest, WalksItsWaypointsOnce) {
+TEST_F(WalkingTest, FollowsItsWaypointsOnce) {
     auto meadow = Meadow::Open(11);
     auto mira = NewCharacter();
     mira->waypointPlayMode = CharacterBase::WaypointPlayMode::Once;
@@ -200,7 +200,7 @@ TEST_F(WalkingTest, WalksItsWaypointsOnce) {
     EXPECT_TRUE(mira->IsArrived(/*tolerant=*/true));
 }
 
-TEST_F(WalkingTest, SkipsThePartOfItsWayThatNobodySees) {
+TEST_F(WalkingTest, SkipsThePartOfItsPathThatNoCameraSees) {
     std::vector<std::string> rows(41, std::string(41, '.'));
     for (size_t row = 0; row < 36; ++row) rows[row][10] = '#';
     Meadow meadow(rows);
@@ -213,7 +213,7 @@ TEST_F(WalkingTest, SkipsThePartOfItsWayThatNobodySees) {
     EXPECT_EQ(log, Texts{"arrived"});
 }
 
-TEST_F(WalkingTest, FollowsToItsDistanceAndBacksOff) {
+TEST_F(WalkingTest, FollowsUpToItsDistanceAndStepsBack) {
     auto meadow = Meadow::Open(21);
     auto mira = NewCharacter(), leader = NewCharacter({6, 0});
     mira->ChangeState(New<CharacterStateFollow>(leader, 1.5f, 2.f));
@@ -226,7 +226,7 @@ TEST_F(WalkingTest, FollowsToItsDistanceAndBacksOff) {
     mira->ChangeState(New<CharacterStateStepAway>(leader, 1.5f, 2.f));
     Run(2);
     EXPECT_AT(mira->currentPosition, Vec2{3.5f, 0});
-    EXPECT_NEAR(mira->currentAngle, 90, 1) << "it faces the other one again";
+    EXPECT_NEAR(mira->currentAngle, 90, 1) << "faces the leader again";
 
     leader->WarpTo({9, 0});
     mira->ChangeState(New<CharacterStateFollow>(leader, 1.5f, 2.f));
@@ -235,7 +235,7 @@ TEST_F(WalkingTest, FollowsToItsDistanceAndBacksOff) {
     EXPECT_EQ(mira->GetCurrentCharacterState(), IDLE);
 }
 
-TEST_F(WalkingTest, DoesNotStepAwayIntoWater) {
+TEST_F(WalkingTest, DoesNotStepBackIntoWater) {
     Meadow meadow({"~~...", "~~...", "~~..."});
     auto mira = NewCharacter(), other = NewCharacter({0.5f, 0});
     mira->ChangeState(New<CharacterStateStepAway>(other, 1.5f, 2.f));
@@ -246,7 +246,7 @@ TEST_F(WalkingTest, DoesNotStepAwayIntoWater) {
     EXPECT_EQ(mira->GetCurrentCharacterState(), IDLE);
 }
 
-TEST_F(WalkingTest, KeepsFacingWhomItWatchesUntilItHasToGo) {
+TEST_F(WalkingTest, KeepsFacingTheWatchedCharacterUntilItWalks) {
     auto meadow = Meadow::Open(11);
     auto mira = NewCharacter(), other = NewCharacter({-3, 0});
     mira->ChangeState(New<CharacterStateIdleLookAt>(other));
@@ -267,7 +267,7 @@ TEST_F(WalkingTest, IdleCharactersMakeRoomForEachOther) {
     EXPECT_NEAR(WrapAngle(mira->currentAngle), 0, 1);
 }
 
-TEST_F(WalkingTest, TwoWhoAreSentToOnePlaceStandBesideEachOther) {
+TEST_F(WalkingTest, TwoCharactersSentToOnePlaceStandBesideEachOther) {
     auto meadow = Meadow::Open(11);
     auto mira = NewCharacter({3, 0}), other = NewCharacter({3, 0.3f});
     CharacterHelper::AddAvoidanceCollider(mira->object);
@@ -278,7 +278,7 @@ TEST_F(WalkingTest, TwoWhoAreSentToOnePlaceStandBesideEachOther) {
     EXPECT_NEAR(Length(mira->currentPosition - other->currentPosition), 0.5f, 0.1f);
 }
 
-TEST_F(WalkingTest, ABoostEndsAfterItsMinutesHoweverMany) {
+TEST_F(WalkingTest, ASpeedBoostCanLastLongerThanAnHour) {
     auto meadow = Meadow::Open(3);
     auto mira = NewCharacter();
     mira->moveSpeed = 2;
@@ -291,7 +291,7 @@ TEST_F(WalkingTest, ABoostEndsAfterItsMinutesHoweverMany) {
     EXPECT_EQ(mira->MoveSpeed(), 1);
 }
 
-TEST_F(WalkingTest, GrassFliesUntilShortlyBeforeTheStop) {
+TEST_F(WalkingTest, WalkingStirsUpGrassUntilShortlyBeforeTheStop) {
     auto meadow = Meadow::Open(21);
     auto mira = NewCharacter();
     mira->object->Add<CharacterFootDust>();
@@ -304,7 +304,7 @@ TEST_F(WalkingTest, GrassFliesUntilShortlyBeforeTheStop) {
     EXPECT_FALSE(emits("FX_CharacterWalk1"));
 }
 
-TEST_F(WalkingTest, OnlyThePlayersStepsAreHeard) {
+TEST_F(WalkingTest, OnlyThePlayersStepsAreAudible) {
     auto meadow = Meadow::Open(11);
     auto isHeard = [](Ptr<CharacterBase> character) {
         auto source = SoundManager::Instance().GetUsableAudioSource();
@@ -315,7 +315,7 @@ TEST_F(WalkingTest, OnlyThePlayersStepsAreHeard) {
     EXPECT_TRUE(isHeard(NewCharacter<PlayerCharacter>()));
 }
 
-TEST_F(WalkingTest, ThePlayerRidesTheTrainAndTellsTheServerFromThePlatform) {
+TEST_F(WalkingTest, ThePlayerRidesTheTrainAndNotifiesTheServerOnThePlatform) {
     auto meadow = Meadow::Open(21);
     auto train = Instantiate(ParseTemplate("Train -8,0,0  @ClipPlayer  @Train socketObject=Seat smokeEmitter=Seat\n"
                                            "  Seat 0,1,0  @ParticleSystem"))

@@ -1,4 +1,4 @@
-// Picking things up, and the effects of tools. The player's own work is played in FieldsPlay.
+// Picking things up, and the effects of tools. The player's own work is tested in FieldsPlay.
 #include "characters/attachments/tool_effects.h"
 #include "characters/character_test.h"
 #include "characters/states/work/character_state_pick.h"
@@ -10,7 +10,7 @@ struct WorkTest : CharacterTest {
     Meadow meadow = Meadow::Open(11);
 };
 
-TEST_F(WorkTest, AnotherCharacterOnlyGoesThroughTheMotions) {
+TEST_F(WorkTest, AnotherCharacterOnlyPlaysTheAnimation) {
     auto mira = NewCharacter();
     mira->ChangeState(New<CharacterStatePickUp>(nullptr, Say("picked")));
     Frames(3, 0.1f);
@@ -19,13 +19,13 @@ TEST_F(WorkTest, AnotherCharacterOnlyGoesThroughTheMotions) {
     EXPECT_EQ(log, Texts());
 }
 
-TEST_F(WorkTest, AToolGivesItsClipsToItsMovingParts) {
+TEST_F(WorkTest, AToolAddsItsClipsToItsMovingParts) {
     auto tool = Instantiate(ParseTemplate("Tool  @ClipPlayer clips=Slingshot  @SlingShot\n  Band  @ClipPlayer"));
     tool->Get<SlingShot>()->InitAnimation(tool);
     EXPECT_TRUE(tool->Find("Band")->Get<ClipPlayer>()->Play("fire"));
 }
 
-TEST_F(WorkTest, ThePotStepsThroughItsSheetOnce) {
+TEST_F(WorkTest, TheWateringPotPlaysItsSpriteSheetOnce) {
     auto pot = Instantiate(LoadTemplate("Tool_WateringPot"));
     auto cell = [&] {
         return pot->Find("Grip/FX_spray")->Get<MeshRenderer>()->Materials()[0]->GetTextureOffset(Material::MainTexture);

@@ -1,4 +1,4 @@
-// What the system tells the program, the log, and what outlasts the program.
+// Events of the system, the log, and files that outlast the program.
 #include "engine/app/preferences.h"
 #include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
@@ -15,7 +15,7 @@ class ApplicationTest : public GameTest {
 protected:
     std::string file = Application::DataFolder() + "/preferences.txt";
 
-    void Restart() { // the data folder stays
+    void Restart() { // keeps the data folder
         EndGame();
     }
     std::string Content() {
@@ -44,7 +44,7 @@ struct Listener : Component {
 };
 }
 
-TEST_F(ApplicationTest, SystemEventsReachComponentsThatAreOnThenTheStreams) {
+TEST_F(ApplicationTest, SystemEventsReachActiveComponentsAndThenTheStreams) {
     Texts seen;
     auto parent = SceneObject::Create("parent");
     for (int i = 0; i < 3; ++i) SceneObject::Create("o", parent)->Add<Listener>([&](auto& l) { l.seen = &seen; });
@@ -55,18 +55,18 @@ TEST_F(ApplicationTest, SystemEventsReachComponentsThatAreOnThenTheStreams) {
     seen.clear();
     Application::TellLowMemory();
     parent->Children()[0]->Get<Listener>()->destroyOnPause = true;
-    Application::TellPause(true); // the first one takes the second with it
+    Application::TellPause(true); // the first listener also destroys the second
     Application::TellEnd();
     EXPECT_EQ(seen, (Texts{"low memory", "low memory", "pause"}));
     EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_TRUE(Application::Quitting());
 }
 
-TEST_F(ApplicationTest, TheLogsHookSeesEveryLine) {
+TEST_F(ApplicationTest, LogSubscribersReceiveEveryLine) {
     Texts seen;
     Log::Lines().Subscribe(nullptr, [&](const LogLine& l) {
         seen.push_back(Name(l.type) + " " + l.where + "|" + l.text);
-        Log::Info("told"); // must not come back here
+        Log::Info("told"); // isn't sent back to this subscriber
         if (l.text == "second") throw std::runtime_error("full");
     });
     Log::Info("first");
@@ -102,14 +102,14 @@ TEST_F(ApplicationTest, PreferencesOutlastTheProgram) {
     EXPECT_EQ(Preferences::GetFloat("part"), 0.1f);
     EXPECT_EQ(Preferences::GetText(odd), odd);
     EXPECT_FALSE(Preferences::Has("gone"));
-    EXPECT_EQ(Preferences::GetText("number", "none"), "none"); // of another kind
+    EXPECT_EQ(Preferences::GetText("number", "none"), "none"); // it has another type
     Preferences::DeleteAll();
     EXPECT_TRUE(Preferences::Save());
     Restart();
     EXPECT_FALSE(Preferences::Has("number"));
 }
 
-TEST_F(ApplicationTest, BrokenPreferencesAreToldAndKept) {
+TEST_F(ApplicationTest, InvalidPreferencesAreReportedAndBackedUp) {
     std::ofstream(file) << "int\ta\t1\nint\tb\tmany\nnonsense\ntext\tc\tfine\n";
     std::string before = Content();
     EXPECT_EQ(Preferences::GetInt("a") + int(Preferences::GetText("c").size()), 5);
@@ -121,7 +121,7 @@ TEST_F(ApplicationTest, BrokenPreferencesAreToldAndKept) {
     EXPECT_EQ(Content(), before);
 }
 
-TEST_F(ApplicationTest, WhatCannotBeSavedIsToldAndTriedAgain) {
+TEST_F(ApplicationTest, AFailedSaveIsReportedAndCanBeRepeated) {
     std::string folder = Application::DataFolder();
     std::filesystem::remove(folder);
     std::ofstream(folder) << "in the way";
@@ -133,7 +133,7 @@ TEST_F(ApplicationTest, WhatCannotBeSavedIsToldAndTriedAgain) {
     EXPECT_EQ(Content(), "int\ta\t1\n");
 }
 
-TEST_F(ApplicationTest, AFileIsWholeAndAloneWheneverItsWritersAreKilled) {
+TEST_F(ApplicationTest, KilledWritersLeaveACompleteFileAndNoOthers) {
     std::string whole[] = {std::string(20'000, 'a'), std::string(20'000, 'b')};
     WriteFile(file, whole[0]);
     auto check = [&] {
@@ -150,7 +150,7 @@ TEST_F(ApplicationTest, AFileIsWholeAndAloneWheneverItsWritersAreKilled) {
         }
     };
 #ifdef __SANITIZE_ADDRESS__
-    constexpr int rounds = 3; // there a process takes half a second to begin
+    constexpr int rounds = 3; // with this sanitizer, a process takes half a second to start
 #else
     constexpr int rounds = 25;
 #endif
@@ -160,7 +160,7 @@ TEST_F(ApplicationTest, AFileIsWholeAndAloneWheneverItsWritersAreKilled) {
         for (int writer : writers) {
             ::kill(writer, SIGKILL);
             ::waitpid(writer, &status, 0);
-            EXPECT_TRUE(WIFSIGNALED(status)) << "the other has kept it from writing";
+            EXPECT_TRUE(WIFSIGNALED(status)) << "the other writer has made it fail";
         }
         check();
         WriteFile(file, whole[0]);
@@ -168,13 +168,13 @@ TEST_F(ApplicationTest, AFileIsWholeAndAloneWheneverItsWritersAreKilled) {
     }
 }
 
-TEST_F(ApplicationTest, WhatOutlastsTheProgramLiesInThePlayersHome) {
+TEST_F(ApplicationTest, PersistentFilesAreInThePlayersHomeFolder) {
     const std::string own = Application::DataFolder(), accountsHome = getpwuid(getuid())->pw_dir;
     auto folderWith = [&](std::optional<std::string> home, std::optional<std::string> data) {
         EnvironmentVariable first("HOME", home), second("XDG_DATA_HOME", data);
         Application::SetDataFolder();
         std::string found = Application::DataFolder();
-        Application::SetDataFolder(own); // which goes with the test
+        Application::SetDataFolder(own); // this folder is deleted with the test
         return found;
     };
     EXPECT_EQ(folderWith("/home/rosa", std::nullopt), "/home/rosa/.local/share/town-and-farm");
@@ -183,7 +183,7 @@ TEST_F(ApplicationTest, WhatOutlastsTheProgramLiesInThePlayersHome) {
     EXPECT_EQ(folderWith(std::nullopt, std::nullopt), accountsHome + "/.local/share/town-and-farm");
 }
 
-TEST_F(ApplicationTest, PicturesGoWhereTheDesktopKeepsThem) {
+TEST_F(ApplicationTest, PicturesAreSavedInTheDesktopsPicturesFolder) {
     const std::string home = Application::DataFolder();
     Application::picturesFolder.clear();
     EnvironmentVariable first("HOME", home), second("XDG_CONFIG_HOME", std::nullopt);

@@ -49,7 +49,7 @@ std::string TextOf(Ref<AssetBundle> bundle, const std::string& name) {
 }
 }
 
-TEST_F(AssetTest, FindsByNameAndKindInAFileAsInAFolder) {
+TEST_F(AssetTest, FindsAssetsByNameAndKindInFilesAndFolders) {
     for (auto& bundle : {AssetBundle::Open(folder / "prop"), AssetBundle::OfFolder(content.path)}) {
         for (auto& [name, text] :
             std::initializer_list<std::pair<const char*, const char*>>{{"Cow", "a cow"}, {"cow.txt", "a cow"},
@@ -60,12 +60,12 @@ TEST_F(AssetTest, FindsByNameAndKindInAFileAsInAFolder) {
         EXPECT_FALSE(bundle->Load<Picture>("Map01.Mat"));
         EXPECT_TRUE(bundle->Contains("icons/torn"));
         EXPECT_FALSE(bundle->Load<Picture>("Torn"));
-        EXPECT_EQ(bundle->LoadAll("abs/prop/icons", Picture::Kind).size(), 2u); // without the torn one
+        EXPECT_EQ(bundle->LoadAll("abs/prop/icons", Picture::Kind).size(), 2u); // without the damaged one
         EXPECT_EQ(TakeErrors(), Texts(2, "Abs/Prop/Icons/Torn.png: no picture"));
     }
 }
 
-TEST_F(AssetTest, KeepsWhatIsUsedAndLoadsLaterInOrder) {
+TEST_F(AssetTest, KeepsUsedAssetsAndLoadsAsynchronouslyInOrder) {
     auto bundle = AssetBundle::Open(folder / "prop");
     auto used = bundle->Load<Picture>("Cow");
     Ptr<Picture> unused = bundle->Load<Picture>("Old/Cow");
@@ -87,7 +87,7 @@ TEST_F(AssetTest, KeepsWhatIsUsedAndLoadsLaterInOrder) {
     EXPECT_EQ(used->name, "Cow");
 }
 
-TEST_F(AssetTest, TheProgramBringsAssetsOfAllKinds) {
+TEST_F(AssetTest, TheProgramContainsAssetsOfAllKinds) {
     auto assets = Assets::BuiltIn();
     EXPECT_EQ(assets->Load<Template>("Game Main")->root.name, "Game Main");
     EXPECT_FALSE(assets->Load<Template>("Animations/Game Main")) << "a template's folder is a part of its name";
@@ -99,13 +99,13 @@ TEST_F(AssetTest, TheProgramBringsAssetsOfAllKinds) {
     EXPECT_FALSE(assets->Load<Mesh>("Castle") || assets->Load<Template>("Castle") || assets->Load<AudioClip>("Castle"));
 }
 
-TEST_F(AssetTest, OnlyCapitalisedFoldersArePartsOfAName) {
+TEST_F(AssetTest, OnlyCapitalisedFoldersArePartOfAName) {
     EXPECT_EQ(Assets::NameOf("ranch/cow.txt"), "cow");
     EXPECT_EQ(Assets::NameOf("ranch/Animations/cow.txt"), "Animations/cow");
     EXPECT_EQ(Assets::NameOf("UI Root (Overlay).txt"), "UI Root (Overlay)");
 }
 
-TEST_F(AssetTest, PackedFilesAreUnpackedWholeOrNotAtAll) {
+TEST_F(AssetTest, PackedFilesAreUnpackedCompletelyOrNotAtAll) {
     std::string text(3'000'000, 'x'), packed = PackLz4(text), damaged = packed;
     damaged[packed.size() / 2] ^= 1;
     UnpackLz4(packed, folder / "tables/Stuff");
@@ -117,14 +117,14 @@ TEST_F(AssetTest, PackedFilesAreUnpackedWholeOrNotAtAll) {
     EXPECT_EQ(FilesBelow(folder / "tables"), Texts{"Stuff"});
 }
 
-TEST_F(AssetTest, AProgramThatIsKilledLeavesNoHalfFile) {
+TEST_F(AssetTest, AKilledProgramLeavesNoIncompleteFile) {
     folder.Write("own/map", "old");
     if (pid_t child = fork())
         waitpid(child, nullptr, 0);
     else {
         NewFile file(folder / "own/map");
         file.Write(std::string(1 << 20, 'x'));
-        _exit(0); // without any end of its own
+        _exit(0); // without any cleanup
     }
     EXPECT_EQ(FilesBelow(folder / "own"), Texts{"map"});
     EXPECT_EQ(folder.Read("own/map"), "old");
@@ -133,7 +133,7 @@ TEST_F(AssetTest, AProgramThatIsKilledLeavesNoHalfFile) {
     EXPECT_EQ(folder.Read("own/map"), "new");
 }
 
-TEST_F(AssetTest, ZipFilesGrow) {
+TEST_F(AssetTest, FilesCanBeAddedToAZipFile) {
     ZipFile::Add(folder / "log.zip", {{"today.log", content / "Abs/Prop/Cow.txt"}});
     ZipFile::Add(folder / "log.zip", {{"old/1.log", content / "Maps/Map01.Mat.bytes"}});
     EXPECT_THROW(ZipFile::Add(folder / "log.zip", {{"gone.log", content / "gone"}}), std::runtime_error);
@@ -142,7 +142,7 @@ TEST_F(AssetTest, ZipFilesGrow) {
     EXPECT_EQ(zip.Read("old/1.log"), "grid");
 }
 
-TEST_F(AssetTest, AnEntryOfAZipFileIsNotBelievedItsSize) {
+TEST_F(AssetTest, TheStatedSizeOfAZipFilesEntryIsChecked) {
     content.Write("long", std::string(1000, 'x'));
     ZipFile::Make(folder / "true.zip", {{"long", content / "long"}});
     constexpr size_t sizeInDirectory = 24;
@@ -161,7 +161,7 @@ TEST_F(AssetTest, AnEntryOfAZipFileIsNotBelievedItsSize) {
     }
 }
 
-TEST_F(AssetTest, ADownloadIsBrokenOffFarBeyondItsAnnouncedSize) {
+TEST_F(AssetTest, ADownloadMuchLargerThanAnnouncedIsCancelled) {
     LoopbackServer server([](std::string) { return LoopbackServer::Ok(std::string(3 << 20, 'x')); });
     auto download = BundleCache::Load(server.Url("/prop.fwrs"), std::string(32, '9'), /*size=*/82'000);
     while (!download->Done()) Frames(1);
@@ -169,7 +169,7 @@ TEST_F(AssetTest, ADownloadIsBrokenOffFarBeyondItsAnnouncedSize) {
     EXPECT_EQ(FilesBelow(Application::DataFolder() + "/bundles"), Texts());
 }
 
-TEST_F(AssetTest, DownloadsEachVersionOnceAndNeverTakesAWrongOne) {
+TEST_F(AssetTest, DownloadsEachVersionOnceAndRejectsWrongOnes) {
     std::atomic<int> requests = 0;
     std::string bundles = Application::DataFolder() + "/bundles";
     std::string first = *ReadFile(folder / "prop"), second, served = first;

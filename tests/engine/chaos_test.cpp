@@ -27,15 +27,15 @@ struct Chaos : Component {
 
     Ptr<Chaos> Any() { return world->all[world->Upto(world->all.size())]; }
 
-    void Act() { // mostly quiet, or nobody would live long
+    void Act() { // mostly does nothing, otherwise no object would live long
         if (++world->done > 200'000 || world->Upto(4)) return;
-        auto other = Any(); // often destroyed already: that throws, as in a game
-        switch (world->Upto(3) ? 4 + world->Upto(16) : world->Upto(4)) { // destroys in one of three
+        auto other = Any(); // often already destroyed, which throws, as in a game
+        switch (world->Upto(3) ? 4 + world->Upto(16) : world->Upto(4)) { // destroys something in one of three cases
         case 0: return Destroy(other->object);
         case 1: return DestroyNow(world->Upto(3) ? other->object : object);
         case 2: return DestroyNow(object->Parent());
         case 3: return DestroyNow(Ptr<Component>(other));
-        case 4: return object->SetParent(other->object); // sometimes below itself
+        case 4: return object->SetParent(other->object); // sometimes a child of its own
         case 5: return other->object->SetParentInPlace(nullptr);
         case 6: return other->SetActive(!other->object->ActiveSelf());
         case 7: return other->SetEnabled(!other->Enabled());
@@ -94,7 +94,7 @@ struct Chaos : Component {
 COMPONENT(Chaos, Component, (), (Act))
 }
 
-TEST_F(GameTest, TheSceneOutlivesChaos) {
+TEST_F(GameTest, TheSceneSurvivesChaos) {
     for (unsigned seed = 1; seed <= 4; ++seed) {
         SCOPED_TRACE(seed);
         world->random.seed(seed);
@@ -136,7 +136,7 @@ struct Breeder : Component {
     void Awake() override { Instantiate(ParseTemplate("X @Breeder")); }
 };
 
-struct Phoenix : Component { // rises again in the same hook that ends it
+struct Phoenix : Component { // creates its successor while it is being destroyed
     void Start() override { Destroy(object); }
 
     void OnDestroy() override { SceneObject::Create("next")->Add<Phoenix>(); }
@@ -151,7 +151,7 @@ COMPONENT(Breeder, Component)
 COMPONENT(Broken, Component)
 }
 
-TEST_F(GameTest, CallbacksThatCallEachOtherWithoutEndAreEnded) {
+TEST_F(GameTest, EndlessCallbacksAreStopped) {
     auto a = SceneObject::Create("a");
     a->Add<Echo>();
     EXPECT_EQ(TakeErrors().size(), 1u);
@@ -182,7 +182,7 @@ TEST_F(GameTest, AComponentWhoseConstructorThrowsIsNotAdded) {
     Scene::Load(ParseTemplate("Next\n  Part @Broken", "next.txt"));
     Frames(1);
     EXPECT_EQ(TakeErrors(), Texts{"next.txt:2: Broken: stoi"});
-    EXPECT_EQ(Scene::Roots().size(), 1u) << "the old scene goes on, and nothing of the new one is left";
+    EXPECT_EQ(Scene::Roots().size(), 1u) << "the old scene is kept, and nothing of the new one is left";
 }
 
 namespace {
@@ -194,9 +194,9 @@ struct Impatient : Obj {
 };
 }
 
-TEST_F(GameTest, WhatAsksForItselfWhileItIsMadeFails) { EXPECT_THROW(impatient->n, std::logic_error); }
+TEST_F(GameTest, APerGameObjectCannotUseItselfDuringItsConstruction) { EXPECT_THROW(impatient->n, std::logic_error); }
 
-TEST_F(GameTest, AnObjectMayBeCopiedIntoItself) {
+TEST_F(GameTest, AnObjectCanBeCopiedIntoItself) {
     auto o = Instantiate(ParseTemplate("A\n  B"));
     EXPECT_EQ(Clone(o, o->Find("B"))->Path(), "A/B/A");
     EXPECT_FALSE(o->Find("B/A/B/A"));

@@ -10,7 +10,7 @@ using DeviceTest = GameTest;
 constexpr DateTime noon{638'452'368'000'000'000}; // 5 March 2024, 12:00
 }
 
-TEST_F(DeviceTest, KeepsItsIdAndTakesFactsFromTests) {
+TEST_F(DeviceTest, KeepsItsIdAndLetsTestsReplaceItsProperties) {
     std::string id = ThisDevice->id;
     EXPECT_EQ(id.size(), 32u);
     EXPECT_GT(ThisDevice->memory, 0);
@@ -21,7 +21,7 @@ TEST_F(DeviceTest, KeepsItsIdAndTakesFactsFromTests) {
     EXPECT_EQ(ThisDevice->id, id);
 }
 
-TEST_F(DeviceTest, CulturesWriteAndSortTheirOwnWay) {
+TEST_F(DeviceTest, EachCultureHasItsOwnFormatsAndSortOrder) {
     auto chinese = Culture::Find("zh-CN"), english = Culture::Find("en-US"), german = Culture::Find("de-DE");
     EXPECT_FALSE(Culture::Find("zh_CN") || Culture::Find("ja-") || Culture::Find(""));
     EXPECT_EQ(english->group + german->group + german->point, ",.,");
@@ -29,13 +29,13 @@ TEST_F(DeviceTest, CulturesWriteAndSortTheirOwnWay) {
     EXPECT_EQ(english->FormatDate(noon, "D"), "March 5, 2024");
     EXPECT_EQ(Culture::Invariant()->FormatDate(noon, "yyyy/MM/dd HH:mm"), "2024/03/05 12:00");
     EXPECT_LT(english->Compare("apple", "Banana"), 0);
-    EXPECT_LT(chinese->Compare("阿", "北"), 0); // by their sounds: a, bei
-    EXPECT_GT(english->Compare("阿", "北"), 0); // by their strokes
+    EXPECT_LT(chinese->Compare("阿", "北"), 0); // by pronunciation: a, bei
+    EXPECT_GT(english->Compare("阿", "北"), 0); // by strokes
     EXPECT_TRUE(english->Same("Delete", "ｄＥＬＥＴＥ"));
     EXPECT_FALSE(english->Same("Delete", "Deleted"));
 }
 
-TEST_F(DeviceTest, DigestsAndEncodings) {
+TEST_F(DeviceTest, ComputesDigestsAndEncodings) {
     EXPECT_EQ(ToHex(Md5("abc")), "900150983cd24fb0d6963f7d28e17f72");
     EXPECT_EQ(ToHex(HmacSha256("key", "The quick brown fox jumps over the lazy dog")),
         "f7bc83f430538424b13298e6aa6fb143ef4d59a14946175997479dbc2d1a3cd8");

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <string>
 
-// A path graph drawn with characters: # is a wall. Row z, column x lies at (x, 0, z).
+// A path graph drawn with characters: # is a wall. Row z, column x is at (x, 0, z).
 class GridGraph final : public PathGraph {
 public:
     explicit GridGraph(std::vector<std::string> rows) : rows(std::move(rows)) {}
@@ -43,13 +43,13 @@ public:
         return count;
     }
 
-    bool Blocked(Vec3 from, Vec3 to) const override { // from cell to cell along the line
+    bool Blocked(Vec3 from, Vec3 to) const override { // goes along the line from cell to cell
         Vec3 way = to - from;
         int x = int(std::lround(from.x)), z = int(std::lround(from.z));
         int stepX = way.x < 0 ? -1 : 1, stepZ = way.z < 0 ? -1 : 1;
         while (x != std::lround(to.x) || z != std::lround(to.z)) {
             float tillX =
-                std::abs((float(x) + 0.5f * float(stepX) - from.x) / way.x); // infinite when it never leaves that way
+                std::abs((float(x) + 0.5f * float(stepX) - from.x) / way.x); // infinite if the line doesn't change x
             float tillZ = std::abs((float(z) + 0.5f * float(stepZ) - from.z) / way.z);
             (tillX < tillZ ? x : z) += tillX < tillZ ? stepX : stepZ;
             if (!Free(x, z)) return true;

@@ -10,7 +10,7 @@
 #include <unistd.h>
 
 namespace {
-// Stands between clients and the server, loses packets, and takes its time.
+// Relays packets between clients and the server. Loses some of them, and delays the others.
 class Relay {
 public:
     explicit Relay(uint16_t server) : server_{htonl(INADDR_LOOPBACK), server} {}
@@ -34,10 +34,10 @@ public:
             enet_socket_send(packet.from, &packet.to, &b, 1);
         }
     }
-    double loss = 0, delay = 0; // seconds each way
+    double loss = 0, delay = 0; // the share of lost packets; seconds in each direction
 
 private:
-    struct Way { // each connection has a port of its own, as it would without us
+    struct Way { // each connection has its own port, as it would without the relay
         ENetAddress client;
         ENetSocket back = NewSocket();
     };
@@ -71,7 +71,7 @@ private:
     const ENetSocket front_ = NewSocket();
     const ENetAddress server_;
     std::vector<Way> ways_;
-    std::string bytes_; // of the packet that has just come
+    std::string bytes_; // of the packet received last
     std::deque<Packet> late_;
     std::minstd_rand random_;
     std::uniform_real_distribution<> chance_;
@@ -80,7 +80,7 @@ private:
 class NetTest : public GameTest {
 protected:
     struct Client : NetConnection {
-        Texts events; // what happened to it, in order
+        Texts events; // everything that has happened, in order
         Client() {
             onJoin = [this](const NetProblem& p) { events.push_back("join " + Name(p.error)); };
             onLeave = [this](const NetProblem& p) { events.push_back("leave " + Name(p.error)); };
@@ -119,7 +119,7 @@ protected:
     Client& Join(bool recover, uint16_t port = 0) {
         auto& c = *clients.emplace_back(std::make_unique<Client>());
         EXPECT_TRUE(c.Connect({{"127.0.0.1", port ? port : server->Port()}, {}, recover}));
-        EXPECT_TRUE(c.events.empty()) << "the outcome comes later";
+        EXPECT_TRUE(c.events.empty()) << "the result is reported later";
         PumpUntil([&] { return !c.events.empty(); });
         EXPECT_EQ(c.Take(), Texts{"join None"});
         return c;
@@ -131,7 +131,7 @@ protected:
 };
 }
 
-TEST_F(NetTest, CarriesTenThousandUnitsInOrderWhenAFifthOfAllPacketsIsLost) {
+TEST_F(NetTest, DeliversTenThousandMessagesInOrderWhenAFifthOfAllPacketsIsLost) {
     relay = std::make_unique<Relay>(server->Port());
     Texts atServer, sent;
     server->onMessage = [&](HostId from, std::string_view m) {
@@ -149,7 +149,7 @@ TEST_F(NetTest, CarriesTenThousandUnitsInOrderWhenAFifthOfAllPacketsIsLost) {
     EXPECT_TRUE(std::erase(client.events, "offline") == std::erase(client.events, "online") && client.events == sent);
 }
 
-TEST_F(NetTest, GoesOnAfterAnOutageAsIfNothingHadBeen) {
+TEST_F(NetTest, ContinuesAfterAnOutageWithoutLosingMessages) {
     relay = std::make_unique<Relay>(server->Port());
     Texts atServer;
     server->onMessage = [&](HostId, std::string_view m) { atServer.emplace_back(m); };
@@ -178,7 +178,7 @@ TEST_F(NetTest, GoesOnAfterAnOutageAsIfNothingHadBeen) {
     EXPECT_EQ(near.Take(), Texts{"!2 of 2"});
 }
 
-TEST_F(NetTest, ComesBackOverASlowLine) {
+TEST_F(NetTest, ReconnectsOverASlowLine) {
     relay = std::make_unique<Relay>(server->Port());
     relay->delay = 1.2;
     auto& client = Join(true, relay->Port());
@@ -191,7 +191,7 @@ TEST_F(NetTest, ComesBackOverASlowLine) {
     }
 }
 
-TEST_F(NetTest, ABadLineIsNoOutageAndDelaysNothingForLong) {
+TEST_F(NetTest, ABadLineIsNotAnOutageAndCausesNoLongDelays) {
     double longest = 0;
     server->onMessage = [&](HostId, std::string_view sentAt) {
         longest = std::max(longest, Time::unscaled - std::stod(std::string(sentAt)));
@@ -223,7 +223,7 @@ TEST_F(NetTest, StaysJoinedWhileTheComputerSleepsForDays) {
     }
 }
 
-TEST_F(NetTest, TellsWhenAServerIsGoneButNotOfItsOwnGoodbye) {
+TEST_F(NetTest, ReportsALostServerButNotItsOwnDisconnection) {
     Texts atServer;
     server->onMessage = [&](HostId, std::string_view m) { atServer.emplace_back(m); };
     server->onLeave = [&](HostId id) { atServer.push_back("left " + std::to_string(id)); };
@@ -238,7 +238,7 @@ TEST_F(NetTest, TellsWhenAServerIsGoneButNotOfItsOwnGoodbye) {
     EXPECT_EQ(leaver.Take(), Texts());
     EXPECT_EQ(thrown.Take(), (Texts{"out", "leave ClosedByServer"}));
     atServer.clear();
-    { NetConnection().Connect({{"127.0.0.1", server->Port()}}); } // gone before it was let in
+    { NetConnection().Connect({{"127.0.0.1", server->Port()}}); } // leaves before the server has accepted it
     Join(true);
     clients.pop_back();
     Pump(1);
@@ -253,7 +253,7 @@ TEST_F(NetTest, TellsWhenAServerIsGoneButNotOfItsOwnGoodbye) {
     EXPECT_EQ(patient.Take(), (Texts{"offline", "leave Lost"}));
 }
 
-TEST_F(NetTest, CallsReachGroupsAndMembersButNobodyOutside) {
+TEST_F(NetTest, CallsReachOnlyMembersOfTheSendersGroups) {
     auto &a = Join(true), &b = Join(true), &outsider = Join(true);
     HostId town = server->NewGroup(), other = server->NewGroup();
     server->AddToGroup(town, a.LocalId(), "a");
@@ -266,7 +266,7 @@ TEST_F(NetTest, CallsReachGroupsAndMembersButNobodyOutside) {
     EXPECT_TRUE(a.Call({town}, others, 1001, "wave"));
     EXPECT_TRUE(a.Call({town}, all, 1001, "hit"));
     EXPECT_TRUE(a.Call({b.LocalId(), outsider.LocalId(), other}, others, 7, "spawn"));
-    EXPECT_TRUE(outsider.Call({town, a.LocalId(), 99}, all, 1001, "intrude")) << "nobody there is no failure";
+    EXPECT_TRUE(outsider.Call({town, a.LocalId(), 99}, all, 1001, "intrude")) << "calling nobody isn't an error";
     Pump(0.1f);
     EXPECT_EQ(a.Take(), Texts{"2 calls 1001 hit"});
     EXPECT_EQ(b.Take(), (Texts{"2 calls 1001 wave", "2 calls 1001 hit", "2 calls 7 spawn", "call 7"}));
@@ -279,14 +279,14 @@ TEST_F(NetTest, CallsReachGroupsAndMembersButNobodyOutside) {
     EXPECT_EQ(b.events.back(), "-2 of 1");
 }
 
-TEST_F(NetTest, NeitherSideIsHarmedByWhatItCannotRead) {
+TEST_F(NetTest, UnreadablePacketsHarmNeitherSide) {
     auto& client = Join(true);
     int left = 0;
     server->onLeave = [&](HostId) { ++left; };
     EXPECT_FALSE(client.Send({}, std::string(5 << 20, 'x')));
     EXPECT_FALSE(server->Send(99, "nobody"));
 
-    // whole packets of noise, and readable packets with noise inside
+    // Sends packets of pure noise, and valid packets that contain noise.
     std::minstd_rand random;
     ENetSocket noise = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
     ENetAddress to{htonl(INADDR_LOOPBACK), server->Port()};
@@ -303,7 +303,7 @@ TEST_F(NetTest, NeitherSideIsHarmedByWhatItCannotRead) {
                 ENetEvent e;
                 while (enet_host_service(strangers.back(), &e, 0) > 0)
                     if (e.type == ENET_EVENT_TYPE_CONNECT) {
-                        if (i % 20) bytes[0] = 0; // a hello cut short, or anything else
+                        if (i % 20) bytes[0] = 0; // turns it into an incomplete hello
                         enet_peer_send(peer, uint8_t(i / 10 % 2), enet_packet_create(bytes.data(), bytes.size(), 1));
                     } else if (e.packet)
                         enet_packet_destroy(e.packet);
@@ -319,10 +319,10 @@ TEST_F(NetTest, NeitherSideIsHarmedByWhatItCannotRead) {
     EXPECT_EQ(left, 0);
 }
 
-TEST_F(NetTest, WhoOnlyKnocksKeepsNobodyOut) {
+TEST_F(NetTest, UnfinishedConnectionsDoNotBlockOthers) {
     ENetAddress address{htonl(INADDR_LOOPBACK), server->Port()};
     constexpr size_t many = 300;
-    net::HostPtr knocking = net::MakeHost(nullptr, many); // what the server answers is never read
+    net::HostPtr knocking = net::MakeHost(nullptr, many); // never reads the server's answers
     for (size_t i = 0; i < many; ++i) net::Connect(*knocking, address);
     net::Flush(*knocking);
     Pump(0.1f);
@@ -331,7 +331,7 @@ TEST_F(NetTest, WhoOnlyKnocksKeepsNobodyOut) {
     EXPECT_LT(Time::unscaled, before + 5);
 }
 
-TEST_F(NetTest, AClientBearsWhateverAServerSays) {
+TEST_F(NetTest, AClientToleratesInvalidPacketsFromAServer) {
     using net::PacketKind, net::PacketWriter;
     std::string welcome = PacketWriter(PacketKind::Welcome).Add(2).Add(net::Token()).Add(0).Add(uint16_t(1));
     std::string confirm = PacketWriter(PacketKind::Confirm).Add(9), unit = PacketWriter(PacketKind::Message).Add('u');
@@ -343,7 +343,7 @@ TEST_F(NetTest, AClientBearsWhateverAServerSays) {
         std::vector<Packet> packets;
         Texts events;
     } cases[] = {
-        {{{unit, false}, {welcome}, {unit}}, {"join None", "u"}}, // the first has overtaken the welcome
+        {{{unit, false}, {welcome}, {unit}}, {"join None", "u"}}, // the first one has overtaken the welcome
         {{{welcome.substr(0, 9)}, {unit}}, {"error Malformed", "error Malformed"}},
         {{{welcome}, {confirm}, {""}, {"\x7f"}, {unit}},
             {"join None", "error Malformed", "error Malformed", "error Malformed", "u"}},

@@ -1,4 +1,4 @@
-// Objects, their two pointers and callbacks.
+// Objects, the two kinds of pointers to them, and callbacks.
 #include "game_test.h"
 #include <stdexcept>
 
@@ -12,12 +12,12 @@ struct Clickable : Component, IClickable {
     int Clicks() override { return 7; }
 };
 
-TEST_F(GameTest, PointerIsFalseAfterDestructionAndThrows) {
+TEST_F(GameTest, APointerToADestroyedObjectIsFalseAndThrowsWhenUsed) {
     auto o = SceneObject::Create("a");
     auto c = o->Add<Clickable>();
     Ptr<IClickable> i = c;
     EXPECT_EQ(i->Clicks(), 7);
-    EXPECT_EQ(ClassName(*c), "Clickable") << "though it stands in a namespace without a name";
+    EXPECT_EQ(ClassName(*c), "Clickable") << "even in an anonymous namespace";
     Destroy(o);
     EXPECT_TRUE(c);
     Scene::Frame(0.1f);
@@ -30,7 +30,7 @@ TEST_F(GameTest, PointerIsFalseAfterDestructionAndThrows) {
     }
 }
 
-TEST_F(GameTest, AnObjectMayBeDestroyedWhileItRuns) {
+TEST_F(GameTest, AnObjectCanBeDestroyedByItsOwnFunction) {
     struct Leaving : Component {
         std::string text = "a long text that lives on the heap";
         size_t* length;
@@ -46,7 +46,7 @@ TEST_F(GameTest, AnObjectMayBeDestroyedWhileItRuns) {
     Scene::Frame(0.1f);
     EXPECT_EQ(length, 34u);
 
-    struct Thing : Obj { // the same for one that lives by its references
+    struct Thing : Obj { // the same for an object that lives as long as its references
         std::string text = "a long text that lives on the heap";
 
         size_t Leave(Ref<Thing>& owner) {
@@ -61,7 +61,7 @@ TEST_F(GameTest, AnObjectMayBeDestroyedWhileItRuns) {
     EXPECT_FALSE(p);
 }
 
-TEST_F(GameTest, AnObjectMayReferToItselfInItsConstructor) {
+TEST_F(GameTest, AnObjectCanReferToItselfInItsConstructor) {
     struct Early : Obj {
         int n = 0;
 
@@ -76,7 +76,7 @@ TEST_F(GameTest, AnObjectMayReferToItselfInItsConstructor) {
     EXPECT_EQ(e->Refs(), 1u);
 }
 
-TEST_F(GameTest, ACallbackKeepsTheMemoryOfItsOwnerAndCyclesAreCut) {
+TEST_F(GameTest, ACallbackKeepsItsOwnersMemoryUntilCyclesAreBroken) {
     struct Screen : Component {
         Action<> own;
         int n = 0;
@@ -99,7 +99,7 @@ TEST_F(GameTest, ACallbackKeepsTheMemoryOfItsOwnerAndCyclesAreCut) {
     later();
     later = nullptr;
     Scene::Frame(0.1f);
-    EXPECT_EQ(gone, 0) << "its own field still holds it";
+    EXPECT_EQ(gone, 0) << "its own field still refers to it";
     Scene::Frame(61);
     EXPECT_EQ(gone, 1);
     EXPECT_EQ(TakeErrors().size(), 1u);

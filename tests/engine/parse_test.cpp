@@ -10,7 +10,7 @@ TEST_F(ParseTest, ReadsNumbersThatFillTheWholeText) {
     EXPECT_TRUE(Parse("+127 ", small));
     EXPECT_EQ(small, 127);
     for (auto text : {"128", "", "+", "+-1", "1x", "1.0"}) EXPECT_FALSE(Parse(text, small)) << text;
-    EXPECT_EQ(small, 127) << "untouched";
+    EXPECT_EQ(small, 127) << "unchanged";
 }
 
 TEST_F(ParseTest, ReadsDatesWithOrWithoutATime) {

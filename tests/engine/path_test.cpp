@@ -34,19 +34,19 @@ protected:
 using Corners = std::vector<Vec3>;
 }
 
-TEST_F(PathTest, LeadsRoundCornersByTheShortestWay) {
+TEST_F(PathTest, FindsTheShortestPathAroundCorners) {
     EXPECT_EQ(Way({0, 0, 0}, {6, 0, 0}), (Corners{{0, 0, 0}, {6, 0, 0}}));
     EXPECT_EQ(Way({3, 0, 2}, {5, 0, 2}), (Corners{{3, 0, 2}, {3, 0, 3}, {4, 0, 4}, {5, 0, 3}, {5, 0, 2}}));
     EXPECT_EQ(Way({9, 0, 0}, {9, 0, 0}), (Corners{{9, 0, 0}, {9, 0, 0}}));
-    EXPECT_EQ(Way({2, 0, 1.4f}, {0, 0, 3}).front(), (Vec3{2, 0, 2})); // out of the wall
+    EXPECT_EQ(Way({2, 0, 1.4f}, {0, 0, 3}).front(), (Vec3{2, 0, 2})); // starts outside the wall
     EXPECT_TRUE(walker->ways.back().reached);
-    EXPECT_EQ(Way({0, 0, 4}, {2, 0, 6}).back(), (Vec3{2, 0, 4})); // as near as one can get
+    EXPECT_EQ(Way({0, 0, 4}, {2, 0, 6}).back(), (Vec3{2, 0, 4})); // as close as possible
     EXPECT_FALSE(walker->ways.back().reached);
     map->rows.assign(7, "##########");
     EXPECT_EQ(Way({0, 0, 0}, {6, 0, 0}), Corners());
 }
 
-TEST_F(PathTest, AnswersTheLatestRequestOfThoseThatLive) {
+TEST_F(PathTest, AnswersOnlyTheLatestRequestOfEachExistingObject) {
     auto gone = SceneObject::Create("gone")->Add<Walker>();
     gone->Ask(map, {}, {5, 0, 0});
     walker->Ask(map, {}, {5, 0, 0});
@@ -58,7 +58,7 @@ TEST_F(PathTest, AnswersTheLatestRequestOfThoseThatLive) {
     EXPECT_EQ(walker->ways[0].corners.back(), (Vec3{6, 0, 0}));
 }
 
-TEST_F(PathTest, AnAnswerMayCancelAndAskAnew) {
+TEST_F(PathTest, ACallbackCanCancelAndSendRequests) {
     auto other = SceneObject::Create("other")->Add<Walker>();
     PathFinder::Request(walker, map, {}, {5, 0, 0}, [&](auto&) {
         PathFinder::Cancel(other);
@@ -72,7 +72,7 @@ TEST_F(PathTest, AnAnswerMayCancelAndAskAnew) {
     EXPECT_TRUE(other->ways.empty());
 }
 
-TEST_F(PathTest, ChangesComeBeforeTheNextSearchOrAtOnce) {
+TEST_F(PathTest, ChangesAreAppliedBeforeTheNextSearchOrImmediately) {
     auto wall = [map = map](size_t x) { return [map, x] { map->rows[0][x] = '#'; }; };
     PathFinder::Change(wall(3));
     EXPECT_EQ(map->rows[0][3], '.');

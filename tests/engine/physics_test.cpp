@@ -52,22 +52,22 @@ struct ContactListener : Component {
 };
 }
 
-TEST_F(PhysicsTest, WhatHasLongStoodStillIsFollowedWhenItIsMoved) {
+TEST_F(PhysicsTest, MovingAnObjectAfterALongRestMovesItsCollider) {
     auto box = Put<BoxCollider>({0, 0, 0});
     auto moveAfterARest = [&](float x) {
         Frames(2 * Rest::framesUntilRest);
         box->object->position.x = x;
     };
     moveAfterARest(10);
-    EXPECT_EQ(Height(0, 0), -30) << "it is gone at once";
+    EXPECT_EQ(Height(0, 0), -30) << "the old position is free immediately";
     EXPECT_NEAR(Height(10, 0), 0.5f, 1e-3f);
 
     moveAfterARest(20);
     Frames(Rest::framesBetweenTurns);
-    EXPECT_NEAR(Height(20, 0), 0.5f, 1e-3f) << "its turn has come";
+    EXPECT_NEAR(Height(20, 0), 0.5f, 1e-3f) << "by now, this resting object has been checked";
     box->object->position.x = 30;
     Frames(1);
-    EXPECT_NEAR(Height(30, 0), 0.5f, 1e-3f) << "it rests no longer";
+    EXPECT_NEAR(Height(30, 0), 0.5f, 1e-3f) << "it is no longer resting";
 
     moveAfterARest(40);
     Frames(1);
@@ -75,7 +75,7 @@ TEST_F(PhysicsTest, WhatHasLongStoodStillIsFollowedWhenItIsMoved) {
     EXPECT_EQ(Physics::OverlapSphere({40, 0, 0}, 1, -1, found), 1u);
 }
 
-TEST_F(PhysicsTest, RaysMeetEveryShapeWhereItStands) {
+TEST_F(PhysicsTest, RaysHitEveryShapeAtItsPosition) {
     auto turned = SceneObject::Create("turned");
     turned->position = {100, 0, 0};
     turned->scale = {2, 2, 2};
@@ -85,7 +85,7 @@ TEST_F(PhysicsTest, RaysMeetEveryShapeWhereItStands) {
     Put<CapsuleCollider>({20, 0, 0}, [](auto& c) { c.radius = 1, c.height = 6; });
     Put<CapsuleCollider>({30, 0, 0}, [](auto& c) { c.radius = 1, c.height = 6, c.axis = 0; });
     Put<MeshCollider>({40, 0, 0}, [](auto& m) { m.mesh = Slope(); });
-    Put<MeshCollider>({30, 0, 0}, [](auto& m) { (m.mesh = Slope())->triangles = {{}}; }); // has nothing to meet
+    Put<MeshCollider>({30, 0, 0}, [](auto& m) { (m.mesh = Slope())->triangles = {{}}; }); // it has no triangles
     Put<MeshCollider>({30, 0, 0}, [](auto& m) { (m.mesh = Slope())->materials = {New<Material>("Custom/Shadow")}; });
     Put<MeshCollider>({50, 0, 0}, [](auto& m) { m.mesh = Slope(); })->object->scale = {2, 1, 1};
 
@@ -104,13 +104,13 @@ TEST_F(PhysicsTest, RaysMeetEveryShapeWhereItStands) {
     EXPECT_NEAR(side->normal.x, -1, 1e-3f);
     for (float length : {5, 0}) EXPECT_FALSE(Physics::Raycast({{90, 1, 0}, {1, 0, 0}}, length, -1));
     EXPECT_NEAR(Physics::Raycast({{90, 1, 0}, {1, 0, 0}}, INFINITY, -1).value().distance, 6, 0.01f);
-    EXPECT_FALSE(Physics::Raycast({{100, 1, 0}, down}, 1, -1)) << "it begins inside";
+    EXPECT_FALSE(Physics::Raycast({{100, 1, 0}, down}, 1, -1)) << "the ray starts inside the box";
 }
 
-TEST_F(PhysicsTest, FollowsMovesLayersAndSwitches) {
+TEST_F(PhysicsTest, CollidersFollowChangesOfPositionLayerAndState) {
     auto box = Put<BoxCollider>({0, 5, 0});
     EXPECT_NEAR(Height(0, 0), 5.5f, 1e-3f);
-    box->object->position = {3, 7, 0}; // new ones are looked at again at once
+    box->object->position = {3, 7, 0}; // changes of new colliders are noticed immediately
     EXPECT_NEAR(Height(3, 0), 7.5f, 1e-3f);
     EXPECT_EQ(Height(0, 0), -30);
     Frames(3);
@@ -127,23 +127,23 @@ TEST_F(PhysicsTest, FollowsMovesLayersAndSwitches) {
     EXPECT_FALSE(box->Raycast({{3, 35, 0}, down}, 40));
 }
 
-TEST_F(PhysicsTest, AllHitsSweepsAndOverlaps) {
+TEST_F(PhysicsTest, FindsAllHitsSweepsAndOverlaps) {
     for (float y : {1, 3, 5}) Put<BoxCollider>({0, y, 0});
     Put<MeshCollider>({-5, -8, -5}, [](auto& m) { m.mesh = Slope(); });
     RayHit hits[20];
     EXPECT_EQ(Physics::RaycastAll({{0, 35, 0}, down}, 40, -1, hits), 4u);
     EXPECT_EQ(Physics::RaycastAll({{0, 35, 0}, down}, 40, -1, std::span(hits).first(2)), 2u);
 
-    auto swept = Physics::SphereCast({{0.8f, 35, 0}, down}, 0.4f, 40, -1); // a ray would pass by
+    auto swept = Physics::SphereCast({{0.8f, 35, 0}, down}, 0.4f, 40, -1); // a ray would miss the boxes
     ASSERT_TRUE(swept);
     EXPECT_NEAR(swept->point.x, 0.5f, 1e-2f);
     EXPECT_NEAR(swept->distance, 35 - 5.5f - std::sqrt(0.4f * 0.4f - 0.3f * 0.3f), 0.04f);
-    auto leaves = Physics::SphereCast({{0, 5, 0}, down}, 0.4f, 40, -1); // the box that it begins in does not hold it
+    auto leaves = Physics::SphereCast({{0, 5, 0}, down}, 0.4f, 40, -1); // the box that it starts in doesn't stop it
     ASSERT_TRUE(leaves);
     EXPECT_NEAR(leaves->point.y, 3.5f, 1e-2f);
 
     auto all = Physics::SphereCastAll({{0, 5, 0}, down}, 0.4f, 40, -1);
-    ASSERT_EQ(all.size(), 3u) << "the slope once, and not the box that it begins in";
+    ASSERT_EQ(all.size(), 3u) << "the slope only once, and not the box that it starts in";
     EXPECT_NEAR(all[0].distance, 1.1f, 0.04f);
     EXPECT_NEAR(all[1].point.y, 1.5f, 1e-2f);
     EXPECT_NEAR(all[2].normal.x, -std::sqrt(0.5f), 0.02f);
@@ -153,11 +153,11 @@ TEST_F(PhysicsTest, AllHitsSweepsAndOverlaps) {
     EXPECT_EQ(Physics::OverlapSphere({0, 9, 0}, 0.6f, -1, found), 0u);
 }
 
-TEST_F(PhysicsTest, TellsOfTriggersAndContacts) {
+TEST_F(PhysicsTest, ReportsTriggersAndContacts) {
     auto door = Put<BoxCollider>({0, 0, 0}, [](auto& b) { b.isTrigger = true; });
     door->object->name = "door";
     auto hears = door->object->Add<ContactListener>();
-    Put<BoxCollider>({-0.5f, 0.5f, 0}); // neither of them moves
+    Put<BoxCollider>({-0.5f, 0.5f, 0}); // no contact, because neither of them moves
     auto walker = SceneObject::Create("walker");
     walker->position = {5, 0, 0};
     walker->Add<RigidBody>();
@@ -172,7 +172,7 @@ TEST_F(PhysicsTest, TellsOfTriggersAndContacts) {
     walker->position = {0.9f, 0, 0};
     Frames(2);
     EXPECT_EQ(hears->heard, Texts{"enter foot"});
-    EXPECT_EQ(walks->heard, Texts{"enter door"}); // its body hears what its parts meet
+    EXPECT_EQ(walks->heard, Texts{"enter door"}); // the body is notified of the contacts of its parts
     door->SetEnabled(false);
     Frames(1);
     EXPECT_EQ(hears->heard.back(), "exit foot");
@@ -187,12 +187,12 @@ TEST_F(PhysicsTest, TellsOfTriggersAndContacts) {
     DestroyNow(door->object);
     Frames(2);
     EXPECT_EQ(walks->heard.size(), 4u);
-    foot->layer = 9; // without a move
+    foot->layer = 9; // without moving
     Frames(2);
     EXPECT_EQ(walks->heard.back(), "begin wall");
 }
 
-TEST_F(PhysicsTest, AKinematicBodySetsTriggersOffButPushesNothing) {
+TEST_F(PhysicsTest, AKinematicBodyActivatesTriggersButPushesNothing) {
     Put<BoxCollider>({0, 0, 0})->object->Add<RigidBody>([](auto& body) { body.kinematic = true; });
     auto tile = Put<BoxCollider>({0, -0.8f, 0})->object->Add<ContactListener>();
     auto pond = Put<BoxCollider>({0.8f, 0, 0}, [](auto& b) { b.isTrigger = true; })->object->Add<ContactListener>();
@@ -202,7 +202,7 @@ TEST_F(PhysicsTest, AKinematicBodySetsTriggersOffButPushesNothing) {
     EXPECT_EQ(pond->framesInside, 3);
 }
 
-TEST_F(PhysicsTest, PointsAndCirclesMeetTheBoxesOfTheScreen) {
+TEST_F(PhysicsTest, PointsAndCirclesHitTheTouchBoxesOnTheScreen) {
     auto root = SceneObject::Create("root")->Add<UIRoot>()->object; // 1280 x 720, the centre at 640, 360
     auto put = [&](const char* name, float x, int layer) {
         auto o = SceneObject::Create(name, root);

@@ -17,7 +17,7 @@ std::vector<SamplePreset> SamplePresets(const std::string& text) {
     return ReadPresets<SamplePreset>(ParseSettings(text, "Sky.txt"));
 }
 
-TEST_F(GameTest, PresetsGoOnOverLinesAndMayBeLikeOthers) {
+TEST_F(GameTest, PresetsCanSpanSeveralLinesAndInheritFromOthers) {
     auto presets = SamplePresets("Day light=0.5 # a comment\n"
                                  "  wind=1,2,3,4 cells=##.,.##*2\n"
                                  "Rain like=Day light=0.25 fog\n"
@@ -33,7 +33,7 @@ TEST_F(GameTest, PresetsGoOnOverLinesAndMayBeLikeOthers) {
     EXPECT_FALSE(cells.IsSet(2, 0) || cells.IsSet(3, 1) || cells.IsSet(0, -1));
 }
 
-TEST_F(GameTest, AFaultyPresetIsToldWithItsLine) {
+TEST_F(GameTest, AnInvalidPresetIsReportedWithItsLine) {
     for (auto [line, error] : {
              std::pair{"Rain lihgt=2", "unknown setting lihgt"},
              {"Rain light=much", "light: 'much' is no number"},

@@ -1,4 +1,5 @@
-// Every way to write a routine, each checked for the objects it leaves behind: compilers get coroutines wrong.
+// Runs every way to write a routine, and checks that it leaves no objects behind, because compilers have bugs in
+// coroutines.
 #include "engine/object/fn.h"
 #include "engine/routine/routine.h"
 #include <gtest/gtest.h>
@@ -12,7 +13,7 @@ namespace routine_tests {
 namespace {
 int live = 0;
 
-struct Text { // too long to fit into a string itself
+struct Text { // too long for a string's internal buffer
     std::string s;
 
     Text(std::string s = "a text that lives on the heap") : s(std::move(s)) { ++live; }
@@ -285,7 +286,7 @@ int Drive(Routine r, int max = 1000) {
     return n;
 }
 
-TEST(Routines, EveryFormRunsAndFreesWhatItHeld) {
+TEST(Routines, EveryFormRunsAndFreesItsObjects) {
 #define CHECK(expected, ...)                                                                                           \
     do {                                                                                                               \
         int before = live;                                                                                             \
@@ -296,7 +297,7 @@ TEST(Routines, EveryFormRunsAndFreesWhatItHeld) {
     CHECK(3, Drive(Simple(3)));
     CHECK(2, Drive(ByValue(Text(), name)));
     CHECK(true, !ByValue(Text(), name).Done()); // never started
-    CHECK(1, Drive(ByValue(Text(), name), 1));  // dropped on the way, as some below
+    CHECK(1, Drive(ByValue(Text(), name), 1));  // dropped while running, like some below
     CHECK(2, Drive(Temporary()));
     CHECK(1, Drive(Temporary(), 1));
     CHECK(2, Drive(Aggregate()));
@@ -334,7 +335,7 @@ TEST(Routines, EveryFormRunsAndFreesWhatItHeld) {
     CHECK(true, (self = DropsItself(), self.Step(), self.Step(), !self));
 }
 
-TEST(Routines, AnExceptionReachesWhoeverSteps) {
+TEST(Routines, AnExceptionReachesTheCallerOfStep) {
     Routine r = Throws(1);
     r.Step();
     EXPECT_THROW(r.Step(), std::runtime_error);

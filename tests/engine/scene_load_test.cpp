@@ -1,4 +1,4 @@
-// Scenes follow each other; some objects outlast them.
+// Loading scenes, and objects that outlast them.
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
 #include "game_test.h"
@@ -32,7 +32,7 @@ protected:
 };
 }
 
-TEST_F(SceneLoadTest, ALoadReplacesAllButWhatIsKept) {
+TEST_F(SceneLoadTest, ALoadReplacesAllObjectsExceptKeptOnes) {
     auto kept = SceneObject::Create("kept", SceneObject::Create("group"));
     auto stays = kept->Add<Traveller>();
     stays->seen = &seen;
@@ -51,10 +51,10 @@ TEST_F(SceneLoadTest, ALoadReplacesAllButWhatIsKept) {
     Frames(1);
     EXPECT_EQ(Scene::Name(), "Farm");
     EXPECT_TRUE(kept);
-    EXPECT_EQ(Scene::Roots().size(), 2u) << "what a dying object creates dies too";
+    EXPECT_EQ(Scene::Roots().size(), 2u) << "objects created by a dying object die, too";
     EXPECT_THROW(Scene::Load("No such scene"), std::runtime_error);
     stays->StartRoutine(stays->Go(ParseTemplate("Faulty @NoSuchThing", "f.txt")));
     Frames(2);
     EXPECT_EQ(Scene::Name(), "Farm");
-    EXPECT_EQ(TakeErrors().size(), 2u) << "the fault, and the routine that waited for the scene";
+    EXPECT_EQ(TakeErrors().size(), 2u) << "the template's, and that of the routine that waited for the scene";
 }

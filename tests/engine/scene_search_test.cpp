@@ -32,7 +32,7 @@ Texts NamesOf(const std::vector<Ref<SceneObject>>& all) {
 }
 }
 
-TEST_F(SceneSearchTest, ObjectsAreFoundByNameTagAndAnyTest) {
+TEST_F(SceneSearchTest, ObjectsAreFoundByNameTagAndAnyCondition) {
     EXPECT_EQ(root->First([](auto& o) { return o.name.ends_with("_root"); }), a);
     EXPECT_EQ(root->First([](auto& o) { return o.name == "b_root"; }), deep);
     EXPECT_EQ(deep->Path(), "root/a_root/b_root");
@@ -42,7 +42,7 @@ TEST_F(SceneSearchTest, ObjectsAreFoundByNameTagAndAnyTest) {
     EXPECT_EQ(Scene::Tagged("Warp"), std::vector{b});
     EXPECT_EQ(Scene::Find("b_root"), nullptr);
     EXPECT_EQ(Scene::Find("b"), b);
-    root->ForEach([&](auto& o) { // the tree may change meanwhile
+    root->ForEach([&](auto& o) { // the tree may change during the loop
         if (&o == a.get()) DestroyNow(b);
     });
     EXPECT_EQ(root->Children().size(), 1u);
@@ -92,7 +92,7 @@ TEST_F(SceneSearchTest, TimePassesInFixedStepsAndDelays) {
     EXPECT_EQ(box->steps, 2);
     Frames(1, 0.05f);
     EXPECT_EQ(box->steps, 5);
-    Frames(1, 100); // the world does not catch up with a pause
+    Frames(1, 100); // a long pause isn't simulated completely
     EXPECT_LE(box->steps, 5 + 17);
     EXPECT_EQ(seen, (Texts{"first", "second"}));
     Destroy(b, 1);
@@ -102,7 +102,7 @@ TEST_F(SceneSearchTest, TimePassesInFixedStepsAndDelays) {
     EXPECT_FALSE(b);
 }
 
-TEST_F(SceneSearchTest, AMissingReceiverIsToldOnlyWhenItIsRequired) {
+TEST_F(SceneSearchTest, AMissingReceiverIsReportedOnlyIfItIsRequired) {
     auto box = b->Add<Box>();
     EXPECT_TRUE(b->Send("Ping"));
     EXPECT_FALSE(b->Send("Pong"));

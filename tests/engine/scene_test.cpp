@@ -79,7 +79,7 @@ struct Scenes : GameTest {
 };
 COMPONENT(Hooked, Component, (name, other, hide, off, wake, spawn), (OnHit))
 
-TEST_F(Scenes, TemplateFieldsStandBeforeTheFirstHookAndStartWaitsForTheCreator) {
+TEST_F(Scenes, TemplateFieldsAreSetBeforeAwakeAndStartRunsInTheNextFrame) {
     auto o = Instantiate(ParseTemplate("a @Hooked name=a\n  b @Hooked name=b\n  c off @Hooked name=c\n"));
     EXPECT_EQ(seen, (Texts{"a.Awake", "a.OnEnable", "b.Awake", "b.OnEnable"}));
     o->Get<Hooked>()->name = "A";
@@ -89,13 +89,13 @@ TEST_F(Scenes, TemplateFieldsStandBeforeTheFirstHookAndStartWaitsForTheCreator) 
     EXPECT_EQ(seen, (Texts{"A.Start", "b.Start", "c.Start", "A.Update", "b.Update", "c.Update"}));
 }
 
-TEST_F(Scenes, SwitchedOffInAwake) {
+TEST_F(Scenes, AComponentDisabledInAwakeIsNeverEnabled) {
     Instantiate(ParseTemplate("a @Hooked name=a hide\n"));
     Instantiate(ParseTemplate("b @Hooked name=b off\n"));
     EXPECT_EQ(seen, (Texts{"a.Awake", "b.Awake"}));
 }
 
-TEST_F(Scenes, StartComesBeforeUpdateWhateverWakesTheComponent) {
+TEST_F(Scenes, StartRunsBeforeUpdateHoweverTheComponentIsActivated) {
     auto a = Make("a"), z = Make("z");
     z->SetActive(false);
     a->other = z->object;
@@ -106,14 +106,14 @@ TEST_F(Scenes, StartComesBeforeUpdateWhateverWakesTheComponent) {
     EXPECT_EQ(Count("new.Start") + Count("z.Start"), 2);
 }
 
-TEST_F(Scenes, ADyingObjectCannotMoveBackIntoTheScene) {
+TEST_F(Scenes, ADyingObjectCannotReturnToTheScene) {
     auto a = Make("a"), group = Make("group");
     a->other = group->object;
     DestroyNow(a->object);
     EXPECT_TRUE(group->object->Children().empty());
 }
 
-TEST_F(Scenes, EverythingStillStandsInTheLastHooks) {
+TEST_F(Scenes, AllPartsOfAnObjectStillExistInOnDestroy) {
     struct Part : Component {
         int n = 1;
     };
@@ -144,7 +144,7 @@ TEST_F(Scenes, EverythingStillStandsInTheLastHooks) {
     EXPECT_TRUE(rescued);
 }
 
-TEST_F(Scenes, AFailingHookStopsNobodyElse) {
+TEST_F(Scenes, AFailingHookDoesNotBlockOthers) {
     struct Faulty : Component {
         void Update() override { Ptr<Hooked>()->Say("never"); }
     };
@@ -156,7 +156,7 @@ TEST_F(Scenes, AFailingHookStopsNobodyElse) {
     EXPECT_EQ(Count("b.Update"), 2);
 }
 
-TEST_F(Scenes, MessagesFindTheirMethods) {
+TEST_F(Scenes, MessagesCallMethodsByName) {
     auto a = Make("a");
     a->object->Send("OnHit", 3);
     a->object->Send("Unknown");
@@ -166,14 +166,14 @@ TEST_F(Scenes, MessagesFindTheirMethods) {
         Texts{"OnHit: message argument is " + detail::Demangled(typeid(std::string)) + ", handler wants int"});
 }
 
-TEST_F(Scenes, RoutinesEndWithTheirObjectsActivity) {
+TEST_F(Scenes, RoutinesStopWhenTheirObjectIsDeactivated) {
     auto a = Make("a");
     a->StartRoutine(a->Count("tick"));
     Frames(1);
     EXPECT_EQ(Count("a.tick"), 2);
     a->SetEnabled(false);
     Frames(1);
-    EXPECT_EQ(Count("a.tick"), 3) << "the component alone does not matter";
+    EXPECT_EQ(Count("a.tick"), 3) << "disabling only the component doesn't stop it";
     a->SetActive(false);
     a->SetActive(true);
     Frames(1);
@@ -190,7 +190,7 @@ TEST_F(Scenes, RoutinesEndWithTheirObjectsActivity) {
     EXPECT_EQ(Count("a.never"), 0);
 }
 
-TEST_F(Scenes, OneStepAFrame) {
+TEST_F(Scenes, ARoutineRunsOneStepPerFrame) {
     struct Starter : Component {
         int steps = 0;
 
@@ -280,10 +280,10 @@ TEST_F(Scenes, AHandleTellsWhetherARoutineStillRuns) {
     p->steps = 0;
     p->StartRoutine(p->Waits());
     Frames(5);
-    EXPECT_EQ(Count("after 3"), 1) << "a started routine is waited for, not stepped twice";
+    EXPECT_EQ(Count("after 3"), 1) << "waiting for a started routine doesn't step it twice";
 }
 
-TEST_F(Scenes, RoutinesWaitForSecondsOtherRoutinesAndTheFramesEnd) {
+TEST_F(Scenes, RoutinesWaitForSecondsOtherRoutinesAndTheEndOfTheFrame) {
     auto p = SceneObject::Create("p")->Add<Player>();
     p->music = p->StartRoutine(p->Blink());
     Frames(9);
@@ -318,7 +318,7 @@ struct Ordered : Component {
     }
 };
 
-TEST_F(Scenes, OneFrameHasOneOrder) {
+TEST_F(Scenes, TheStagesOfAFrameHaveAFixedOrder) {
     auto o = SceneObject::Create("o")->Add<Ordered>();
     o->StartRoutine(o->Run());
     Tween::Value(o->object, 0, 1, 10, {}, [](float) { seen.push_back("tween"); });
@@ -327,10 +327,10 @@ TEST_F(Scenes, OneFrameHasOneOrder) {
     Frames(1, Time::fixedDelta);
     EXPECT_EQ(seen, (Texts{"Start", "fixed step", "timer", "Update", "routine", "tween", "AfterUpdate", "end of frame",
                         "OnDestroy", "Start"}))
-        << "what is made late starts before it is drawn";
+        << "an object created late starts before it is drawn";
 }
 
-TEST_F(Scenes, WhatIsDestroyedAtTheFramesEndIsFoundUntilThenUnlessDetached) {
+TEST_F(Scenes, DestroyedObjectsAreFoundUntilTheFrameEndsUnlessDetached) {
     auto parent = SceneObject::Create("parent"), a = SceneObject::Create("a", parent),
          b = SceneObject::Create("b", parent);
     Destroy(a);
@@ -349,7 +349,7 @@ struct Leaver : Component {
 };
 COMPONENT(Leaver, Component)
 
-TEST_F(Scenes, WhoLeavesItsSiblingsInAHookLeavesNoneAsleep) {
+TEST_F(Scenes, LeavingTheParentInAHookDoesNotSkipTheSiblingsHooks) {
     Instantiate(ParseTemplate("a\n  b @Leaver\n  c @Hooked name=c\n  d @Leaver\n  e @Hooked name=e"));
     EXPECT_EQ(seen, (Texts{"c.Awake", "c.OnEnable", "e.Awake", "e.OnEnable"}));
     EXPECT_EQ(Scene::Roots().size(), 3u);

@@ -32,7 +32,7 @@ protected:
 };
 }
 
-TEST_F(ScriptTest, ValuesCrossBothWays) {
+TEST_F(ScriptTest, ValuesArePassedInBothDirections) {
     Run("T = {n = 1, 'a', 'b', Add = function(x, y) return x + y end}  function Hook(...) return select('#', ...) end");
     EXPECT_EQ(script->Global("T").Get("Add").Call({2, 3.5}).To<double>(), 5.5);
     EXPECT_EQ(script->Global("Hook").Call({"a", nullptr, false}).To<int>(), 3);
@@ -49,7 +49,7 @@ TEST_F(ScriptTest, ValuesCrossBothWays) {
     }));
     EXPECT_EQ(Run("\nreturn log('x')").To<std::string>(), "x!");
     EXPECT_EQ(place.chunk + std::to_string(place.line), "Main.lua2");
-    EXPECT_EQ(ErrorOf("return log()").substr(0, 11), "Main.lua:1:") << "a failure of the program is one of the script";
+    EXPECT_EQ(ErrorOf("return log()").substr(0, 11), "Main.lua:1:") << "a program's error is also one of the script";
     EXPECT_EQ(ErrorOf("return pcall(log)"), "no error: false");
 
     ScriptValue kept = script->Global("Hook");
@@ -59,7 +59,7 @@ TEST_F(ScriptTest, ValuesCrossBothWays) {
     EXPECT_THROW(action(1), ScriptError);
 }
 
-TEST_F(ScriptTest, SceneObjectsAndComponentsAreSeenByTheirRegisteredNames) {
+TEST_F(ScriptTest, SceneObjectsAndComponentsAreAccessedByTheirRegisteredNames) {
     auto hall = SceneObject::Create("Hall"), child = SceneObject::Create("ScriptLamp", hall);
     auto lamp = child->Add<ScriptLamp>();
     script->SetGlobal("hall", hall);
@@ -82,7 +82,7 @@ TEST_F(ScriptTest, SceneObjectsAndComponentsAreSeenByTheirRegisteredNames) {
     EXPECT_NE(ErrorOf("return lamp.power").find("Ptr<Component>"), std::string::npos);
 }
 
-TEST_F(ScriptTest, NoScriptRunsOrGrowsWithoutEndOrReachesTheSystem) {
+TEST_F(ScriptTest, ScriptsHaveLimitedTimeAndMemoryAndNoAccessToTheSystem) {
     const std::pair<const char*, const char*> cases[] = {{"while true do end", "ran too long"},
         {"while true do pcall(function() while true do end end) end", "ran too long"},
         {"local t = {} for i = 1, 1e9 do t[i] = ('x'):rep(1000) .. i end", "not enough memory"},
@@ -104,7 +104,7 @@ TEST_F(ScriptTest, NoScriptRunsOrGrowsWithoutEndOrReachesTheSystem) {
         {"local x = = 1", "unexpected symbol"}};
     for (auto [text, error] : cases)
         EXPECT_NE(ErrorOf(text).find(error), std::string::npos) << text << "\n" << ErrorOf(text);
-    EXPECT_EQ(Run("return ('key=7'):match('(%w+)=(%d+)')").Text(), "key") << "and goes on after all that";
+    EXPECT_EQ(Run("return ('key=7'):match('(%w+)=(%d+)')").Text(), "key") << "it still works after all that";
     EXPECT_EQ(Run("return ('2024-03-05 12:00:00'):match('(%d+)%-(%d+)%-(%d+) (%d+):(%d+):(%d+)')").Text(), "2024");
     EXPECT_EQ(Run("return select(2, xpcall(error, string.upper, 'x')) .. select(2, xpcall(type, error, 1))").Text(),
         "Xnumber");
@@ -117,14 +117,14 @@ TEST_F(ScriptTest, NoScriptRunsOrGrowsWithoutEndOrReachesTheSystem) {
     EXPECT_NE(ErrorOf("while true do local text = ('long'):rep(1e5) end").find("ran too long"), std::string::npos);
 }
 
-static double ProcessorSeconds(const Action<>& work) { // others may keep the machine busy
+static double ProcessorSeconds(const Action<>& work) { // doesn't depend on how busy the machine is
     const std::clock_t begin = std::clock();
     work();
     return double(std::clock() - begin) / CLOCKS_PER_SEC;
 }
 
-// None of this is a step of the script.
-TEST_F(ScriptTest, ReadingSearchingAndCollectingEndAtTheLimitToo) {
+// None of this counts as a step of the script.
+TEST_F(ScriptTest, ParsingSearchingAndCollectingGarbageAlsoEndAtTheLimit) {
     script = New<ScriptInterpreter>(ScriptInterpreter::Limits{.seconds = 0.3, .memory = 64 << 20});
     auto secondsUntilItsEnd = [&](const std::string& text) {
         return ProcessorSeconds([&] { EXPECT_NE(ErrorOf(text).find("ran too long"), std::string::npos) << text; });
@@ -136,7 +136,8 @@ TEST_F(ScriptTest, ReadingSearchingAndCollectingEndAtTheLimitToo) {
         for i = 1, 1e9 do next() end)"),
         3);
 
-    // as many entries with weak keys as there is room for, of which each look through all finds only one or two to keep
+    // As many entries with weak keys as fit into the memory. Each search through all of them finds only one or two to
+    // keep.
     constexpr ScriptInterpreter::Limits usual;
     script = New<ScriptInterpreter>();
     script->SetGlobal("room", int64_t(usual.memory / 128));
@@ -149,11 +150,11 @@ TEST_F(ScriptTest, ReadingSearchingAndCollectingEndAtTheLimitToo) {
             entries[links[high]], high = links[low], high - 1
         end
         first, kept = links[1], entries)");
-    const double bound = usual.seconds / 6; // entries chained with more care take it up to seven times as long
+    const double bound = usual.seconds / 6; // more carefully chained entries take up to seven times as long
     EXPECT_LT(ProcessorSeconds([&] { script->CollectGarbage(); }), bound);
 }
 
-TEST_F(ScriptTest, SortingKeepsItsOrderAndEndsAtTheLimit) {
+TEST_F(ScriptTest, SortingWorksAndEndsAtTheLimit) {
     EXPECT_EQ(Run("local t = {2, 3, 1} table.sort(t) return table.concat(t)").Text(), "123");
     EXPECT_EQ(Run("local t = {2, 3, 1} table.sort(t, function(a, b) return a > b end) return t[1]").Text(), "3");
     script = New<ScriptInterpreter>(ScriptInterpreter::Limits{.seconds = 0.1, .memory = 4 << 20});
@@ -161,7 +162,7 @@ TEST_F(ScriptTest, SortingKeepsItsOrderAndEndsAtTheLimit) {
     EXPECT_NE(error.find("ran too long"), std::string::npos) << error;
 }
 
-TEST_F(ScriptTest, WhatTheProgramHandsOutNeverFillsTheMemory) {
+TEST_F(ScriptTest, ValuesFromTheProgramNeverFillTheMemory) {
     script = New<ScriptInterpreter>();
     script->SetGlobal("hall", SceneObject::Create("Hall"));
     Run("rows = {} for i = 1, 5000 do rows[i] = {id = i, name = 'row ' .. i} end");
@@ -170,12 +171,12 @@ TEST_F(ScriptTest, WhatTheProgramHandsOutNeverFillsTheMemory) {
     for (int i = 0; i < 50'000; ++i) script->Global("Update").Call();
 }
 
-TEST_F(ScriptTest, NothingIsUsedAfterItsEnd) {
+TEST_F(ScriptTest, DestroyedObjectsAndInterpretersAreNotUsed) {
     auto hall = SceneObject::Create("Hall");
     script->SetGlobal("find", ScriptFunction([hall](const ScriptArgs&) { return hall; }));
     Run("weak = setmetatable({[find()] = true}, {__mode = 'k'})");
     script->CollectGarbage();
-    EXPECT_NE(ErrorOf("return next(weak).name").find("null"), std::string::npos) << "it can still be found there";
+    EXPECT_NE(ErrorOf("return next(weak).name").find("null"), std::string::npos) << "the weak table still contains it";
 
     script->SetGlobal("leave", ScriptFunction([this](const ScriptArgs&) { return script = nullptr, ScriptValue(); }));
     EXPECT_EQ(Run("leave() return ('still here'):upper()").Text(), "STILL HERE");

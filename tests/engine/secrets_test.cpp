@@ -1,7 +1,7 @@
 #include "engine/app/secrets.h"
 #include <gtest/gtest.h>
 
-TEST(Secrets, NeverStandInALog) {
+TEST(Secrets, AreNeverLogged) {
     std::pair<const char*, const char*> cases[] = {
         {"GET https://hub:443/login?id=5&access_token=abc.def&x=1",
             "GET https://hub:443/login?id=5&access_token=***&x=1"},

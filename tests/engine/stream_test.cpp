@@ -7,7 +7,7 @@
 #include <stdexcept>
 
 namespace {
-TEST_F(GameTest, AValueTellsItsChangesWhileItsOwnerLives) {
+TEST_F(GameTest, AValueReportsItsChangesWhileTheSubscriberExists) {
     Value<int> coins(5);
     auto c = SceneObject::Create("a")->Add<Component>();
     std::vector<int> got;
@@ -28,7 +28,7 @@ TEST_F(GameTest, AValueTellsItsChangesWhileItsOwnerLives) {
     auto forgotten = New<Owner>();
     coins.Subscribe(forgotten.get(), [p = forgotten.get()](int v) { p->n += v; });
     forgotten = nullptr;
-    coins = 8; // the address sanitizer watches
+    coins = 8; // the address sanitizer would report a use of the owner
 }
 
 TEST_F(GameTest, ChangesArriveOncePerFrame) {
@@ -47,7 +47,7 @@ TEST_F(GameTest, ChangesArriveOncePerFrame) {
     EXPECT_EQ(seen.size(), 1u);
 }
 
-TEST_F(GameTest, WhatChangesInEveryFrameStillArrives) {
+TEST_F(GameTest, ValuesThatChangeInEveryFrameStillArrive) {
     auto owner = New<Bag>();
     Value<int> v;
     int seen = 0;
@@ -57,7 +57,7 @@ TEST_F(GameTest, WhatChangesInEveryFrameStillArrives) {
     EXPECT_GE(seen, 4);
 }
 
-TEST_F(GameTest, AValueTakesAnothersValueAndKeepsItsOwnObservers) {
+TEST_F(GameTest, AssigningOneValueToAnotherKeepsItsObservers) {
     auto owner = New<Bag>();
     Value<int> rank(2), before(5);
     std::vector<int> got;
@@ -123,7 +123,7 @@ TEST_F(GameTest, StreamOperators) {
     EXPECT_EQ(caught, 1);
 }
 
-TEST_F(GameTest, WhoLeavesDuringAStreamsFirstValueLeavesItsSourceToo) {
+TEST_F(GameTest, UnsubscribingDuringTheFirstValueAlsoEndsTheSource) {
     Bag owner;
     int open = 0;
     Subject<int> before;
@@ -137,7 +137,7 @@ TEST_F(GameTest, WhoLeavesDuringAStreamsFirstValueLeavesItsSourceToo) {
     EXPECT_EQ(open, 0);
 }
 
-TEST_F(GameTest, PostedWorkThatTheGamesEndForgetsMayPostMore) {
+TEST_F(GameTest, PostedWorkThatIsDroppedAtTheGamesEndCanPostMore) {
     struct Farewell {
         ~Farewell() {
             MainThread::Post([] {});
@@ -147,7 +147,7 @@ TEST_F(GameTest, PostedWorkThatTheGamesEndForgetsMayPostMore) {
     MainThread::Reset();
 }
 
-TEST_F(GameTest, StreamsOfTime) {
+TEST_F(GameTest, StreamsCanBeDelayedAndEndedByATimer) {
     StreamOwner owner;
     Texts got;
     int ticks = 0;
@@ -164,7 +164,7 @@ TEST_F(GameTest, StreamsOfTime) {
     EXPECT_EQ(ticks, 3);
 }
 
-TEST_F(GameTest, OperatorsOverTwoStreams) {
+TEST_F(GameTest, OperatorsCombineTwoStreams) {
     Ref<Bag> owner = New<Bag>();
     Value<int> phase(0), gems(10);
     Subject<int> model[2];
@@ -184,10 +184,10 @@ TEST_F(GameTest, OperatorsOverTwoStreams) {
     gems.AsStream().Sample(model[0].AsStream()).Subscribe(owner, say("sample "));
     gems = 12;
     model[0].OnNext(0);
-    model[0].OnNext(0); // nothing new
+    model[0].OnNext(0); // no new value to sample
     EXPECT_EQ(std::exchange(got, {}), (Texts{"1/10", "1/11", "1/12", "sample 12"}));
 
-    int ended = 0; // a stream that follows one value's stream ends with that
+    int ended = 0; // the stream ends once the inner one has ended
     model[0]
         .AsStream()
         .First()
@@ -203,13 +203,13 @@ TEST_F(GameTest, OperatorsOverTwoStreams) {
     EXPECT_EQ(got, Texts());
 }
 
-TEST_F(GameTest, AFailingSubscriberLeavesTheOthersAndTheSetterAlone) {
+TEST_F(GameTest, AFailingSubscriberAffectsNeitherOthersNorTheSetter) {
     Value<int> v(0);
     auto c = SceneObject::Create("a")->Add<Component>();
     int heard = 0;
     v.Changes().Subscribe(c.get(), [](int) { throw std::runtime_error("bad view"); });
     v.Changes().Subscribe(c.get(), [&](int) { ++heard; });
-    v.Changes().Subscribe(c.get(), [&](int) { DestroyNow(c->object); }); // and the one after it with it
+    v.Changes().Subscribe(c.get(), [&](int) { DestroyNow(c->object); }); // also ends the next subscription
     v.Changes().Subscribe(c.get(), [&](int) { ++heard; });
     v = 1;
     v = 2;
@@ -217,11 +217,11 @@ TEST_F(GameTest, AFailingSubscriberLeavesTheOthersAndTheSetterAlone) {
     EXPECT_EQ(TakeErrors(), Texts{"Component: bad view"});
 }
 
-TEST_F(GameTest, RepeatedAndTimedStreams) {
+TEST_F(GameTest, StreamsCanRepeatAndFollowATimer) {
     Ref<Bag> owner = New<Bag>();
     std::vector<int> ticks, rounds;
     Interval(0.5f).TakeWhile([](int n) { return n < 3; }).Subscribe(owner, [&](int n) { ticks.push_back(n); });
-    Stream<int>::Create([&](Observer<int> out) -> rx::Sub { // ends while it starts
+    Stream<int>::Create([&](Observer<int> out) -> rx::Sub { // completes immediately
         out.OnNext(int(rounds.size()));
         out.OnCompleted();
         return nullptr;
@@ -253,7 +253,7 @@ struct Dancer : Component {
     }
 };
 
-TEST_F(GameTest, ARoutineFeedsAStreamUntilNobodyListens) {
+TEST_F(GameTest, ARoutineFeedsAStreamWhileItHasSubscribers) {
     auto dancer = SceneObject::Create("a")->Add<Dancer>();
     auto dance = Stream<bool>::FromRoutine(dancer.get(), [=](Observer<bool> out) { return dancer->Dance(out); });
     int danced = 0;
@@ -274,7 +274,7 @@ struct Watcher : Component {
     }
 };
 
-TEST_F(GameTest, SubscriptionsMayLastWhileAComponentIsOn) {
+TEST_F(GameTest, SubscriptionsCanPauseWhileAComponentIsDisabled) {
     Value<int> v(1);
     auto w = SceneObject::Create("a")->Add<Watcher>([&](auto& w) { w.value = &v; });
     w->SetEnabled(false);

@@ -62,7 +62,7 @@ TEST_F(GameTest, PiecesTakeParametersAndAdditions) {
     EXPECT_EQ(o->Components().size(), 1u);
     EXPECT_EQ(o->Get<Robot>()->hp, 7);
     EXPECT_EQ(o->Get<Robot>()->speed, 2);
-    EXPECT_EQ(o->scale, (Vec3{2, 2, 2})) << "one number is for all three";
+    EXPECT_EQ(o->scale, (Vec3{2, 2, 2})) << "one number applies to all three axes";
     EXPECT_EQ(o->Children().size(), 2u);
     EXPECT_EQ(o->Find("Lid")->position.y, -8);
     EXPECT_EQ(o->Find("Lid")->Get<Lamp>()->hp, 9);
@@ -94,7 +94,7 @@ TEST_F(GameTest, ACheckFindsEveryMistakeOfATemplate) {
         Texts{"template:1: Needy: no child 'Lid' of that kind in Cell"});
 }
 
-TEST_F(GameTest, AWrongTemplateIsRefusedWhole) {
+TEST_F(GameTest, AnInvalidTemplateIsRejectedCompletely) {
     auto parent = SceneObject::Create("parent");
     auto t = ParseTemplate("R @Lamp hp=1\n  A @Lamp hpp=1\n  B @Lomp", "t.txt");
     try {
@@ -106,7 +106,7 @@ TEST_F(GameTest, AWrongTemplateIsRefusedWhole) {
     EXPECT_TRUE(parent->Children().empty());
 }
 
-// Gives a template of the assets another content, for this test.
+// Replaces the content of a template for this test.
 void Rewrite(const std::string& name, const std::string& text) { *LoadTemplate(name) = *ParseTemplate(text, name); }
 
 TEST_F(GameTest, AnIncludedTemplateKeepsItsOwnPathsAndPieces) {
@@ -127,16 +127,16 @@ TEST_F(GameTest, AnIncludedTemplateKeepsItsOwnPathsAndPieces) {
     a->Find("Lid")->Get<Robot>()->onDone();
     EXPECT_EQ(a->Get<Robot>()->pings, 1);
     EXPECT_EQ(outer->Get<Lamp>()->pings, 0);
-    EXPECT_EQ(outer->Find("B/Lid")->Get<Robot>()->friendly->object, outer->Find("Lid")) << "what the outer one adds";
+    EXPECT_EQ(outer->Find("B/Lid")->Get<Robot>()->friendly->object, outer->Find("Lid")) << "of the outer template";
 }
 
-TEST_F(GameTest, AFaultOfAnIncludedTemplateIsToldWithItsFile) {
+TEST_F(GameTest, AnErrorInAnIncludedTemplateIsReportedWithItsFile) {
     Rewrite("Stage", "Stage\n  A @Lomp");
     EXPECT_EQ(CheckTemplate(ParseTemplate("Outer +Stage")), Texts{"Stage:2: Lomp: no such component"});
     EXPECT_THROW(ParseTemplate("Outer +Stage w=3"), std::runtime_error);
 }
 
-TEST_F(GameTest, APrototypeSleepsAndOutlivesItsScene) {
+TEST_F(GameTest, APrototypeIsInactiveAndOutlastsItsScene) {
     auto t = ParseTemplate("Root @Robot speed=2\n  Bone 0,1,0 @Lamp");
     auto prototype = Prototype(t);
     Scene::Load(ParseTemplate("Next"));
@@ -149,7 +149,7 @@ TEST_F(GameTest, APrototypeSleepsAndOutlivesItsScene) {
     EXPECT_FALSE(Prototype(nullptr));
 }
 
-TEST_F(GameTest, EveryTemplateIsSound) {
+TEST_F(GameTest, EveryTemplateIsValid) {
     for (auto& name : Assets::Names("templates")) {
         if (name == "pieces") continue;
         EXPECT_EQ(CheckTemplate(LoadTemplate(name)), Texts()) << name;

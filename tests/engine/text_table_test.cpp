@@ -14,7 +14,7 @@ TEST(TextTable, JoinsTheFilesOfAllSubjects) {
     EXPECT_EQ(table["zh_s"]["Blocked"], "不行");
 }
 
-TEST(TextTable, RefusesWhatAPlayerWouldSeeGoWrong) {
+TEST(TextTable, RejectsMistakesThatPlayersWouldSee) {
     const std::pair<const char*, const char*> faults[] = {{"Hello  Hello", "one text for each language"},
         {"Hello  Hello |", "one text for each language"}, {"Hello  | 你好", "one text for each language"},
         {"Hello  Hello, {$0} | 你好，{$1}", "differ in their parameters"}, {"Hello  Hello, {0} | 你好，{0}", "{$0}"},

@@ -1,4 +1,4 @@
-// Places, turns and sizes in the world, through parents.
+// Positions, rotations and scales in the world, which depend on the parents.
 #include "game_test.h"
 #include <cmath>
 
@@ -12,7 +12,7 @@ static void Near(Vec3 a, Vec3 b, const char* what = "") {
                                     << b.y << "," << b.z;
 }
 
-TEST_F(TransformTest, AnglesAreClockwiseHeadingsAndReadAsTheyWereSet) {
+TEST_F(TransformTest, AnglesAreClockwiseHeadingsAndKeepTheValuesThatWereSet) {
     outer->SetAngles({0, 90, 0});
     Near(outer->Forward(), {1, 0, 0}, "heading 90");
     Near(outer->Right(), {0, 0, -1});
@@ -26,7 +26,7 @@ TEST_F(TransformTest, AnglesAreClockwiseHeadingsAndReadAsTheyWereSet) {
     Near(outer->Angles(), {0, 270, 0});
 }
 
-TEST_F(TransformTest, ParentsTurnMoveAndScaleWhatStandsInThem) {
+TEST_F(TransformTest, ParentsRotateMoveAndScaleTheirChildren) {
     outer->position = {10, 0, 0};
     outer->SetAngles({0, 90, 0});
     outer->scale = {2, 2, 2};
@@ -40,7 +40,7 @@ TEST_F(TransformTest, ParentsTurnMoveAndScaleWhatStandsInThem) {
     Near(inner->DirectionToLocal({1, 0, 0}), {0, 0, 1});
     uint64_t stamp = inner->MoveStamp();
     EXPECT_EQ(inner->MoveStamp(), stamp);
-    outer->position.x = 0; // kept values follow
+    outer->position.x = 0; // cached values are updated
     EXPECT_NE(inner->MoveStamp(), stamp);
     Near(inner->WorldPosition(), {6, 2, 0});
     inner->SetWorldPosition({1, 1, 1});
@@ -49,7 +49,7 @@ TEST_F(TransformTest, ParentsTurnMoveAndScaleWhatStandsInThem) {
     Near(inner->Angles(), {0, 315, 0});
 }
 
-TEST_F(TransformTest, AnotherParentKeepsTheValuesOrThePlace) {
+TEST_F(TransformTest, ANewParentKeepsEitherTheLocalOrTheWorldPosition) {
     outer->position = {1, 2, 3};
     outer->SetAngles({20, 30, 40});
     outer->scale = {2, 2, 2};
@@ -68,7 +68,7 @@ TEST_F(TransformTest, AnotherParentKeepsTheValuesOrThePlace) {
     EXPECT_EQ(inner->Parent(), outer);
 }
 
-TEST_F(TransformTest, LooksAndTurnsAboutAxesAndPoints) {
+TEST_F(TransformTest, LooksAtPointsAndRotatesAroundAxesAndPoints) {
     outer->SetAngles({0, 33, 0});
     inner->LookAt({0, 0, -5});
     Near(inner->WorldAngles(), {0, 180, 0});

@@ -19,7 +19,7 @@ struct TestCell : UIReuseScrollViewCell {
     }
 };
 
-TEST_F(ScreenTest, AGridBindsOnlyWhatComesIntoView) {
+TEST_F(ScreenTest, AGridBindsOnlyVisibleCells) {
     auto root = SceneObject::Create("list");
     root->Add<LayerPanel>()->size = {100, 100, 0};
     root->Add<UIReuseScrollView>()->movement = UIReuseScrollView::Movement::Vertical;
@@ -45,8 +45,8 @@ TEST_F(ScreenTest, AGridBindsOnlyWhatComesIntoView) {
         for (auto& c : grid->ViewCells()) n += As<TestCell>(c)->binds;
         return n;
     };
-    EXPECT_EQ(active(), 7);             // three lines of three; the last holds one
-    EXPECT_EQ(TakeErrors().size(), 1u); // the bad item, alone
+    EXPECT_EQ(active(), 7);             // three lines: 3 + 3 + 1
+    EXPECT_EQ(TakeErrors().size(), 1u); // only for the bad item
     for (int i = 0; i < 30; ++i) grid->AddItem(New<TestItem>());
     grid->UpdateAll();
     Run(0.1f);

@@ -66,7 +66,7 @@ TEST_F(WebTest, SendsEachMethodWithItsBody) {
     }
 }
 
-TEST_F(WebTest, TellsNetworkAndHttpErrorsApart) {
+TEST_F(WebTest, DistinguishesNetworkAndHttpErrors) {
     struct {
         const char* what;
         std::string answer;
@@ -94,14 +94,14 @@ TEST_F(WebTest, TellsNetworkAndHttpErrorsApart) {
     }
 }
 
-TEST_F(WebTest, ThisMachineIsAskedWithoutTheProxyOfTheEnvironment) {
+TEST_F(WebTest, TheProxyIsNotUsedForThisMachine) {
     EnvironmentVariable proxy("http_proxy", server.Url()), exceptions("no_proxy", "127.0.0.2");
     struct {
-        std::string url, firstLine; // of what the server hears; none: it is left out
+        std::string url, firstLine; // of the request that the server receives; empty: it receives none
     } cases[] = {
         {server.Url("/town"), "GET /town HTTP"},
         {"http://elsewhere.example/town", "GET http://elsewhere.example/town HTTP"},
-        {"http://127.0.0.2:9/town", ""}, // where nobody listens
+        {"http://127.0.0.2:9/town", ""}, // no server listens there
     };
     for (auto& c : cases) {
         received = "";
@@ -113,7 +113,7 @@ TEST_F(WebTest, ThisMachineIsAskedWithoutTheProxyOfTheEnvironment) {
     }
 }
 
-TEST_F(WebTest, SavedFileChangesOnlyWhenTheAnswerIsWhole) {
+TEST_F(WebTest, ASavedFileChangesOnlyIfTheResponseIsComplete) {
     TemporaryFolder folder;
     std::string large(100000, 'x');
 
@@ -147,7 +147,7 @@ TEST_F(WebTest, SavedFileChangesOnlyWhenTheAnswerIsWhole) {
     EXPECT_EQ(folder.Read("picture"), "old");
 }
 
-TEST_F(WebTest, NoLocalFileIsReadUnlessTheCallerWantsIt) {
+TEST_F(WebTest, LocalFilesAreReadOnlyIfTheCallerAllowsIt) {
     TemporaryFolder folder;
     folder.Write("notes", "private");
     auto request = WebRequest::Get("FILE://" + (folder / "notes"));
@@ -156,7 +156,7 @@ TEST_F(WebTest, NoLocalFileIsReadUnlessTheCallerWantsIt) {
     EXPECT_EQ(request->answer, "");
 }
 
-TEST_F(WebTest, ManyRunSideBySideAndDroppedOnesAreGivenUp) {
+TEST_F(WebTest, ManyRequestsRunInParallelAndDroppedOnesAreCancelled) {
     int answered = 0;
     for (int i = 0; i < 50; ++i) WebRequest::Get(server.Url())->Send([&](auto r) { answered += r->answer == "fine"; });
     auto reader = SceneObject::Create("reader")->Add<Reader>();
@@ -173,7 +173,7 @@ TEST_F(WebTest, ManyRunSideBySideAndDroppedOnesAreGivenUp) {
     EXPECT_EQ(reader->text, "local");
 
     std::lock_guard l(lock);
-    answer = ""; // the game ends first
+    answer = ""; // the game ends before the response arrives
     WebRequest::Get(server.Url())->Send([](auto) { FAIL(); });
 }
 }

@@ -10,7 +10,7 @@
 namespace {
 struct CollectionsTest : GameTest {};
 
-TEST_F(CollectionsTest, TheEarliestOfEqualKeysIsFound) {
+TEST_F(CollectionsTest, TheFirstOfEqualKeysIsFound) {
     KVList<int, std::string> list;
     for (auto [k, v] : {std::pair(1, "a"), {2, "b"}, {1, "c"}, {3, "d"}}) list.Add(k, v);
     list.Set(1, "e");
@@ -22,7 +22,7 @@ TEST_F(CollectionsTest, TheEarliestOfEqualKeysIsFound) {
     EXPECT_EQ(list.GetOrAdd(4, [](int k) { return std::to_string(k); }), "4");
     EXPECT_THROW(list.RemoveAt(9), std::out_of_range);
     std::string walked;
-    for (auto [key, value] : list) { // which changes under way
+    for (auto [key, value] : list) { // the list changes during the loop
         walked += value;
         if (key == 2) list.Remove(2);
         if (key == 4) list.Add(5, "5");
@@ -30,7 +30,7 @@ TEST_F(CollectionsTest, TheEarliestOfEqualKeysIsFound) {
     EXPECT_EQ(walked, "bd45");
 }
 
-TEST_F(CollectionsTest, EntriesAreMadeOnDemand) {
+TEST_F(CollectionsTest, EntriesAreCreatedOnDemand) {
     std::map<int, int> map{{1, 10}};
     int made = 0;
     auto make = [&](int key) { return ++made, key * 10; };
@@ -40,21 +40,21 @@ TEST_F(CollectionsTest, EntriesAreMadeOnDemand) {
     EXPECT_EQ(made, 2);
 }
 
-TEST_F(CollectionsTest, ASeedGivesOneOrder) {
+TEST_F(CollectionsTest, ASeedAlwaysGivesTheSameOrder) {
     std::vector<int> a{1, 2, 3, 4, 5, 6}, b = a, sorted = a;
     EXPECT_EQ(Shuffle(a, 7), Shuffle(b, 7));
-    EXPECT_EQ(a, (std::vector{6, 2, 4, 3, 5, 1})) << "which other devices share";
+    EXPECT_EQ(a, (std::vector{6, 2, 4, 3, 5, 1})) << "the same on every device";
     for (auto* list : {&a, &b}) {
         Random::generator->bits.seed(1);
         Shuffle(*list);
     }
-    EXPECT_EQ(a, b) << "without one the game's dice decide";
-    EXPECT_NE(Shuffle(a), Shuffle(b)) << "each time anew";
+    EXPECT_EQ(a, b) << "without a seed, the game's random numbers are used";
+    EXPECT_NE(Shuffle(a), Shuffle(b)) << "another order each time";
     std::ranges::sort(a);
     EXPECT_EQ(a, sorted);
 }
 
-TEST_F(CollectionsTest, EqualPrioritiesWaitInLine) {
+TEST_F(CollectionsTest, EqualPrioritiesKeepTheirOrder) {
     PriorityQueue<int, char> queue;
     for (auto [p, v] : {std::pair(2, 'a'), {1, 'b'}, {2, 'c'}, {1, 'd'}}) queue.Enqueue(p, v);
     std::string order;
@@ -78,7 +78,7 @@ TEST_F(CollectionsTest, AConsoleKeepsItsNewestLines) {
     EXPECT_EQ(MapToolLogger->Buffer.Peek(2).text, "[FF0000]2[-]");
 }
 
-TEST_F(CollectionsTest, EveryLoggerHearsEveryLineOnce) {
+TEST_F(CollectionsTest, EveryLoggerReceivesEveryLineOnce) {
     Debug::Log(11, "{5}", "nobody listens, and nothing is formatted");
     auto first = LogLines::Listen(), second = LogLines::Listen();
     Debug::AddLogger(first);

@@ -17,7 +17,7 @@ struct FileUtilTest : GameTest {
     }
 };
 
-TEST_F(FileUtilTest, PathsFallIntoTheirParts) {
+TEST_F(FileUtilTest, PathsAreSplitIntoTheirParts) {
     EXPECT_EQ(GetFilePath("a\\b/c/Map.Mat.bytes"), "a/b/c");
     EXPECT_EQ(GetFileNameWithoutExtension("a.b/Map.Mat.bytes"), "Map.Mat");
     EXPECT_EQ(GetFileNameWithoutExtension("a.b/Map"), "Map");
@@ -36,10 +36,10 @@ TEST_F(FileUtilTest, TreesAreListedCopiedMovedAndDeletedByPattern) {
     std::filesystem::create_directory_symlink(top + "/to", top + "/from/link");
     DeleteFiles(top + "/from", "*", true);
     EXPECT_FALSE(PathExist(top + "/from"));
-    EXPECT_EQ(Listed("/to").size(), 4u) << "a link leads no deletion out of its folder";
+    EXPECT_EQ(Listed("/to").size(), 4u) << "deleting doesn't follow links to other folders";
 }
 
-TEST_F(FileUtilTest, WhatIsMissingIsNoFailureAndNothingIsWrittenOverUnasked) {
+TEST_F(FileUtilTest, MissingFilesAreNoErrorAndNothingIsOverwrittenUnlessRequested) {
     std::string a = top + "/from/a.txt", b = top + "/from/b.txt";
     MoveFile(top + "/none", a, true);
     EXPECT_FALSE(GetFileBuffer(top + "/none") || GetMD5FromFile(top));

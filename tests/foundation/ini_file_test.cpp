@@ -28,22 +28,22 @@ TEST_F(IniFileTest, KeepsSectionsKeysAndComments) {
     EXPECT_FALSE(ini.Has("k1") || ini.Has("a", "k"));
 }
 
-TEST_F(IniFileTest, ALineThatCantBeReadIsNamedAndCostsNoOther) {
+TEST_F(IniFileTest, AnInvalidLineIsReportedAndTheOthersAreRead) {
     auto error = ErrorOf("k1=1\nk2=2\nwhat\n[open\nk3=3");
     EXPECT_TRUE(error.starts_with("initialize is error : 3 ")) << error;
     EXPECT_EQ(ini.GetString(), "k1=1\nk2=2\nk3=3\n");
 }
 
-TEST_F(IniFileTest, AHostileTextCostsInProportionToItsLength) {
+TEST_F(IniFileTest, AHostileTextTakesTimeInProportionToItsLength) {
     EXPECT_EQ(ErrorOf(std::string(1 << 20, '[')), ErrorOf("["));
     std::string many = "#" + std::string(100000, 'c') + "\n";
     for (int i = 0; i < 100000; ++i) many += std::to_string(i) + "=x\n";
     EXPECT_EQ(ErrorOf(many), "");
     EXPECT_EQ(ini.Get("99999"), "x");
-    EXPECT_TRUE(ini.GetString() == many) << "the long comment is kept once";
+    EXPECT_TRUE(ini.GetString() == many) << "the long comment is stored only once";
 }
 
-TEST_F(IniFileTest, WhatIsSavedReadsBack) {
+TEST_F(IniFileTest, SavedValuesAreReadBack) {
     std::string folder = Application::DataFolder() + "/new", path = folder + "/PlayerData";
     ini.InitFormFile(path);
     ini.Set("Name", "\u4E2D\u6587 = x");
@@ -55,6 +55,6 @@ TEST_F(IniFileTest, WhatIsSavedReadsBack) {
     again.InitFormFile(path);
     EXPECT_EQ(again.Get("Name"), "\u4E2D\u6587 = x");
     EXPECT_EQ(again.Get("Bare"), "");
-    EXPECT_EQ(again.Get("Trick"), "a [other] Name=b") << "a value begins no other entry";
+    EXPECT_EQ(again.Get("Trick"), "a [other] Name=b") << "a value can't start another entry";
 }
 }

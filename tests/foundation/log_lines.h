@@ -2,7 +2,7 @@
 #include "foundation/log/debug.h"
 #include "game_test.h"
 
-// Keeps what goes to the log, by kind: "warning 12 ..."
+// Keeps the logged lines with their kinds: "warning 12 ..."
 class LogLines final : public IMessageLogger {
 public:
     Texts lines;

@@ -67,7 +67,7 @@ TEST_F(LoopTimerTest, TimersOfOneTypeStopTogether) {
     EXPECT_EQ(calls, (Texts{"real", "game"}));
 }
 
-TEST_F(LoopTimerTest, OtherThreadsHandWorkToALaterFrame) {
+TEST_F(LoopTimerTest, OtherThreadsCanScheduleWorkForALaterFrame) {
     std::jthread([this] {
         auto looper = LooperManager::GetInstance();
         looper.MainLooper([this] { calls.push_back("third"); }, 3);
@@ -90,6 +90,6 @@ TEST_F(LoopTimerTest, AThreadRunsUntilItIsDestroyed) {
     std::this_thread::yield();
     EXPECT_EQ(runs, last);
     ThreadPool::CreateThread([&] { runs = -1; });
-    EXPECT_EQ(runs, -1) << "it ends its one run first";
+    EXPECT_EQ(runs, -1) << "it finishes its only run first";
 }
 }

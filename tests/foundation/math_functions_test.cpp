@@ -37,7 +37,7 @@ TEST_F(MathFunctionsTest, PositionsBelongToTheNearestCell) {
     EXPECT_EQ(GetDragGridPos(true, dragged, {4.4f, 0, 5}), GridPos(4, 5));
 }
 
-TEST_F(MathFunctionsTest, DirectionsAreAngles) {
+TEST_F(MathFunctionsTest, DirectionsCorrespondToAngles) {
     for (auto d : {South, East, North, West}) {
         EXPECT_EQ(GetDirectionFromAngle(GetAngleFromDirection(d)), d);
         EXPECT_EQ(GetAngleFromDirection(GetNextDirection(d)), std::fmod(GetAngleFromDirection(d) + 90, 360.f));
@@ -55,7 +55,7 @@ TEST_F(MathFunctionsTest, DirectionsAreAngles) {
     EXPECT_EQ(ReverdeChildPosByDirection(1, 2, South), (Vec2{-1, -2}));
 }
 
-TEST_F(MathFunctionsTest, AnglesGrowFromTheFrontToTheRight) {
+TEST_F(MathFunctionsTest, AnglesGrowClockwiseFromTheFront) {
     const std::tuple<float, float, float> cases[] = {
         {1, 0, 90}, {0, 1, 0}, {-1, 0, 270}, {0, -1, 180}, {1, 1, 45}, {-1, -1, 225}, {0, 0, 0}};
     for (auto [x, y, angle] : cases) EXPECT_NEAR(GetTargetAngle(Vec2(), {x, y}), angle, 1e-4);
@@ -66,7 +66,7 @@ TEST_F(MathFunctionsTest, AnglesGrowFromTheFrontToTheRight) {
     EXPECT_EQ(GetFrontDirByPhysicPos(true, {}, {3, 5, 4}), (Vec3{0.6f, 0, 0.8f}));
 }
 
-TEST_F(MathFunctionsTest, ThingsCoverCellsAroundTheirPivot) {
+TEST_F(MathFunctionsTest, ObjectsCoverCellsAroundTheirPivot) {
     auto covers = [](int w, int h, Direction d, Vec2 pivot = {}) {
         return GetGridRectBySize(10, 20, d, Size(w, h), pivot);
     };
@@ -101,7 +101,7 @@ TEST_F(MathFunctionsTest, CurvesRunAlongTheirPoints) {
     EXPECT_FLOAT_EQ(TweenCurve(TweenType::easeInQuad, 0.3f, 1, 0.5f), 0.475f);
 }
 
-TEST_F(MathFunctionsTest, RaysFindTheGroundUnderAPlace) {
+TEST_F(MathFunctionsTest, RaysFindTheGroundBelowAPosition) {
     using namespace LayerDef;
     Floor({0, 2, 0}, ground);
     auto tree = SceneObject::Create("tree");

@@ -25,7 +25,7 @@ struct NetSocketTest : GameTest {
         server->Listen(0);
     }
 
-    template<class F> static bool Until(F done) { // the system delivers when it likes, even on one machine
+    template<class F> static bool Until(F done) { // the system may deliver late, even on one machine
         for (int i = 0; i < 20000 && !done(); ++i) {
             Frames(1);
             std::this_thread::yield();
@@ -39,7 +39,7 @@ struct NetSocketTest : GameTest {
         EXPECT_EQ(connected, "");
     }
 
-    int ConnectRaw() { // a peer that keeps to no rule
+    int ConnectRaw() { // a peer that doesn't follow the protocol
         int raw = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in to{};
         to.sin_family = AF_INET;
@@ -51,7 +51,7 @@ struct NetSocketTest : GameTest {
     }
 };
 
-TEST_F(NetSocketTest, MessagesArriveWholeAndInOrderBothWays) {
+TEST_F(NetSocketTest, MessagesArriveCompletelyAndInOrderInBothDirections) {
     client->Send("too early");
     Connect();
     client->Send("one");
@@ -69,7 +69,7 @@ TEST_F(NetSocketTest, MessagesArriveWholeAndInOrderBothWays) {
     Connect();
 }
 
-TEST_F(NetSocketTest, AHandlerMayFailOrConnectAgain) {
+TEST_F(NetSocketTest, AHandlerCanFailOrConnectAgain) {
     Connect();
     client->OnReceived = [this](std::string s) {
         if (s == "bad") throw std::runtime_error("it goes on");
@@ -83,7 +83,7 @@ TEST_F(NetSocketTest, AHandlerMayFailOrConnectAgain) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(NetSocketTest, AFrameLooksAsAgreed) {
+TEST_F(NetSocketTest, AFrameHasTheExpectedBytes) {
     int raw = ConnectRaw();
     peer->Send("\x01\x02\x03");
     unsigned char bytes[12];
@@ -95,7 +95,7 @@ TEST_F(NetSocketTest, AFrameLooksAsAgreed) {
     EXPECT_EQ(bytes[7] | bytes[8] << 8, Crc16::GetCrc16({reinterpret_cast<char*>(bytes), 12}, 0, 7));
 }
 
-TEST_F(NetSocketTest, AfterAWrongHeaderNothingIsRead) {
+TEST_F(NetSocketTest, NothingIsReadAfterAnInvalidHeader) {
     int raw = ConnectRaw();
     std::string good("\x23\0\0\1\0\2\0", 7), bad = good;
     uint16_t check = Crc16::GetCrc16(good, 0, 7);
@@ -110,7 +110,7 @@ TEST_F(NetSocketTest, AfterAWrongHeaderNothingIsRead) {
     close(raw);
 }
 
-TEST_F(NetSocketTest, APeerThatDoesNotReadIsLetGo) {
+TEST_F(NetSocketTest, APeerThatDoesNotReadIsDisconnected) {
     int raw = ConnectRaw();
     std::string message(65535, 'x');
     for (int i = 0; i < 2000 && peer->State() != SocketState::None; ++i) peer->Send(message);
@@ -118,7 +118,7 @@ TEST_F(NetSocketTest, APeerThatDoesNotReadIsLetGo) {
     close(raw);
 }
 
-TEST_F(NetSocketTest, AFailedConnectionSaysWhy) {
+TEST_F(NetSocketTest, AFailedConnectionReportsTheReason) {
     int port = server->Port();
     server->Close();
     client->Connect("127.0.0.1", port);

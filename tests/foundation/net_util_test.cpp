@@ -1,7 +1,7 @@
 #include "foundation/socket/net_util.h"
 #include <gtest/gtest.h>
 
-TEST(NetUtilTest, TextsAndNumbersOfMessages) {
+TEST(NetUtilTest, ComputesMessageIdsAndWritesTexts) {
     EXPECT_EQ(NetUtil::GetMessageId("AB"), 65 * 131 + 66);
     EXPECT_EQ(NetUtil::GetMessageId("NoticeLoginReq"), 1553411865);
     std::string message;

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 #include <random>
 
-TEST(OrderedMapTest, StaysEqualToAPlainListWhateverComesAndGoes) {
+TEST(OrderedMapTest, BehavesLikeAPlainListDuringAnyChanges) {
     OrderedMap<int, int> map;
     std::vector<std::pair<int, int>> list;
     std::mt19937 dice(7);

@@ -45,7 +45,7 @@ struct States : GameTest {
     Ref<StateManager> m = New<StateManager>();
 };
 
-TEST_F(States, AChangeToTheSameStateIsRefusedUnlessReset) {
+TEST_F(States, AChangeToTheSameStateIsRejectedUnlessReset) {
     EXPECT_TRUE(m->ChangeState(New<Walk>(1)));
     auto first = m->GetCurrentState();
     int released = 0;
@@ -58,7 +58,7 @@ TEST_F(States, AChangeToTheSameStateIsRefusedUnlessReset) {
     EXPECT_THROW(m->ChangeState(nullptr), NullReference);
 }
 
-TEST_F(States, ARoutineWaitsWhileItsOwnerIsOn) {
+TEST_F(States, ARoutineWaitsOnlyWhileItsOwnerIsEnabled) {
     m->ChangeState(New<Act>(1));
     EXPECT_EQ(m->GetCurrentStateTag(), 5);
     m->Update();
@@ -74,10 +74,10 @@ TEST_F(States, ARoutineWaitsWhileItsOwnerIsOn) {
     m->Update();
     m->Update();
     EXPECT_EQ(steps, (Texts{"a", "b", "c"}));
-    EXPECT_TRUE(m->GetCurrentState()) << "it rests";
+    EXPECT_TRUE(m->GetCurrentState()) << "the state stays after its routine has ended";
 }
 
-TEST_F(States, WhatIsTiedToAStateEndsWithIt) {
+TEST_F(States, SubscriptionsOfAStateEndWithIt) {
     int ended = 0;
     auto subscription = [&] { return OnDispose([&] { ++ended; }); };
     auto state = New<StateBase>(1);
@@ -88,17 +88,17 @@ TEST_F(States, WhatIsTiedToAStateEndsWithIt) {
     EXPECT_EQ(ended, 1);
     AddTo(subscription(), state);
     AddTo(subscription(), nullptr);
-    EXPECT_EQ(ended, 3) << "too late, and of no state";
+    EXPECT_EQ(ended, 3) << "added too late, or without a state";
 }
 
-TEST_F(States, EnterMayChangeTheStateAgain) {
+TEST_F(States, EnterCanChangeTheStateAgain) {
     m->ChangeState(New<Board>());
     EXPECT_EQ(m->StateID.Get(), 9);
     m->Update();
     EXPECT_EQ(steps, Texts{"a"});
 }
 
-TEST_F(States, WhatLeaveEntersIsLeftAsWell) {
+TEST_F(States, AStateThatIsEnteredInLeaveIsLeftAsWell) {
     m->ChangeState(New<Alight>());
     m->ChangeState(New<Act>(9));
     EXPECT_EQ(steps, (Texts{"enter", "leave"}));

@@ -27,10 +27,10 @@ TEST_F(TableReaderTest, FilesAreNamedAfterTheirTables) {
     EXPECT_EQ(FileOfTable("L10N.BingoMissionTable", "Blueprints/zh_s").path, "Blueprints/zh_s/BingoMission.l10n.bytes");
     Write("BingoMission.bytes", 7);
     EXPECT_TRUE(LoadTableByAttribute<Blueprint::BingoMissionTable>("", read)->Records.contains(7));
-    EXPECT_ANY_THROW(FileOfTable("BingoMission", "Blueprints")) << "a row is no table";
+    EXPECT_ANY_THROW(FileOfTable("BingoMission", "Blueprints")) << "a row isn't a table";
 }
 
-TEST_F(TableReaderTest, TablesAreLoadedAllOrNone) {
+TEST_F(TableReaderTest, EitherAllTablesAreLoadedOrNone) {
     auto log = LogLines::Listen();
     auto* type = FindRecord("Orvo.Blueprint.BingoMissionTable");
     Write("old", 1);
@@ -39,14 +39,14 @@ TEST_F(TableReaderTest, TablesAreLoadedAllOrNone) {
     LoadTables({{type, "old"}}, read);
     EXPECT_TRUE(Row<Blueprint::BingoMission>(1));
     EXPECT_ANY_THROW(LoadTables({{type, "new"}, {type, "broken"}}, read));
-    EXPECT_TRUE(Row<Blueprint::BingoMission>(1)) << "the game goes on with what it had";
+    EXPECT_TRUE(Row<Blueprint::BingoMission>(1)) << "the game keeps its old tables";
     ASSERT_EQ(log->lines.size(), 1u);
     EXPECT_NE(log->lines[0].find("failed! filename=broken"), std::string::npos);
     LoadTables({{type, "new"}}, read);
     EXPECT_TRUE(Row<Blueprint::BingoMission>(2) && !Row<Blueprint::BingoMission>(1));
 }
 
-TEST_F(TableReaderTest, PatchesGoBeforeTheBundle) {
+TEST_F(TableReaderTest, PatchesOverrideTheBundle) {
     std::string folder = Application::DataFolder();
     FileUtil::CreateFile(folder + "/A.bytes", "patch");
     auto bundle = New<AssetBundle>(std::vector<std::string>{"Blueprints/A.bytes", "Blueprints/B.bytes"},
@@ -54,11 +54,11 @@ TEST_F(TableReaderTest, PatchesGoBeforeTheBundle) {
     auto from = EngineBinaryResourceInAssetBundle(bundle, {"A.bytes", "C.bytes"}, folder);
     EXPECT_EQ(from("Blueprints/A.bytes"), "patch");
     EXPECT_EQ(from("Blueprints/B.bytes"), "bundled Blueprints/B.bytes");
-    EXPECT_ANY_THROW(from("Blueprints/C.bytes")) << "a lost patch is not replaced by an older table";
+    EXPECT_ANY_THROW(from("Blueprints/C.bytes")) << "a missing patch isn't replaced by an older table";
     EXPECT_ANY_THROW(from("Blueprints/D.bytes"));
 }
 
-TEST_F(TableReaderTest, ValuesSurviveTheWayThroughRecords) {
+TEST_F(TableReaderTest, ValuesSurviveTheConversionToRecordsAndBack) {
     for (int n = -300; n < 300; ++n) EXPECT_EQ(ToHeightShort(ToHeightFloat(int16_t(n))), n);
     EXPECT_EQ(ToHeightShort(-1.26f), -12);
     for (float part = 0; part < 256; ++part) {
@@ -71,7 +71,7 @@ TEST_F(TableReaderTest, ValuesSurviveTheWayThroughRecords) {
     EXPECT_EQ(Luminance({1, 0, 0, 0.5f}), (Color{0.299f, 0.299f, 0.299f, 0.5f}));
 }
 
-TEST_F(TableReaderTest, GridsHoldACellInABitOrAByte) {
+TEST_F(TableReaderTest, GridsStoreEachCellInABitOrAByte) {
     auto bits = New<CData::GridBitData>();
     bits->Initialize(33, 2);
     for (auto [x, y] : {std::pair(31, 0), {32, 1}, {-1, 0}, {33, 0}, {0, 2}}) bits->Set(x, y, true);

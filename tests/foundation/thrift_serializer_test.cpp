@@ -12,7 +12,7 @@ struct ThriftSerializerTest : GameTest {
     static constexpr ThriftProtocols all[] = {ThriftProtocols::Compact, ThriftProtocols::Binary, ThriftProtocols::Json};
 };
 
-TEST_F(ThriftSerializerTest, AnAnswerHoldsWithOrWithoutItsTrailer) {
+TEST_F(ThriftSerializerTest, AnAnswerIsReadWithOrWithoutItsTrailer) {
     RandomRecords random(true);
     auto answer = random.Make(New<Orvo::FarmCropAddAck>()->type());
     auto trailer = random.Make(New<Orvo::GlobalAchievement>()->type());
@@ -30,7 +30,7 @@ TEST_F(ThriftSerializerTest, AnAnswerHoldsWithOrWithoutItsTrailer) {
     }
 }
 
-TEST_F(ThriftSerializerTest, UnknownFieldsArePassedOver) {
+TEST_F(ThriftSerializerTest, UnknownFieldsAreSkipped) {
     auto binary = FromHex("0d 0009 0b 0c 00000001 00000001 41 00  08 0001 00000005  06 0002 fff9  00");
     EXPECT_EQ(
         Text(*ProtocolSerializerFactory::CreateForNpcTownData().Deserialize<Orvo::GrPos>(binary)), "{X: 0, Y: -7}");
@@ -44,7 +44,7 @@ template<ThriftProtocols protocol> void ReadAnything(std::string_view input) {
     } catch (const FormatError&) {}
 }
 
-TEST_F(ThriftSerializerTest, DamagedRecordsAreRefusedAsSuch) {
+TEST_F(ThriftSerializerTest, DamagedRecordsAreRejected) {
     auto answer = RandomRecords(true).Make(New<Orvo::FarmCropAddAck>()->type(), 2);
     using enum ThriftProtocols;
     Fuzz(ReadAnything<Binary>, {ThriftSerializer(Binary).Serialize(*answer), std::string(999, '\x0c')}, 2000);

@@ -17,13 +17,13 @@
 #include <random>
 
 namespace {
-// A client and a server that speak over a real connection; the server answers when the test says so.
+// A client and a server with a real connection between them. The server answers when the test calls Answer().
 class NetKitClientTest : public GameTest {
 protected:
     NetServer server{"127.0.0.1"};
     HostId client = noHost;
-    std::vector<Ref<Orvo::MailReadReq>> requests; // that have arrived and are not answered
-    std::vector<Ref<Record>> arrived;             // here, without a request of its own
+    std::vector<Ref<Orvo::MailReadReq>> requests; // received by the server, but not yet answered
+    std::vector<Ref<Record>> arrived;             // received by the client without a request
     std::vector<int> failures;
     std::vector<int> answered;
     NetKitClient kit{
@@ -69,7 +69,7 @@ protected:
 };
 }
 
-TEST_F(NetKitClientTest, OneRequestIsUnderWayAtATimeAndNoneIsLost) {
+TEST_F(NetKitClientTest, OnlyOneRequestIsPendingAtATimeAndNoneIsLost) {
     constexpr int count = 10'000;
     std::minstd_rand random;
     int sent = 0;
@@ -86,7 +86,7 @@ TEST_F(NetKitClientTest, OneRequestIsUnderWayAtATimeAndNoneIsLost) {
     EXPECT_TRUE(failures.empty());
 }
 
-TEST_F(NetKitClientTest, NotificationsBetweenRequestAndAnswerTakeNobodysPlace) {
+TEST_F(NetKitClientTest, ANotificationIsNotMistakenForAnAnswer) {
     Send(7);
     ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
     server.Send(client, WriteMessage(*New<Orvo::MaintenanceChangeNoti>()));
@@ -107,13 +107,13 @@ TEST_F(NetKitClientTest, ASilentServerIsNoticedInTime) {
     Frames(1, 10);
     kit.Update();
     EXPECT_TRUE(kit.IsOffline());
-    LocalClock::Set(LocalClock::Now() + Seconds(110)); // the wire itself stays alive
+    LocalClock::Set(LocalClock::Now() + Seconds(110)); // the connection itself stays alive
     kit.Update();
     EXPECT_EQ(failures, std::vector<int>{4007});
-    EXPECT_FALSE(model->IsLocked()) << "nothing will answer any more";
+    EXPECT_FALSE(model->IsLocked()) << "there won't be any answer";
 }
 
-TEST_F(NetKitClientTest, AJourneyBearsTenSecondsOfSilence) {
+TEST_F(NetKitClientTest, TenSecondsOfSilenceAreNoFailure) {
     for (int i = 0; i < 100; ++i) {
         Frames(1, 0.1f);
         kit.Update();
@@ -123,7 +123,7 @@ TEST_F(NetKitClientTest, AJourneyBearsTenSecondsOfSilence) {
     EXPECT_TRUE(failures.empty());
 }
 
-TEST_F(NetKitClientTest, WhatIsSentWithoutAConnectionLeavesNothingLocked) {
+TEST_F(NetKitClientTest, ARequestWithoutAConnectionLeavesNothingLocked) {
     kit.Close();
     auto model = New<LockableBase>();
     model->TryLock();
@@ -133,7 +133,7 @@ TEST_F(NetKitClientTest, WhatIsSentWithoutAConnectionLeavesNothingLocked) {
     EXPECT_TRUE(answered.empty());
 }
 
-TEST_F(NetKitClientTest, SilenceIsNoticedAlsoAfterARequestThatAnAnswerHasCaused) {
+TEST_F(NetKitClientTest, SilenceIsNoticedEvenAfterARequestSentByAnAnswersHandler) {
     Send(1)->Ack<Orvo::MailReadAck>([this](auto, auto) { Send(2); });
     ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
     Answer();
@@ -143,7 +143,7 @@ TEST_F(NetKitClientTest, SilenceIsNoticedAlsoAfterARequestThatAnAnswerHasCaused)
     EXPECT_EQ(failures, std::vector<int>{4007});
 }
 
-TEST_F(NetKitClientTest, ARequestThatCannotLeaveHoldsUpNoOther) {
+TEST_F(NetKitClientTest, ARequestThatCannotBeSentDoesNotBlockOthers) {
     auto tooLarge = New<Orvo::ParentControlModifyReq>();
     tooLarge->Password = std::string(5 << 20, 'x');
     auto givenUp = New<NetMessageContext>();
@@ -158,11 +158,11 @@ TEST_F(NetKitClientTest, ARequestThatCannotLeaveHoldsUpNoOther) {
     EXPECT_TRUE(givenUp->IsDisposed);
     Frames(1, 20);
     kit.Update();
-    EXPECT_FALSE(kit.IsHighLatency()) << "nothing is waited for";
+    EXPECT_FALSE(kit.IsHighLatency()) << "no answer is pending";
     TakeErrors();
 }
 
-TEST_F(NetKitClientTest, WhatCannotBeReadIsReportedAndTakesNobodysPlace) {
+TEST_F(NetKitClientTest, UnreadableMessagesAreReportedAndNotMistakenForAnswers) {
     Send(1);
     ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
     std::string unknown = "none", garbled = WriteMessage(*New<Orvo::MailReadAck>()).substr(0, 4) + "\xff\xff";
@@ -177,7 +177,7 @@ TEST_F(NetKitClientTest, WhatCannotBeReadIsReportedAndTakesNobodysPlace) {
     TakeErrors();
 }
 
-TEST_F(NetKitClientTest, StatisticsEstimateWhatTheWireCarries) {
+TEST_F(NetKitClientTest, StatisticsEstimateTheBytesOnTheNetwork) {
     auto log = LogLines::Listen();
     for (auto [size, bytes] : {std::pair(0, "150"), {1438, "1,588"}, {1439, "1,722"}, {10000, "10,918"}}) {
         NetStats::Clear();

@@ -15,7 +15,7 @@ protected:
     Action<std::string> NoteResult(std::string what) {
         return [this, what](std::string result) { ran.push_back(what + " " + result); };
     }
-    // With an answer handler that pushes a job, as all do.
+    // The answer's handler pushes a job, like all handlers do.
     Ref<NetMessageContext> NewContext() {
         return New<NetMessageContext>()->Ack<Orvo::MailReadAck>(
             ResultName, [this](auto, auto) { JobHelper::Push(Note("changes")); });
@@ -29,7 +29,7 @@ protected:
 };
 }
 
-TEST_F(NetMessageContextTest, TheResultDecidesWhichHandlersRunBehindTheChanges) {
+TEST_F(NetMessageContextTest, TheResultDecidesWhichHandlersRunAfterTheChanges) {
     struct {
         Ref<Record> answer;
         Texts ran;
@@ -50,7 +50,7 @@ TEST_F(NetMessageContextTest, TheResultDecidesWhichHandlersRunBehindTheChanges) 
         auto context = NewContext()->Then(NoteResult("then"))->OnFailure(NoteResult("failure"));
         context->OnOverflowStuff(Note("full"))->OnCatch("OverflowStuff", Note("full too"));
         context->OnCatch("Success", Note("never"))->OnSuccess(Note("success"))->Unlock(model);
-        context->OnFailure([this, alert = c.alert] { // behind the warning, which closes screens
+        context->OnFailure([this, alert = c.alert] { // called after the warning, which closes screens
             EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, alert);
         });
         context->Run(c.answer);
@@ -62,7 +62,7 @@ TEST_F(NetMessageContextTest, TheResultDecidesWhichHandlersRunBehindTheChanges) 
     EXPECT_EQ(TakeErrors().size(), 1u) << "the result that has no alert of its own";
 }
 
-TEST_F(NetMessageContextTest, WhoHasGoneIsNotCalledButStillSparesTheWarning) {
+TEST_F(NetMessageContextTest, HandlersOfDestroyedObjectsAreNotCalledButPreventTheWarning) {
     auto screen = SceneObject::Create("Screen");
     auto context = NewContext()->OnOverflowStuff(screen, Note("full"))->Then(screen, NoteResult("then"));
     context->Run(Reply("OverflowStuff"));
@@ -73,7 +73,7 @@ TEST_F(NetMessageContextTest, WhoHasGoneIsNotCalledButStillSparesTheWarning) {
     EXPECT_EQ(TakeAlert(), "");
 }
 
-TEST_F(NetMessageContextTest, ARoutineGoesOnWhenAllHandlersHaveRun) {
+TEST_F(NetMessageContextTest, ARoutineContinuesOnceAllHandlersHaveRun) {
     auto context = NewContext()->OnSuccess(Note("success"));
     auto waiting = SceneObject::Create("Waiter")->Add<Component>()->StartRoutine(context->ToRoutine());
     JobHelper::Pause();
@@ -86,7 +86,7 @@ TEST_F(NetMessageContextTest, ARoutineGoesOnWhenAllHandlersHaveRun) {
     EXPECT_EQ(ran, (Texts{"changes", "success"}));
 }
 
-TEST_F(NetMessageContextTest, HandlersTakeTheAnswerAndARoutineLearnsHowItEnded) {
+TEST_F(NetMessageContextTest, HandlersReceiveTheAnswerAndTheContextKnowsTheResult) {
     std::string taken;
     auto context = NewContext()->Then([&](Ref<Orvo::MailReadAck> answer) { taken = Name(answer->Result); });
     EXPECT_FALSE(context->HasSucceeded());
@@ -96,7 +96,7 @@ TEST_F(NetMessageContextTest, HandlersTakeTheAnswerAndARoutineLearnsHowItEnded) 
     EXPECT_TRUE(context->HasSucceeded());
 }
 
-TEST_F(NetMessageContextTest, WhatHasSentNothingOrWasLostFreesItsLocksAndCallsNobody) {
+TEST_F(NetMessageContextTest, AnUnsentOrLostRequestReleasesItsLocksAndCallsNoHandler) {
     auto lost = NewContext();
     for (auto& context : {NetMessageContext::NothingSent(), lost}) {
         auto screen = New<LockableBase>();

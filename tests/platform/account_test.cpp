@@ -40,7 +40,7 @@ protected:
         return GOAction<int, std::string>::New()->OnAlways(
             [this](int code, std::string) { answers.push_back("login " + std::to_string(code)); });
     }
-    Texts After(Action<> call) { // what the publisher answers to it
+    Texts After(Action<> call) { // returns the publisher's answers to it
         call();
         Frames(3);
         return std::exchange(answers, {});
@@ -145,22 +145,22 @@ TEST_F(AccountTest, TheHubsRefusalsAndFailuresEndTheLogin) {
     }
     service.Fail("version", Fault::Parse("503"));
     QuillonHubMain::CheckClientVersion();
-    EXPECT_EQ(Await(Step::Version)->ResultCode, Success) << "an old client may play while nobody can be asked";
+    EXPECT_EQ(Await(Step::Version)->ResultCode, Success) << "an old client may play if the version can't be checked";
     TakeErrors();
 }
 
-TEST_F(AccountTest, ASecondLoginAsksOnlyWhoHasLoggedOut) {
+TEST_F(AccountTest, ASecondLoginAsksOnlyPlayersWhoHaveLoggedOut) {
     InstallAndLogIn();
-    DeviceAnswers->Set("failures", "login", "cancel"); // would be the SDK's answer
+    DeviceAnswers->Set("failures", "login", "cancel"); // what the SDK would answer
     EXPECT_EQ(After([&] { ZentroAdapter::Login(LoggedIn()); }), Texts{"login 0"});
     EXPECT_EQ(After([&] { ZentroAdapter::Login(LoginType::GUEST, LoggedIn()); }), Texts{"login 2"});
     DeviceAnswers->Set("failures", "login", "no network");
     EXPECT_EQ(After([&] { ZentroAdapter::Login(LoggedIn()); }), Texts{"login 1"});
-    EXPECT_FALSE(frontend.WasEntered()) << "the front end is on screen";
+    EXPECT_FALSE(frontend.WasEntered()) << "the front end is already on screen";
     EXPECT_EQ(After([&] { ZentroAdapter::Install(Installed()); }), Texts{"installed "});
 }
 
-TEST_F(AccountTest, WhoLogsOutOrComesWithAnotherAccountStartsAnew) {
+TEST_F(AccountTest, LoggingOutOrSwitchingTheAccountRestartsTheGame) {
     InstallAndLogIn();
     After([] { ZentroAdapter::Logout(false); });
     EXPECT_TRUE(frontend.WasEntered());
@@ -172,7 +172,7 @@ TEST_F(AccountTest, WhoLogsOutOrComesWithAnotherAccountStartsAnew) {
     EXPECT_TRUE(frontend.WasEntered());
     EXPECT_EQ(ZentroAdapter::GetLoginResult("ztid"), "8");
     After([] { ZentroAdapter::Logout(true); });
-    EXPECT_FALSE(frontend.WasEntered()) << "who forces it goes there himself";
+    EXPECT_FALSE(frontend.WasEntered()) << "after a forced logout, the caller does this";
 }
 
 TEST_F(AccountTest, VersionsAndPopupsEndTheStartOrLetThePlayerChoose) {
@@ -201,7 +201,7 @@ TEST_F(AccountTest, VersionsAndPopupsEndTheStartOrLetThePlayerChoose) {
     }
 }
 
-TEST_F(AccountTest, TheHubsAnswersReachTheGameWithWhatTheyHold) {
+TEST_F(AccountTest, TheHubsAnswersReachTheGameCompletely) {
     InstallAndLogIn();
     RecordingServer hub;
     QuillonHubMain::Initialize(hub.Url(), hub.Url());

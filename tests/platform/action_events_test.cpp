@@ -1,4 +1,4 @@
-// What the analysts hear of the player's actions: one of each shape, and all that work something out.
+// The analytics records of the player's actions: one of each shape, and all that calculate something.
 #include "foundation/text/format.h"
 #include "logged_events.h"
 #include "platform/eventlog/game_events.h"
@@ -36,7 +36,7 @@ using namespace Orvo;
 
 class ActionEventsTest : public PlatformTest {};
 
-TEST_F(ActionEventsTest, EachActionIsHeardWithItsRecordsUnderOneNumber) {
+TEST_F(ActionEventsTest, EachActionIsLoggedWithItsRecordsUnderOneNumber) {
     auto& data = DataManager::Instance();
     data.NewMyAvatar(42)->Keepnet.push_back(Of<FishKeepnet>("'FishRef':31"));
     data.Town = New<TownData>();

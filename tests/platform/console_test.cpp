@@ -1,4 +1,4 @@
-// Where the lines of the log's channels end, and the commands of the developers' console.
+// Where each channel of the log writes its lines, and the commands of the developers' console.
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "foundation/log/log_channels.h"
@@ -22,7 +22,7 @@ protected:
         Log::console = nullptr;
         GameTest::TearDown();
     }
-    Texts Take() { // of the consoles in their order, then of the engine's log
+    Texts Take() { // the lines of the consoles in their order, and then those of the engine's log
         Texts lines;
         for (auto& console : consoles.Consoles) {
             for (int i = console.buffer.GetCount(); i-- > 0;)
@@ -53,7 +53,7 @@ struct Give final : IConsoleCommand {
 };
 }
 
-TEST_F(ConsoleTest, EachChannelHasItsPlace) {
+TEST_F(ConsoleTest, EachChannelHasItsOwnConsoles) {
     Say<DCon, NCon, DevCon, LCon, QCon, ACon, MTCon>();
     EXPECT_EQ(consoles.GetConsole(ConsoleManager::LogConsole).ErrorCount, 1);
     EXPECT_EQ(consoles.GetConsole(ConsoleManager::LogConsole).WarningCount, 1);
@@ -65,7 +65,7 @@ TEST_F(ConsoleTest, EachChannelHasItsPlace) {
     EXPECT_EQ(Take(), (Texts{"Cmd: script", "Net: script", "Quest: script", "Agent: script"}));
 }
 
-TEST_F(ConsoleTest, SwitchesRedirectAndSilenceAtOnce) {
+TEST_F(ConsoleTest, SettingsRedirectAndDisableChannelsImmediately) {
     auto& switches = *GameConfig::Logging;
     switches.RedirectNetToDebug = switches.RedirectQuestToDebug = switches.RedirectAgentToDebug = true;
     Say<NCon, QCon, ACon>();
@@ -83,7 +83,7 @@ TEST_F(ConsoleTest, NoConsoleShowsASecret) {
     EXPECT_EQ(Take(), (Texts{"Net: [FF0000][ERR] PUT /5?sessionKey=***[-]", "Agent: token=***"}));
 }
 
-TEST_F(ConsoleTest, TheNearestCommandRunsWithItsParameters) {
+TEST_F(ConsoleTest, TheMostSimilarCommandRunsWithItsParameters) {
     ConsoleExecutor executor;
     auto coins = New<Give>("GiveCoins"), items = New<Give>("GiveItems");
     executor.Add(coins);
@@ -101,7 +101,7 @@ TEST_F(ConsoleTest, TheNearestCommandRunsWithItsParameters) {
                           "Cmd: [FF0000]Error: std::invalid_argument: can't read lots - can't read lots[-]"}));
 }
 
-TEST_F(ConsoleTest, AnExitIsOverWhenTheScreenIsGone) {
+TEST_F(ConsoleTest, AnExitIsOverOnceTheScreenIsClosed) {
     WidgetManager::Instance().Start();
     consoles.Open();
     consoles.Exit();

@@ -1,4 +1,4 @@
-// The analytics log: its records, their numbers, errors, and what actions and changes make of an answer.
+// The analytics log: its records, their numbers, errors, and what is logged for each action and change.
 #include "core/config/game_config.h"
 #include "engine/device/device_info.h"
 #include "engine/time/local_clock.h"
@@ -53,7 +53,7 @@ protected:
 TEST_F(EventLogTest, ARecordIsOneLineOfJson) {
     EXPECT_EQ(EventLog(4294967295, Source::FarmRemove).ToJson(), R"({"Seq":4294967295,"Source":"FarmRemove"})");
     EventLog record(7, Source::BarnChanged);
-    record.AddData(1, Key::Count, 1); // there is no such set yet
+    record.AddData(1, Key::Count, 1); // this set doesn't exist yet
     EXPECT_EQ(record.ToJson(), R"({"Seq":7,"Source":"BarnChanged","Items":[]})");
     record.AddSet({{Key::StuffRef, 1001}}).AddSet({{Key::StuffRef, 1002}}).AddData(0, Key::Delta, -2);
     record.AddData(Key::SourceRef, Source::MailRead).AddFrom(EventLog::WithData(Key::Msg, "a/\"b\"\n\x01"));
@@ -67,14 +67,14 @@ TEST_F(EventLogTest, AnActionAndItsChangesShareOneNumber) {
     LocalClock::Set({(int64_t(3) << 32) + 0xFFFFFFFF - LocalClock::UtcOffset().ticks});
     log.Awake();
     OnFactoryAdd(5, Coins(-30));
-    OnMailRead(nullptr); // logs nothing, and takes a number
+    OnMailRead(nullptr); // logs nothing, but uses a number
     OnFarmRemove();
     std::vector<uint32_t> numbers;
     for (auto& record : events.TakeRecords()) numbers.push_back(record.seqID);
     EXPECT_EQ(numbers, (std::vector<uint32_t>{3, 3, 5}));
 }
 
-TEST_F(EventLogTest, RecordsGoToTheHubAsSoonAsItsAddressIsKnown) {
+TEST_F(EventLogTest, RecordsAreSentToTheHubAsSoonAsItsAddressIsKnown) {
     RecordingServer hub;
     log.listener = nullptr;
     OnFarmRemove();
@@ -90,7 +90,7 @@ TEST_F(EventLogTest, RecordsGoToTheHubAsSoonAsItsAddressIsKnown) {
     EXPECT_EQ(logs[1]["event_value"], R"({"Seq":2,"Source":"FactoryRemove","FactoryRef":5})");
 }
 
-TEST_F(EventLogTest, ErrorsTellWhereTheGameWasAndNoSecret) {
+TEST_F(EventLogTest, ErrorsContainTheGamesStateButNoSecret) {
     ThisDevice->operatingSystem = "Linux";
     ThisDevice->model = "X1";
     log.OnDotNetException(std::runtime_error("bad"), "OnLogin", "access_token=abc");
@@ -172,7 +172,7 @@ TEST_F(EventLogTest, MailIsLoggedWithItsRewards) {
             "MailRemoved SourceRef:CouponRewardCollect,Code:X1,Items:[{MailNo:3},{MailNo:4}]"}));
 }
 
-TEST_F(EventLogTest, QuestsAreLoggedAsTheModelHoldsThemWhenAChangeNamesThem) {
+TEST_F(EventLogTest, ChangedQuestsAreLoggedWithTheModelsValues) {
     auto changesOf = [](std::string ref) {
         return EventLogArgs::New(nullptr,
             NonAssetArgs::New(ListOf<MainQuestChangeBase>({"'MainQuestChangeState':{'MainQuestRef':" + ref + "}"}),
@@ -197,7 +197,7 @@ TEST_F(EventLogTest, QuestsAreLoggedAsTheModelHoldsThemWhenAChangeNamesThem) {
         New<WillowOrderData>(Of<WillowOrder>("'WillowOrderRef':1,'WillowOrderState':'Closed'"), nullptr);
     quests.TermQuestData = New<TermQuestData>(Of<TermQuest>("'TermQuestRef':1"), nullptr);
     OnEventQuestClose(9, changesOf("2"));
-    EXPECT_EQ(events.Take(), Texts()) << "others are meant";
+    EXPECT_EQ(events.Take(), Texts()) << "the changes are about other quests";
 
     quests.FacilityAttractionData = New<FacilityAttractionData>(Of<FacilityAttraction>("'FacilityNo':6"));
     OnEventQuestClose(9, changesOf("1"));
@@ -211,7 +211,7 @@ TEST_F(EventLogTest, QuestsAreLoggedAsTheModelHoldsThemWhenAChangeNamesThem) {
                                  "FacilityAttraction" + changed + "FacilityNo:6,State:Closed"}));
 }
 
-TEST_F(EventLogTest, ActionsThatReadTheAnswerOrTheModel) {
+TEST_F(EventLogTest, ActionsLogValuesOfTheAnswerAndTheModel) {
     auto cost = AssetArgs::New(Coins(-500));
     OnAquariumConstruct(
         ListOf<AquariumChangeBase>({"'AquariumChangeAdd':{'NewAquarium':{'AquariumRef':1}}",
@@ -231,7 +231,7 @@ TEST_F(EventLogTest, ActionsThatReadTheAnswerOrTheModel) {
             "EventQuestRemoved SourceRef:EventQuestRemove,QuestRef:4"}));
 }
 
-TEST_F(EventLogTest, ThePublisherHearsOfCrystalsRareItemsAndFullBoatsAlsoWhileTheLogIsOff) {
+TEST_F(EventLogTest, ThePublisherIsNotifiedOfImportantEventsEvenIfTheLogIsDisabled) {
     Install();
     GameConfig::Logging->UserLogToHub = false;
     Table<Blueprint::Stuff>().insert_or_assign(1, Of<Blueprint::Stuff>("'ID':1"));

@@ -1,4 +1,4 @@
-// What the game makes of answers that only other hubs than ours give.
+// How the game handles answers that the local hub never sends.
 #include "core/config/game_config.h"
 #include "core/config/system_result.h"
 #include "core/game/game_manager.h"
@@ -34,7 +34,7 @@ protected:
     }
 };
 
-TEST_F(HubCallbacksTest, TheLatestListenerHearsAlone) {
+TEST_F(HubCallbacksTest, OnlyTheLatestListenerIsNotified) {
     struct Deaf final : QuillonAPIInterface {
         void On(QuillonCallback, const std::string&) override {}
     };
@@ -49,7 +49,7 @@ TEST_F(HubCallbacksTest, TheLatestListenerHearsAlone) {
     EXPECT_EQ(ResultOf(Step::Init), 1000);
 }
 
-TEST_F(HubCallbacksTest, AListenerThatFailsIsToldOfTheFailure) {
+TEST_F(HubCallbacksTest, AFailingListenerIsNotifiedOfTheFailure) {
     struct Clumsy final : QuillonAPIInterface {
         Texts told;
         void On(QuillonCallback, const std::string& msg) override {
@@ -80,11 +80,11 @@ TEST_F(HubCallbacksTest, FailuresEndTheirSteps) {
     }
     EXPECT_FALSE(QuillonHubMain::GetStoreLinkUrl());
     Receive(onFailedToStoreLinkUrl, "{}");
-    EXPECT_EQ(QuillonHubMain::GetStoreLinkUrl(), "") << "who waits for it goes on";
+    EXPECT_EQ(QuillonHubMain::GetStoreLinkUrl(), "") << "empty, so that callers stop waiting";
     TakeErrors();
 }
 
-TEST_F(HubCallbacksTest, ALoginWithBadNumbersGoesOnAndLeavesNoSecret) {
+TEST_F(HubCallbacksTest, ALoginWithInvalidNumbersContinuesAndLogsNoSecret) {
     Receive(
         onLogin, R"({"result":{"user_id":"x","user_id2":1000000000000020001,"level":"high","access_token":"Secret"}})");
     EXPECT_EQ(ResultOf(Step::Login), 0);
@@ -95,9 +95,9 @@ TEST_F(HubCallbacksTest, ALoginWithBadNumbersGoesOnAndLeavesNoSecret) {
     TakeErrors();
 }
 
-TEST_F(HubCallbacksTest, AFreeAccountOfAnotherServiceIsCheckedAndThenLinked) {
+TEST_F(HubCallbacksTest, AnUnusedExternalAccountIsCheckedAndThenLinked) {
     Receive(onSuccessExternalLogin, "g");
-    EXPECT_EQ(GameManager->Account->ExternalID, "") << "nobody has asked";
+    EXPECT_EQ(GameManager->Account->ExternalID, "") << "it wasn't requested";
     QuillonHubMain::LoginBasicExternalAccount();
     Receive(onSuccessExternalLogin, "g");
     Receive(onCheckExternalAccountStatus, R"({"statusCode":1000,"result":{"status":"none"}})");
@@ -117,7 +117,7 @@ TEST_F(HubCallbacksTest, AFreeAccountOfAnotherServiceIsCheckedAndThenLinked) {
     EXPECT_TRUE(DataManager::Instance().Local->Get(PlayerLocalData::Key::External_Login_UserCancel, false));
 }
 
-TEST_F(HubCallbacksTest, WhoCannotComeBackAtOnceLeavesOnlyAfterAYes) {
+TEST_F(HubCallbacksTest, LeavingNeedsAConfirmationIfReturningIsNotImmediatelyPossible) {
     EXPECT_ANY_THROW(Receive(onGetRejoinTimestamp, "{}"));
     Receive(onGetRejoinTimestamp, R"({"result":{"timestamp":7200000}})");
     QuillonAPICallbackMgr::onShowYesNoDialog("Yes");
@@ -138,7 +138,7 @@ TEST_F(HubCallbacksTest, EachWebApiCallGetsItsOwnAnswerOnce) {
     EXPECT_EQ(answers, (Texts{R"(b{"n":1})", R"(a{"n":1})"}));
 }
 
-TEST_F(HubCallbacksTest, ChatRoomsTellThoseWhoAreInThem) {
+TEST_F(HubCallbacksTest, ChatRoomsNotifyTheirMembers) {
     using namespace QuillonChattingHelper;
     GameConfig::Build->QuillonPublicRoomKey = "public_room";
     auto say = [this](const char* what) {

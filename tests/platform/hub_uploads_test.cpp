@@ -1,4 +1,4 @@
-// What the hub takes from players: statistics, logs and reports.
+// Uploads to the hub: statistics, logs and reports.
 #include "core/config/game_config.h"
 #include "core/config/system_result.h"
 #include "core/events/timer_manager.h"
@@ -33,7 +33,7 @@ protected:
         EXPECT_TRUE(FramesUntil([&] { return Count() > request; }));
         return RecordingServer::BodyOf(server->Requests().at(request));
     }
-    Texts ValuesOf(size_t request) { // of the records that it brings
+    Texts ValuesOf(size_t request) { // of the records in the request
         Texts values;
         auto body = json::parse(BodyOf(request));
         for (auto& record : body.at("logs")) values.push_back(record.at("event_value"));
@@ -47,7 +47,7 @@ protected:
 };
 }
 
-TEST_F(HubUploadsTest, RecordsLeaveInOrderAndOneRequestAtATime) {
+TEST_F(HubUploadsTest, RecordsAreSentInOrderAndOneRequestAtATime) {
     for (auto value : {"1", "2", "3"}) QuillonHubPlugin::UserLog("All", value, "M", R"({"a":1})");
     EXPECT_EQ(ValuesOf(0), Texts{"1"});
     EXPECT_EQ(ValuesOf(1), (Texts{"2", "3"}));
@@ -58,7 +58,7 @@ TEST_F(HubUploadsTest, RecordsLeaveInOrderAndOneRequestAtATime) {
     EXPECT_EQ(Count(), 2u);
 }
 
-TEST_F(HubUploadsTest, RecordsThatFailWaitInAFileForTheNextOnes) {
+TEST_F(HubUploadsTest, FailedRecordsWaitInAFileForTheNextOnes) {
     server->AnswerStatus(503);
     QuillonHubPlugin::UserLog("All", "lost?");
     ASSERT_TRUE(FramesUntil([] { return !Kept().empty(); }));
@@ -72,7 +72,7 @@ TEST_F(HubUploadsTest, ManyFailuresAreTriedAgainOnceEveryHalfMinute) {
     GameManager->applicationFocusedAt = {};
     DataManager::Instance().Town = New<TownData>();
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
-    auto wait = [](double seconds) { // true: the records have left
+    auto wait = [](double seconds) { // returns true if the records have been sent
         ServerClock->Set(ServerClock->Now() + Seconds(seconds));
         TimerManager::Instance().Update();
         bool hasSent = Kept().empty();
@@ -92,10 +92,10 @@ TEST_F(HubUploadsTest, ManyFailuresAreTriedAgainOnceEveryHalfMinute) {
 }
 
 TEST_F(HubUploadsTest, OnlyTheLatestRecordsAreKept) {
-    server->Answer(""); // the first request stays under way
+    server->Answer(""); // the first request stays pending
     for (size_t i = 0; i <= QuillonUserLog::mostKept + 1; ++i) QuillonHubPlugin::UserLog("All", std::to_string(i));
     ASSERT_TRUE(FramesUntil([this] { return Count() == 1; }));
-    server.reset(); // breaks off
+    server.reset(); // breaks the connection
     ASSERT_TRUE(FramesUntil([] { return !Kept().empty(); }));
     QuillonHubPlugin::UserLog("All", "last");
     ASSERT_TRUE(FramesUntil([] { return Kept().find("last") != std::string::npos; }));
@@ -111,7 +111,7 @@ TEST_F(HubUploadsTest, AHubWithoutStatisticsGetsNoMoreRecords) {
     EXPECT_EQ(Count(), 1u);
 }
 
-TEST_F(HubUploadsTest, TheLogsArchiveOutlastsAFailedUpload) {
+TEST_F(HubUploadsTest, TheLogsArchiveIsKeptAfterAFailedUpload) {
     QuillonHubMain::Initialize(server->Url(), server->Url());
     GameManager->Account->SetUserID(1000000000000010001);
     LocalClock::Set(Calendar{2024, 3, 3, 14, 5, 9, 0, 0}.ToDateTime() - LocalClock::UtcOffset());
@@ -127,7 +127,7 @@ TEST_F(HubUploadsTest, TheLogsArchiveOutlastsAFailedUpload) {
     EXPECT_FALSE(logs.IsArchiveBusy()) << "the next upload may start";
 }
 
-TEST_F(HubUploadsTest, AReportBringsItsPictureFirst) {
+TEST_F(HubUploadsTest, AReportsPictureIsUploadedFirst) {
     QuillonHubMain::Initialize(server->Url(), server->Url());
     std::string outcome;
     auto onError = [&](Ref<SystemResult> result) {

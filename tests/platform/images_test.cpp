@@ -1,4 +1,4 @@
-// Pictures from the web: downloads with their caches, uploads, and the look-up of addresses.
+// Images from the web: downloads with their caches, uploads, and requests for addresses.
 #include "core/game/game_manager.h"
 #include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
@@ -44,7 +44,7 @@ protected:
         FramesUntil([&] { return heard.size() >= count; });
         return std::exchange(heard, {});
     }
-    std::string Get(int64_t key, std::string url = "") { // not from memory; its width, or -
+    std::string Get(int64_t key, std::string url = "") { // without the cache in memory; returns the image's width, or -
         downloader->memoryCache->TrashAll();
         downloader->Download(key, url.empty() ? server.Url("/p.jpg") : url, Hear(screen, ""));
         return Heard(1).at(0);
@@ -61,7 +61,7 @@ protected:
 };
 }
 
-TEST_F(ImagesTest, OneRequestServesAllWhoAskAndMemoryServesThoseWhoComeLater) {
+TEST_F(ImagesTest, OneRequestServesAllCallersAndLaterOnesAreServedFromMemory) {
     server.AnswerOk(Jpeg(8), "ETag: W/\"5e:7\"\r\n");
     tools->DownloadProfileThumbnail(1234, Hear(screen, "replaced"));
     tools->DownloadProfileThumbnail(1234, Hear(other, "b"));
@@ -78,7 +78,7 @@ TEST_F(ImagesTest, OneRequestServesAllWhoAskAndMemoryServesThoseWhoComeLater) {
     EXPECT_TRUE(requests[0].starts_with("GET /1234.jpg ") && requests[1].starts_with("GET /1234h.jpg "));
 }
 
-TEST_F(ImagesTest, OtherKeysWaitTheirTurnAndThoseWhoHaveLeftAreSkipped) {
+TEST_F(ImagesTest, DownloadsRunInTurnAndCancelledOnesAreSkipped) {
     server.AnswerOk(Jpeg(8));
     auto gone = SceneObject::Create("gone");
     tools->DownloadProfileThumbnail(1, Hear(other, "cancelled"));
@@ -93,14 +93,14 @@ TEST_F(ImagesTest, OtherKeysWaitTheirTurnAndThoseWhoHaveLeftAreSkipped) {
     EXPECT_EQ(Pictures(), (Texts{"1_.jpg", "5_.jpg"}));
 }
 
-TEST_F(ImagesTest, AnEventWithoutAPictureIsNotGivenThatOfTheOneBefore) {
+TEST_F(ImagesTest, AnEventWithoutAPictureDoesNotShowThePreviousOnes) {
     GameManager->Tools = tools;
     server.AnswerOk(Jpeg(8));
     auto view = screen->Add<TextureView>();
     const std::string url = server.Url("/festival.jpg");
     for (const char* next : {"", "PosterCrystal"}) {
         WebPicture::Show(view, url);
-        WebPicture::Show(view, next); // he has chosen the next event before the picture came
+        WebPicture::Show(view, next); // the next event is chosen before the picture has arrived
         auto shown = view->texture;
         tools->imageDownloader->Download(url, Hear(other, ""), /*ignoreMemoryCache=*/true);
         EXPECT_EQ(Heard(1), Texts{"8"});
@@ -108,7 +108,7 @@ TEST_F(ImagesTest, AnEventWithoutAPictureIsNotGivenThatOfTheOneBefore) {
     }
 }
 
-TEST_F(ImagesTest, AStoredPictureIsCheckedAfterAMinuteAndStandsInWhenTheServerFails) {
+TEST_F(ImagesTest, AStoredPictureIsCheckedAfterAMinuteAndUsedIfTheServerFails) {
     WriteFile(Path("7_5e_7.jpg"), Jpeg(8));
     storage->Start();
     EXPECT_EQ(Get(7), "8");
@@ -135,7 +135,7 @@ TEST_F(ImagesTest, AStoredPictureIsCheckedAfterAMinuteAndStandsInWhenTheServerFa
     EXPECT_EQ(FilesBelow(storage->GetStoragePath()), Texts{".nomedia"});
 }
 
-TEST_F(ImagesTest, WhatIsNoSoundPictureGivesNoneAndIsNotKept) {
+TEST_F(ImagesTest, InvalidPicturesAreRejectedAndNotStored) {
     auto jpeg = Jpeg(64), png = gfx::EncodePng(gfx::Image(64, 64));
     auto half = jpeg.substr(0, jpeg.size() / 2);
     for (auto& body : {std::string(), std::string("<html>"), half, half + "\xff\xd9", png.substr(0, png.size() / 2),
@@ -151,13 +151,13 @@ TEST_F(ImagesTest, WhatIsNoSoundPictureGivesNoneAndIsNotKept) {
     EXPECT_EQ(Pictures(), Texts());
 }
 
-TEST_F(ImagesTest, NeitherTagNorAddressLeadsOutOfTheFolder) {
+TEST_F(ImagesTest, TagsAndAddressesCannotLeadOutOfTheFolder) {
     server.AnswerOk(Jpeg(8), "ETag: \"/../../escaped\"\r\n");
     EXPECT_EQ(Get(1, server.Url("/heads/1")) + Get(2, server.Url("/A.PNG")), "88");
     EXPECT_EQ(Pictures(), (Texts{"1_.jpg", "2_.png"}));
 }
 
-TEST_F(ImagesTest, AFullFolderKeepsWhatWasUsedLastAndWhatIsInUse) {
+TEST_F(ImagesTest, AFullFolderKeepsThePicturesUsedLastAndThoseInUse) {
     auto fill = [&](bool secondInUse) {
         storage->TrashAll();
         storage->WriteImage("3.jpg", std::string(400'000, 'x'), "");
@@ -176,7 +176,7 @@ TEST_F(ImagesTest, AFullFolderKeepsWhatWasUsedLastAndWhatIsInUse) {
     EXPECT_EQ(Pictures(), (Texts{"2_.jpg", "3_.jpg"}));
 }
 
-TEST_F(ImagesTest, MemoryHoldsTheLatestAdditions) {
+TEST_F(ImagesTest, MemoryKeepsTheLatestAdditions) {
     auto cache = downloader->memoryCache;
     cache->keyRingBufferSize = 3;
     for (int key : {1, 2, 1, 3}) cache->Add(key, New<gfx::Image>(1, 1));
@@ -186,7 +186,7 @@ TEST_F(ImagesTest, MemoryHoldsTheLatestAdditions) {
     EXPECT_TRUE(!cache->Load(1) && !cache->Load(2) && cache->Load(3));
 }
 
-TEST_F(ImagesTest, AnUploadNeedsAnAnswerWithWordsAndADeletionDoesNot) {
+TEST_F(ImagesTest, AnUploadNeedsAnAnswerWithContentAndADeletionDoesNot) {
     GameManager->Connection->GlobalSessionKey = 77;
     auto handler = GOAction<bool>::New(screen)->OnLive([this](bool fine) { heard.push_back(fine ? "yes" : "no"); });
     tools->profileHQUploader->Upload(5, New<gfx::Image>(4, 4), handler, "postfix=h");
@@ -207,7 +207,7 @@ TEST_F(ImagesTest, AnUploadNeedsAnAnswerWithWordsAndADeletionDoesNot) {
     EXPECT_EQ(Heard(1), Texts{"no"});
 }
 
-TEST_F(ImagesTest, AnAddressIsAskedForOnceAndNobodyIsLeftWaiting) {
+TEST_F(ImagesTest, AnAddressIsRequestedOnceAndEveryCallerGetsAnAnswer) {
     auto fetcher = downloader->urlFetcher;
     fetcher->apiUrl = server.Url("/api");
     auto fetch = [&](int64_t key, Ptr<SceneObject> target) {

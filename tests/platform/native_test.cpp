@@ -1,4 +1,4 @@
-// What the phone answers, and the notice server's connection.
+// The phone's answers, and the connection to the notice server.
 #include "core/game/game_manager.h"
 #include "engine/app/restart.h"
 #include "engine/device/device_info.h"
@@ -34,7 +34,7 @@ class NoticeTest : public PlatformTest {
 protected:
     Ref<ServerSocket> server = New<ServerSocket>();
     Ref<AcceptSocket> client;
-    Texts frames; // that the server has got
+    Texts frames; // received by the server
 
     NoticeTest() {
         server->OnAccepted = [this](Ref<AcceptSocket> socket) {
@@ -55,7 +55,7 @@ protected:
     }
 };
 
-TEST_F(NativeTest, ThePlayerMayRefuseWhatTheGameAsksOfThePhone) {
+TEST_F(NativeTest, ThePlayerCanRefuseThePermissionsThatTheGameNeeds) {
     DeviceAnswers->Set("permissions", "storage", "0");
     DeviceAnswers->Set("failures", "permission", "refused");
     TNativeCalls::RequestStoragePermission();
@@ -63,25 +63,25 @@ TEST_F(NativeTest, ThePlayerMayRefuseWhatTheGameAsksOfThePhone) {
     EXPECT_FALSE(TNativeCalls::CheckStoragePermission());
     DeviceAnswers->Set("failures", "permission", "");
     TNativeCalls::RequestStoragePermission();
-    EXPECT_FALSE(TNativeCalls::CheckStoragePermission()) << "he has not answered yet";
+    EXPECT_FALSE(TNativeCalls::CheckStoragePermission()) << "the player hasn't answered yet";
     Frames(2);
     EXPECT_TRUE(TNativeCalls::CheckStoragePermission());
 }
 
-TEST_F(NativeTest, FilesInTheDataFolderSpeakForThePhoneAndTheBuild) {
+TEST_F(NativeTest, FilesInTheDataFolderContainThePhonesAndTheBuildsSettings) {
     FileUtil::CreateFile(
         Application::DataFolder() + "/device.ini", "[account]\ngoogle=g\n[device]\nmodel=X\nnotch=vivo");
     FileUtil::CreateFile(Application::DataFolder() + "/deployment.ini", "[ZentroSettings]\nwechatEnabled=1");
-    EndGame(); // they are read once a game
+    EndGame(); // the files are read once per game
     EXPECT_EQ(GooglePlayServiceHelper::GetGoogleAccountId(), "g");
     EXPECT_EQ(DeviceInfoUtil::GetModel(), "X");
-    EXPECT_EQ(DeviceInfoUtil::GetDeviceID(), ThisDevice->id) << "the file names none";
+    EXPECT_EQ(DeviceInfoUtil::GetDeviceID(), ThisDevice->id) << "the file has none";
     EXPECT_TRUE(ZentroAdapter::hasNotchInVivo() && !ZentroAdapter::hasNotchInOppo());
     EXPECT_TRUE(ZentroSettings->IsOn("wechatEnabled") && !SettingsMenu->IsOn("wechatEnabled"));
     EXPECT_EQ(ZentroSettings->Get("environment"), "sandbox");
 }
 
-TEST_F(NativeTest, APhotoComesInALaterFrame) {
+TEST_F(NativeTest, APhotoArrivesInALaterFrame) {
     auto receiver = SceneObject::Create("Selector")->Add<PhotoReceiver>();
     std::string album = Application::DataFolder() + "/album.png";
     auto select = [&] {
@@ -99,7 +99,7 @@ TEST_F(NativeTest, APhotoComesInALaterFrame) {
     EXPECT_EQ(select(), "error closed");
 }
 
-TEST_F(NativeTest, TheDesktopsOwnWindowChoosesAPhotoAndEndsWithTheGame) {
+TEST_F(NativeTest, TheDesktopsDialogChoosesAPhotoAndIsClosedWithTheGame) {
     auto first = SceneObject::Create("Selector")->Add<PhotoReceiver>();
     auto second = SceneObject::Create("Report")->Add<PhotoReceiver>();
     const std::string programs = Application::DataFolder() + "/", photo = programs + "a 'cat'\n猫.png";
@@ -123,16 +123,16 @@ TEST_F(NativeTest, TheDesktopsOwnWindowChoosesAPhotoAndEndsWithTheGame) {
     EXPECT_EQ(first->outcome, "");
     select(second, "zenity", "echo \"" + photo + "\"");
     EXPECT_TRUE(FramesUntil([&] { return !first->outcome.empty() && !second->outcome.empty(); }));
-    EXPECT_EQ(first->outcome, "error no picture") << "another has taken its place";
+    EXPECT_EQ(first->outcome, "error no picture") << "another dialog has replaced it";
     EXPECT_EQ(second->outcome, "a cat");
 
     select(first, "zenity", "exec /bin/sleep 600");
     setenv("PATH", path.c_str(), 1);
     EndGame();
-    EXPECT_EQ(waitpid(-1, nullptr, WNOHANG), -1) << "a program is left";
+    EXPECT_EQ(waitpid(-1, nullptr, WNOHANG), -1) << "a program is still running";
 }
 
-TEST_F(NoticeTest, NoticesAreAcknowledgedAndCountAnewInANewSession) {
+TEST_F(NoticeTest, NoticesAreAcknowledgedAndCountedAgainInANewSession) {
     GameManager->Account->SetUserID(1000000000000010001);
     GameManager->Connection->GlobalSessionKey = 5;
     NoticeNetClient::Start();
@@ -145,16 +145,16 @@ TEST_F(NoticeTest, NoticesAreAcknowledgedAndCountAnewInANewSession) {
 
     client->Close();
     Run(6);
-    ASSERT_EQ(NextFrame(), "\2\1\0s\1\0t"s) << "it comes back with its session";
+    ASSERT_EQ(NextFrame(), "\2\1\0s\1\0t"s) << "it reconnects with its session";
     EXPECT_EQ(AnswerTo("\3\1\0s\1\0t"s), "\0\7\0\0\0\1\0\0\0"s + login);
     EXPECT_EQ(AnswerTo("\3\1\0n\1\0t"s), "\0\xff\xff\xff\xff\0\0\0\0"s + login);
 }
 
-TEST_F(NoticeTest, ARefusedLoginEndsTheConnection) {
+TEST_F(NoticeTest, ARejectedLoginEndsTheConnection) {
     NoticeNetClient::Start();
     NoticeNetClient::Connect();
     ASSERT_NE(NextFrame(), "");
-    client->Send("\0\0"s); // breaks off
+    client->Send("\0\0"s); // an incomplete frame
     EXPECT_EQ(AnswerTo("\0\0\0\0\0\0\0\0\0\xa9\x33\xf2\x54\x0b\0{\"error\":3}"s), "\1\0\0\0\0"s);
     EXPECT_TRUE(FramesUntil([this] { return client->State() == SocketState::None; }));
     EXPECT_EQ(TakeErrors().size(), 1u);

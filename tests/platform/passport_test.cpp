@@ -71,7 +71,7 @@ TEST_F(PassportTest, ALoginIsSignedAndReachesTheAdapter) {
         << request;
 }
 
-TEST_F(PassportTest, ALoginBindsOnlyWhileSomebodyIsLoggedIn) {
+TEST_F(PassportTest, ALoginBindsAccountsOnlyWhileSomebodyIsLoggedIn) {
     auto outcomes = New<Outcomes>();
     InstallOwnSdk(outcomes);
     ZentroAccount::OpenSession();
@@ -89,7 +89,7 @@ TEST_F(PassportTest, ALoginBindsOnlyWhileSomebodyIsLoggedIn) {
     EXPECT_EQ(Await(*outcomes), "login 8");
 }
 
-TEST_F(PassportTest, BadAnswersLogNobodyInAndTellNoSecret) {
+TEST_F(PassportTest, InvalidAnswersLogNobodyInAndLogNoSecret) {
     auto outcomes = New<Outcomes>();
     InstallOwnSdk(outcomes);
     ZentroAccount::OpenSession();
@@ -106,7 +106,7 @@ TEST_F(PassportTest, BadAnswersLogNobodyInAndTellNoSecret) {
     }
 }
 
-TEST_F(PassportTest, RecordsSurviveTheirTexts) {
+TEST_F(PassportTest, RecordsSurviveTheConversionToTextAndBack) {
     auto session =
         ZentroSession::FromMessage(R"({"ztid":"7","session_key":"a\"b","account_type":"WeChat","expire_on":5})");
     EXPECT_EQ(session->ToJsonString(), R"({"account_type": "wechat", "ztid": "7", "email": "", "session_key": "a\"b", )"

@@ -4,7 +4,7 @@
 #include "platform/publisher/zentro_adapter.h"
 #include "step_until.h"
 
-// A game whose phone tells what it is asked.
+// A game whose phone records the calls that it receives.
 class PlatformTest : public GameTest {
 protected:
     Texts heard;

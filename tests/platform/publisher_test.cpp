@@ -1,4 +1,4 @@
-// What the publisher is told, and what its SDK answers.
+// What is reported to the publisher, and what its SDK answers.
 #include "core/config/entry_meta_info.h"
 #include "core/config/game_config.h"
 #include "core/config/system_result.h"
@@ -47,14 +47,14 @@ protected:
 };
 }
 
-TEST_F(PublisherTest, NothingIsToldBeforeTheSdkIsInstalled) {
+TEST_F(PublisherTest, NothingIsReportedBeforeTheSdkIsInstalled) {
     ZentroAdapter::TraceLogin();
     ZentroAdapter::TraceMoney(1, 2, "a");
     ZentroAdapter::LogoutUser();
     EXPECT_EQ(heard, Texts());
     Install();
     ZentroAdapter::TraceLogout();
-    EXPECT_EQ(TakeEvent("logout"), json()) << "nobody was in";
+    EXPECT_EQ(TakeEvent("logout"), json()) << "nobody was logged in";
     ZentroAdapter::TraceLogin();
     EXPECT_EQ(TakeEvent("login")["stepnumid"], "2050");
     ZentroAdapter::TraceLogout();
@@ -63,7 +63,7 @@ TEST_F(PublisherTest, NothingIsToldBeforeTheSdkIsInstalled) {
     EXPECT_EQ(TakeEvent("logout"), json());
 }
 
-TEST_F(PublisherTest, EventsTellWhatHappened) {
+TEST_F(PublisherTest, EventsDescribeWhatHasHappened) {
     GameConfig::Build->AdjustTokens = {"aaaaaa", "bbbbbb", "cccccc", "dddddd", "eeeeee"};
     Install();
     ZentroAdapter::TraceMoney(-5, 7, "shop");
@@ -116,7 +116,7 @@ TEST_F(PublisherTest, EventsHaveTheKeysThatThePublisherExpects) {
     }
 }
 
-TEST_F(PublisherTest, APendingPaymentIsCollectedAndReportedWithWhatItBrought) {
+TEST_F(PublisherTest, APendingPaymentIsCollectedAndReportedWithItsRewards) {
     Install();
     DataManager::Instance().MyAvatar = New<MyAvatarData>();
     JobManager::Instance().Awake();
@@ -155,7 +155,7 @@ TEST_F(PublisherTest, APendingPaymentIsCollectedAndReportedWithWhatItBrought) {
     EXPECT_EQ(collect(), json());
 }
 
-TEST_F(PublisherTest, ThePictureOfTheAccountIsThePublishers) {
+TEST_F(PublisherTest, TheAccountsPictureComesFromThePublisher) {
     DeviceAnswers->Set("account", "pic", "http://a/me.png");
     EXPECT_EQ(ZentroAdapter::GetChannelHead(), "") << "other stores have none";
     DeviceAnswers->Set("account", "channel", "8");
@@ -170,7 +170,7 @@ TEST_F(PublisherTest, ThePictureOfTheAccountIsThePublishers) {
     TakeErrors();
 }
 
-TEST_F(PublisherTest, ANotificationThatWasTappedPromisesItsReward) {
+TEST_F(PublisherTest, ATappedNotificationStoresItsReward) {
     auto reward = [] { return DataManager::Instance().Local->Get(PlayerLocalData::Key::PushReward_ID, ""); };
     for (auto message : {"", "no", "{}", R"({"pushMessage":"no"})", R"({"pushMessage":"{\"reward_key\":\"\"}"})"}) {
         ZentroAdapter::sdkDelegate->OnPushNotificationClickBack(message);
@@ -180,7 +180,7 @@ TEST_F(PublisherTest, ANotificationThatWasTappedPromisesItsReward) {
     EXPECT_EQ(reward(), "gift");
 }
 
-TEST_F(PublisherTest, TheHeartBeatsOnceAMinuteWhileATownIsOnScreen) {
+TEST_F(PublisherTest, AHeartbeatIsSentOncePerMinuteWhileATownIsOnScreen) {
     Install();
     JobManager::Instance().Awake();
     auto beats = [&](double after) {
@@ -201,20 +201,20 @@ TEST_F(PublisherTest, TheHeartBeatsOnceAMinuteWhileATownIsOnScreen) {
     EXPECT_FALSE(beats(61));
 }
 
-TEST_F(PublisherTest, TheSdkGetsItsOwnCodes) {
+TEST_F(PublisherTest, ValuesAreConvertedToTheSdksCodes) {
     KoruOneSDK::koruOpenSDKSetLoginType(LoginType::GUEST);
     KoruOneSDK::koruOpenSDKSetLoginType(LoginType(7));
     EXPECT_EQ(TakeHeard(), (Texts{"koruOpenSDKSetLginType 3", "koruOpenSDKSetLginType 1"}));
     KoruOneSDK::koruOpenSDKShare(SharePlatformType::QQ, ShareType::WEBPAGE, "t", "d", "c", "p", "0", "u", true);
     EXPECT_TRUE(heard.back().starts_with(R"(koruOpenSDKShare {"plat":"2","shareType":"4","title":"t")"))
         << heard.back();
-    GameManager->Account->Nickname = "A\"\xff"; // a name comes from the servers
+    GameManager->Account->Nickname = "A\"\xff"; // names come from the servers
     ZentroAdapter::SetLoginUser("1");
     auto user = json::parse(heard.back().substr(sizeof "koruOpenSDKSubmitUserInfo 1"));
     EXPECT_EQ(user["roleName"], "A\"\uFFFD");
 }
 
-TEST_F(PublisherTest, TheStoreAnswersAnOrderWithItsCargo) {
+TEST_F(PublisherTest, TheStoreAnswersAnOrderWithItsExtraData) {
     struct Till final : ZentroAdapterDelegate {
         Texts answers;
         void onKoruSdkPayOrdered(Text) override { answers.push_back("ordered"); }

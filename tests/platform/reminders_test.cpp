@@ -1,4 +1,4 @@
-// What the phone reminds the player of, from his town to the hub.
+// The phone's reminders, from the player's town to the hub.
 #include "app/sample_data.h"
 #include "core/locale/locale.h"
 #include "jobs/town/town_bag_jobs.h"
@@ -19,7 +19,7 @@
 namespace {
 class RemindersTest : public TownTest {
 protected:
-    const TimeZone greenwich{0}; // reminders tell the player's own hours
+    const TimeZone greenwich{0}; // reminders use the player's local time
     const Ref<LocalPushHelper> helper = New<LocalPushHelper>();
     Texts heard;
 
@@ -32,7 +32,7 @@ protected:
             if (call == "SetAndroidLocalPush") heard.push_back(said.substr(said.find(' ') + 1)); // without the date
         };
     }
-    // In a bag, AT is in two hours, and HERE a place.
+    // In the bag, AT stands for a time in two hours, and HERE for a position.
     void Arrive(std::string bag) {
         for (auto [mark, text] : {std::pair("AT", "'2026-01-02 14:00:00'"), std::pair("HERE", "'TownRef':1,'Pos':{}")})
             bag = std::regex_replace(bag, std::regex(mark), text);
@@ -52,7 +52,7 @@ protected:
 };
 }
 
-TEST_F(RemindersTest, EachKindTellsOfItsOwnUnlessItIsSwitchedOff) {
+TEST_F(RemindersTest, EachKindHasItsOwnReminderUnlessItIsDisabled) {
     struct Case {
         const char *kind, *bag;
         int category;
@@ -99,7 +99,7 @@ TEST_F(RemindersTest, EachKindTellsOfItsOwnUnlessItIsSwitchedOff) {
         ASSERT_EQ(told.size(), 1u);
         EXPECT_TRUE(told[0].starts_with(Format("14:00 {0} ", category))) << told[0];
         EXPECT_NE(told[0].find(text), std::string::npos) << told[0];
-        EXPECT_GT(told[0].size(), 12u) << "a text";
+        EXPECT_GT(told[0].size(), 12u) << "it contains a text";
         Switch(kind, false);
         EXPECT_EQ(Leave(), Texts());
         Switch(kind, true);
@@ -119,7 +119,7 @@ TEST_F(RemindersTest, EveryKindOfAnimalHasItsFiveTexts) {
     }
 }
 
-TEST_F(RemindersTest, TheListIsHandedOverOnceAndIsGoneOnReturn) {
+TEST_F(RemindersTest, TheListIsHandedOverOnceAndClearedOnReturn) {
     Arrive("'FarmList':[{'FarmNo':1,'FarmRef':1009,HERE,'CropRef':20101,'GrowAt':AT}]");
     EXPECT_EQ(Leave().size(), 1u);
     helper->SetAllPush(); // the loss of focus comes after the pause
@@ -127,12 +127,12 @@ TEST_F(RemindersTest, TheListIsHandedOverOnceAndIsGoneOnReturn) {
     EXPECT_EQ(heard.size(), 1u);
     helper->CancelAllLocalPush();
     helper->SendLocalPush();
-    EXPECT_EQ(heard.size(), 1u) << "nothing is left of the list";
+    EXPECT_EQ(heard.size(), 1u) << "the list is empty";
 }
 
-TEST_F(RemindersTest, WhatComesSoonIsNotWorthAWord) {
-    Arrive("'FarmList':[{'FarmNo':1,'FarmRef':1009,HERE,'CropRef':20101,'GrowAt':AT}]," // a kind that waits for minutes
-           "'DwellerOrderList':[{'RewardAt':AT}]");                                     // and one that does not
+TEST_F(RemindersTest, ThereAreNoRemindersOfWhatHappensSoon) {
+    Arrive("'FarmList':[{'FarmNo':1,'FarmRef':1009,HERE,'CropRef':20101,'GrowAt':AT}]," // reminds minutes ahead
+           "'DwellerOrderList':[{'RewardAt':AT}]");                                     // reminds seconds ahead
     auto toldAt = [this](TimeSpan before) {
         ServerClock->Set(noon + Hours(2) - before);
         return Leave().size();
@@ -142,7 +142,7 @@ TEST_F(RemindersTest, WhatComesSoonIsNotWorthAWord) {
     EXPECT_EQ(toldAt(Seconds(4)), 0u);
 }
 
-TEST_F(RemindersTest, NothingIsToldWhoWantsNoneOrWhosePhoneForbidsIt) {
+TEST_F(RemindersTest, ThereAreNoRemindersIfThePlayerOrThePhoneForbidsThem) {
     Arrive("");
     data.Local->Set(PlayerLocalData::Key::Timestamp_AvatarMake, noon);
     Texts told = Leave();

@@ -6,7 +6,8 @@
 #include "platform/native/device_answers.h"
 
 namespace {
-// On a screen of 8 x 6 pixels, each as red as its row from the top, and as green as its column.
+// Uses a screen of 8 x 6 pixels. The red value of each pixel is its row, counted from the top, and the green value is
+// its column.
 struct ScreenCaptureTest : GameTest {
     Ptr<ScreenCapture> capture = SceneObject::Create("Tools")->Add<ScreenCapture>();
     std::optional<std::string> file;
@@ -26,7 +27,7 @@ struct ScreenCaptureTest : GameTest {
     ~ScreenCaptureTest() override { Graphics::screen = nullptr; }
 };
 
-TEST_F(ScreenCaptureTest, APartOfTheScreenIsKeptAsAFileUntilTheNextStart) {
+TEST_F(ScreenCaptureTest, APartOfTheScreenIsSavedAsAFileUntilTheNextStart) {
     ASSERT_TRUE(capture->CaptureScreen({2, 1, 3.7f, 2}, keepFile));
     Frames(2);
     auto picture = gfx::LoadImage(file.value());

@@ -1,4 +1,4 @@
-// The ways in which the publisher's session ends while the player is in his town, through the whole game.
+// The ways in which the publisher's session can end while the player is in the town, in the whole game.
 #include "app/startup/road_test.h"
 #include "platform/native/device_answers.h"
 #include "platform/publisher/zentro_adapter.h"
@@ -22,7 +22,7 @@ const SessionEnd sessionEnds[] = {{"LogsOut", "", [] { ZentroAdapter::Logout(fal
 struct SessionTest : RoadTest, testing::WithParamInterface<SessionEnd> {};
 }
 
-TEST_P(SessionTest, ThePlayerStartsAnewWithANewSession) {
+TEST_P(SessionTest, ThePlayerRestartsWithANewSession) {
     DeviceAnswers->Set("account", "ztid", "7");
     DeviceAnswers->Set("account", "sessionSeconds", GetParam().sessionSeconds);
     Launch();

@@ -35,7 +35,7 @@ protected:
     }
     std::string LastForm() { return RecordingServer::BodyOf(server.TakeRequests().back()); }
     void TearDown() override {
-        TakeErrors(); // of bad answers
+        TakeErrors(); // for invalid answers
         ScreenTest::TearDown();
     }
 };
@@ -51,7 +51,7 @@ TEST_F(TextServiceTest, ARequestIsASortedFormWithItsSignature) {
     EXPECT_EQ(RecordingServer::BodyOf(request),
         "appId=3004&q=Hi%20th%C3%A9re%21&timeStamp=2026-12-18T09%3A30%3A58Z&userId=123");
     EXPECT_NE(request.find("authorization: 8Py5f/s4EeN/jotFSh5hX7OY4FjJCrkR9lRZc3L6sTg=\r\n"),
-        std::string::npos); // by openssl
+        std::string::npos); // calculated with openssl
     EXPECT_EQ(Ask(NLPUtils->SpamText("x", spam), R"({"errorCode":5,"spam_prob":0.75})"), "5 0");
 }
 
@@ -73,7 +73,7 @@ TEST_F(TextServiceTest, TheRegionalCheckAcceptsOnlyOnAPlainTrue) {
     EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
-TEST_F(TextServiceTest, TheEntryMetaChoosesWhoChecks) {
+TEST_F(TextServiceTest, TheEntryMetaChoosesTheService) {
     std::string answer = R"({"isValid":false,"errorCode":0,"spam_prob":0.1,"result":"***"})";
     GameManager->EntryMeta = New<EntryMetaInfo>();
     EXPECT_EQ(Ask(StringUtil::FilterText("bad", hear, false), answer), "2106 ");
@@ -82,7 +82,7 @@ TEST_F(TextServiceTest, TheEntryMetaChoosesWhoChecks) {
     EXPECT_EQ(Ask(StringUtil::FilterText("buy", hear, false), R"({"errorCode":0,"spam_prob":0.6})"), "nothing");
 }
 
-TEST_F(TextServiceTest, ATranslationComesOrThePlayerIsToldToTryAgain) {
+TEST_F(TextServiceTest, ATranslationIsShownOrThePlayerIsAskedToTryAgain) {
     auto translate = [&] { return StringUtil::GetTranslateString("[FF0000]rot[-]", [&](auto text) { heard = text; }); };
     auto alerted = [] { return bool(Scene::Find(FloatingMessage::Id)); };
     EXPECT_EQ(Ask(translate(), R"({"translation":{"targetText":"red"}})"), "red");

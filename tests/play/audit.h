@@ -4,15 +4,16 @@
 #include <string>
 #include <vector>
 
-// Compares the client's copy with the service's state at the end of every play. A subject adds its share in any .cpp of
-// the tests, where the words of the rules (Me, Town) tell the service's side:
+// Compares the client's copy of the state with the service's, at the end of every play test. Each subject adds its part
+// with AUDIT, in any .cpp file of the tests. There, Me and Town of the rules return the service's state:
 //   AUDIT(Trees) {
 //       for (auto& [no, tree] : Data().Trees) audit.Client("tree", no, tree->TreeRef->ID, tree->RemainCount);
 //       for (auto& tree : Rules::Town().TreeList) audit.Service("tree", tree->TreeNo, tree->TreeRef, tree->RemainCount);
 //   }
 class Audit {
 public:
-    // What one side holds under a kind and a number: numbers and texts. Both must give the same, in the same order.
+    // What one side has under this kind and number: numbers and texts. Both sides must add the same values in the same
+    // order.
     template<class... Values> void Client(const std::string& kind, int64_t no, const Values&... values) {
         entries[Key(kind, no)].client = Listed(values...);
     }
@@ -23,14 +24,14 @@ public:
         entries[what] = {Listed(client), Listed(service)};
     }
 
-    template<class Lockable> void Unlocked(const std::string& what, const Lockable& lockable) { // which may be null
+    template<class Lockable> void Unlocked(const std::string& what, const Lockable& lockable) { // it may be null
         if (lockable && lockable->IsLocked()) locked.push_back(what + " is locked");
     }
     template<class Map> void AllUnlocked(const std::string& kind, const Map& lockables) {
         for (auto& [key, lockable] : lockables) Unlocked("a " + kind, lockable);
     }
 
-    // Of all subjects, a line for each difference and each lock. Call it within GameService::ActAs.
+    // Returns one line for each difference, and for each lock that is still set. Call it within GameService::ActAs.
     static std::vector<std::string> Findings();
     static bool Add(void (*subject)(Audit&));
 

@@ -84,7 +84,7 @@ protected:
             Rules::GainEvenIfFull(box->ItemRef, box->ItemCount);
     }
 
-    // Another raft for the player, whose only line wants 5, 5 and 2 pieces of these goods.
+    // Gives the player another raft. Its only line asks for 5 potatoes, 5 potatoes and 2 eggs.
     static void WantPotatoesAndEggs() {
         constexpr int repairedDock = 2010;
         using namespace Orvo;
@@ -102,7 +102,7 @@ protected:
     static constexpr int Potato = 20106, Egg = 20112;
     static int FullBoxes() { return TheRaft()->CountBoxes(1, Orvo::RaftBoxState::Closed); }
 
-    // What those boxes ask for, in the words of the rules.
+    // Gives the player what these boxes ask for. Call it on the service.
     static void OwnGoodsFor(std::vector<int> boxNumbers) {
         for (int boxNo : boxNumbers) {
             auto column = Rules::Find(Rules::Town().Raft->ColumnList, &Orvo::RaftColumn::ColumnNo, int16_t(boxNo % 10));
@@ -123,7 +123,7 @@ TEST_F(BoatsPlay, TheDockIsRepairedAndItsFirstRaftRowsIn) {
     Tap("Building Repair Widget/Repair");
     Play(0.6f);
     Tap(TheDock());
-    EXPECT_FALSE(Spot(ActionButtonID::BuildingRepair).Object()) << "it is on its way";
+    EXPECT_FALSE(Spot(ActionButtonID::BuildingRepair).Object()) << "the repair has already been requested";
     WaitUntilCalm();
     Moment("under repair");
     Skip(Minutes(11));
@@ -138,14 +138,14 @@ TEST_F(BoatsPlay, TheDockIsRepairedAndItsFirstRaftRowsIn) {
     Tap(Thing(IdentifierType::Npc, NPCManager::SailorID));
     See("How do you like my raft?");
     Play(2);
-    EXPECT_TRUE(RaftOnWater()->object->GetInChildren<MeshRenderer>()->IsDrawn()) << "he stands on it";
+    EXPECT_TRUE(RaftOnWater()->object->GetInChildren<MeshRenderer>()->IsDrawn()) << "the sailor stands on it";
     auto finn = NPCManager::Instance().GetNPC(NPCManager::SailorID)->object;
     EXPECT_GT(Dot(finn->Forward(), Normalized(Player()->object->WorldPosition() - finn->WorldPosition())), 0.9f)
-        << "he looks at whom he speaks to";
+        << "the sailor faces the player";
     LeaveScreens();
-    Choose(RaftOnWater()->object); // as good as the dock
+    Choose(RaftOnWater()->object); // opens the same screen as the dock
     See("Raft");
-    EXPECT_NEAR(finn->Angles().y, 0, 1) << "he looks ahead again";
+    EXPECT_NEAR(finn->Angles().y, 0, 1) << "the sailor looks ahead again";
     Moment("its boxes");
     LeaveScreens();
 }
@@ -168,7 +168,7 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     EXPECT_EQ(FindBy(TheRaft()->Boxes, &Orvo::RaftBox::BoxNo, 12)->HelpState, Orvo::RaftBoxHelpState::NeedHelp);
     Skip(Minutes(11));
     WaitUntil("a neighbour has helped", [] { return FindBy(TheRaft()->Boxes, &Orvo::RaftBox::BoxNo, 12)->HelperId(); });
-    Choose(OnRaft("Button")); // first the help is to be accepted
+    Choose(OnRaft("Button")); // the help has to be accepted first
     Moment("somebody has helped");
     Choose(OnRaft("12/Closed"));
     EXPECT_EQ(TheRaft()->CountBoxes(1, Orvo::RaftBoxState::Closed), 2);
@@ -185,9 +185,9 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     EXPECT_EQ(TheRaft()->RaftState, ::RaftState::Departing);
     auto raft = RaftFleet::OfTown()->Head();
     const float heading = raft->object->WorldAngles().y;
-    WaitUntil("it rows", [=] { return raft->GetState() == ::RaftState::Departing; });
+    WaitUntil("the raft rows", [=] { return raft->GetState() == ::RaftState::Departing; });
     Play(0.1f);
-    EXPECT_LT(std::abs(WrapAngle(raft->object->WorldAngles().y - heading)), 10) << "it turns like a boat";
+    EXPECT_LT(std::abs(WrapAngle(raft->object->WorldAngles().y - heading)), 10) << "it turns slowly, like a boat";
     Play(15);
     Moment("it leaves");
 
@@ -195,7 +195,7 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     Moment("the wait for the next one");
     Tap("Raft Wait Widget/Button");
     Choose("Raft Wait Widget/Button");
-    WaitUntil("the next raft's boxes", [] { return WidgetManager::Instance().IsActive(RaftWidget::Id); });
+    WaitUntil("the next raft's boxes are shown", [] { return WidgetManager::Instance().IsActive(RaftWidget::Id); });
     LeaveScreens();
     Moment("the last one is still on its way");
     WaitUntil("the next one moors", [] { return TheRaft()->RaftState == ::RaftState::Anchored; }, /*seconds=*/150);
@@ -223,24 +223,24 @@ TEST_F(BoatsPlay, TheDrawbridgeRisesForTheRaftAfterThePlayerHasLeftIt) {
     Moment("the bridge is up");
     WaitUntil("the raft has passed", [=] { return leaf->Angles().x < 1; });
     Moment("it has passed");
-    WaitUntil("the player may go where he likes", [] { return State() == UIState::Normal; });
+    WaitUntil("the player may move freely", [] { return State() == UIState::Normal; });
     WaitUntil("it can be crossed", isOpenToWalkers, /*seconds=*/2);
     StandAt({-46, -1});
     Player()->MoveTo({float(beyond.gridX), 0, float(beyond.gridY)});
-    WaitUntil("he has crossed the bridge", [=] { return Player()->currentPosition.x < float(beyond.gridX) + 1; });
+    WaitUntil("the bridge has been crossed", [=] { return Player()->currentPosition.x < float(beyond.gridX) + 1; });
 }
 
 TEST_F(BoatsPlay, TheFirstDragonComesByItselfAndTheSecondBoatIsBuilt) {
     constexpr int levelOfSecond = 15, price = 3000;
     StartAtLevel(levelOfSecond, [] { Rules::Earn(Rules::Coin, price); });
-    WaitUntil("the first boat", [] { return TheBoat(); });
+    WaitUntil("the first boat is there", [] { return TheBoat(); });
     const int coins = Mine().Money->Coin();
     StandAt({-9, -1});
     Moment("the pot");
     Choose(ThePot());
     Moment("one boat, and one to build");
     Tap(OnBoat(2, "Button-Build"));
-    WaitUntil("it sails in",
+    WaitUntil("the second boat sails in",
         [] { return WidgetManager::Instance().Get<DragonBoatWidget>()->dragonBoatList[1]->IsMoveEffect(); });
     Play(4);
     EXPECT_TRUE(TheBoat(2));
@@ -294,7 +294,7 @@ TEST_F(BoatsPlay, ADragonCarriesTheGoodsAwayAndBringsMaterials) {
     auto firstGoods = TheBoat()->BoxList;
     Tap(OnBoat(1, "Button-Switch"));
     Choose(OnBoat(1, "Button-Switch"));
-    EXPECT_EQ(TheBoat()->BoxList, firstGoods) << "his goods would be lost";
+    EXPECT_EQ(TheBoat()->BoxList, firstGoods) << "asks first, because the player's goods would be lost";
     Choose("Question Widget/Yes");
     EXPECT_NE(TheBoat()->BoxList, firstGoods);
     Play(4);
@@ -302,7 +302,7 @@ TEST_F(BoatsPlay, ADragonCarriesTheGoodsAwayAndBringsMaterials) {
     LogInAgain();
 }
 
-TEST_F(BoatsPlay, ANeighbourIsHelpedWithHisRaftAndHisBoats) {
+TEST_F(BoatsPlay, ThePlayerHelpsANeighbourWithTheRaftAndTheBoats) {
     constexpr int64_t mei = Rules::Neighbours[2];
     StartGrown([] {
         constexpr int plenty = 30;
@@ -315,7 +315,7 @@ TEST_F(BoatsPlay, ANeighbourIsHelpedWithHisRaftAndHisBoats) {
     service->Fail("RaftBoxSupplyHelpReq", Fault::Parse("AlreadyHelpedBox*1"));
     const int hearts = Mine().Money->Heart();
     Tap(OnRaft("11/Active"));
-    EXPECT_FALSE(Spot(OnRaft("Action/ShortCut")).Object()) << "he makes nothing here";
+    EXPECT_FALSE(Spot(OnRaft("Action/ShortCut")).Object()) << "the player can't produce anything here";
     Choose(OnRaft("Action/Supply"));
     See("Somebody has filled this box already.");
     EXPECT_EQ(Mine().Money->Heart(), hearts);
@@ -327,7 +327,7 @@ TEST_F(BoatsPlay, ANeighbourIsHelpedWithHisRaftAndHisBoats) {
     Choose(ThePot());
     Moment("a neighbour's boats");
     EXPECT_TRUE(Spot(OnBoat(1, "ItemGrid/1/Item/Active/Enough")).Object());
-    EXPECT_FALSE(Spot(OnBoat(1, "ItemGrid/2/Item/Active/Enough")).Object()) << "he has the goods, but nobody asks him";
+    EXPECT_FALSE(Spot(OnBoat(1, "ItemGrid/2/Item/Active/Enough")).Object()) << "the player wasn't asked for them";
     const int coins = Mine().Money->Coin();
     service->Fail("BoatBoxSupplyHelpReq", Fault::Parse("BadBoxState*1")); // its owner is quicker
     for (int attempt = 0; attempt < 2; ++attempt) {
@@ -346,11 +346,11 @@ TEST_F(BoatsPlay, ANeighbourIsHelpedWithHisRaftAndHisBoats) {
     };
     Skip(Hours(25));
     Play(3);
-    EXPECT_EQ(closed, 0) << "that is the owner's affair";
+    EXPECT_EQ(closed, 0) << "only the owner's game may send the raft off";
     Visit(player);
 }
 
-TEST_F(BoatsPlay, ALineTakesNoMoreThanIsThereAndAsksForTheLastSeeds) {
+TEST_F(BoatsPlay, LoadsOnlyGoodsInStockAndAsksBeforeTakingTheLastSeeds) {
     StartAtLevel(DockLevel, [] {
         WantPotatoesAndEggs();
         Rules::GainEvenIfFull(Potato, 7 - Rules::Held(Rules::Stock::Stuff, Potato));
@@ -374,7 +374,7 @@ TEST_F(BoatsPlay, ALineTakesNoMoreThanIsThereAndAsksForTheLastSeeds) {
     LeaveScreens();
 }
 
-TEST_F(BoatsPlay, ARaftLeavesAndComesByItselfAndARefusedOneTriesAgain) {
+TEST_F(BoatsPlay, RaftsLeaveAndArriveByThemselvesAndRetryAfterARefusal) {
     StartGrown([] {
         for (auto& box : Rules::MyTown().Raft->BoxList) box->BoxState = Orvo::RaftBoxState::Closed;
     });
@@ -388,7 +388,7 @@ TEST_F(BoatsPlay, ARaftLeavesAndComesByItselfAndARefusedOneTriesAgain) {
     WaitUntil("the raft leaves", [] { return TheRaft()->State == Orvo::RaftState::Waiting; });
     Play(5);
     EXPECT_EQ(asked["Orvo.RaftCloseReq"], 1);
-    EXPECT_EQ(Mine().MailBox->Items.size(), mails + 1) << "what its lines were worth";
+    EXPECT_EQ(Mine().MailBox->Items.size(), mails + 1) << "the reward for its lines";
     service->Fail("RaftOpenReq", Fault::Parse("BadRaftState*1"));
     Skip(Minutes(21));
     Play(10);
@@ -396,21 +396,21 @@ TEST_F(BoatsPlay, ARaftLeavesAndComesByItselfAndARefusedOneTriesAgain) {
     Skip(Minutes(1));
     WaitUntil("the next raft comes", [] { return TheRaft()->RaftState == ::RaftState::Arriving; });
     Play(5);
-    EXPECT_EQ(asked["Orvo.RaftOpenReq"], 1) << "after the refused one, which isn't counted";
+    EXPECT_EQ(asked["Orvo.RaftOpenReq"], 1) << "without the refused request";
 }
 
-TEST_F(BoatsPlay, WhoComesBackAfterDaysSoonHasTheNextRaft) {
+TEST_F(BoatsPlay, TheNextRaftArrivesSoonAfterAnAbsenceOfDays) {
     StartGrown();
     Skip(Days(2));
     LogInAgain();
     LeaveScreens();
-    constexpr float soon = 40; // seconds, in which the old one leaves
+    constexpr float soon = 40; // seconds in which the old raft leaves
     Play(soon);
     EXPECT_EQ(TheRaft()->State, Orvo::RaftState::Playing);
     EXPECT_GT(TheRaft()->WillCloseAt, ServerClock->Now());
 }
 
-TEST_F(BoatsPlay, ARaftWaitsForWhoFishesOnTheBridge) {
+TEST_F(BoatsPlay, ARaftWaitsWhileThePlayerFishesOnTheBridge) {
     const GridPos bridge{-55, -1}, water{-56, 7};
     StartGrown();
     Choose(TheDock());
@@ -418,7 +418,7 @@ TEST_F(BoatsPlay, ARaftWaitsForWhoFishesOnTheBridge) {
     Choose(OnRaft("Confirm/Send"));
     StandAt(bridge);
     Tap(water);
-    WaitUntil("the floats", [] { return WidgetManager::Instance().IsActive("Fishing Rod Widget"); });
+    WaitUntil("the player is fishing", [] { return WidgetManager::Instance().IsActive("Fishing Rod Widget"); });
     Play(60);
     const Vec3 waits = RaftOnWater()->object->WorldPosition();
     Moment("the raft waits");
@@ -449,7 +449,7 @@ TEST_F(BoatsPlay, ARaftWaitsForAVillagerWhoTalksOnTheBridge) {
     EXPECT_TRUE(isThere());
     const Vec2 place = Player()->currentPosition;
     for (auto step : {"Frame", "0_Yes", "Frame"}) Choose(("Dialog Widget/" + std::string(step)).c_str());
-    WaitUntil("he has left the bridge", [=] { return !isThere(); }, /*seconds=*/5);
+    WaitUntil("the villager has left the bridge", [=] { return !isThere(); }, /*seconds=*/5);
     Play(2);
     Moment("the raft passes");
     EXPECT_EQ(Player()->currentPosition, place);
@@ -470,7 +470,7 @@ TEST_F(BoatsPlay, ABoatWaitsWithItsRewardsUntilTheBarnHasRoom) {
     LeaveScreens();
 }
 
-TEST_F(BoatsPlay, ABeginnerIsToldFromWhichLevelOnGoodsAreShipped) {
+TEST_F(BoatsPlay, ABeginnerSeesFromWhichLevelGoodsCanBeShipped) {
     StartAtLevel(5);
     StandAt({-38, -24});
     Tap(TheDock());
@@ -484,7 +484,7 @@ TEST_F(BoatsPlay, ABeginnerIsToldFromWhichLevelOnGoodsAreShipped) {
     Back();
 }
 
-TEST_F(BoatsPlay, WhoCannotPayForTheRepairIsShownWhereCoinsAreSold) {
+TEST_F(BoatsPlay, OffersCoinsIfThePlayerCannotPayForTheRepair) {
     StartAtLevel(DockLevel, [] { Rules::Me().AvatarMoney->Coin = 10; });
     Tap(TheDock());
     Choose(ActionButtonID::BuildingRepair);
@@ -510,12 +510,12 @@ TEST_F(BoatsPlay, TheDragonLandsJustWhenItsRewardIsDue) {
     EXPECT_EQ(dragon->State(), DeliveryDragon::DragonState::Hidden);
     EXPECT_FALSE(dragon->anim->object->Active());
     StandAt({-9, -1});
-    WaitUntil("it comes", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
+    WaitUntil("the dragon comes", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
     EXPECT_NEAR(left(), landing, 1.5);
     Play(3);
     Moment("the dragon lands");
     EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), creatures + 1) << "the lemur on its back";
-    WaitUntil("it sits", [=] { return dragon->State() == DeliveryDragon::DragonState::Idle; });
+    WaitUntil("the dragon sits", [=] { return dragon->State() == DeliveryDragon::DragonState::Idle; });
     EXPECT_NEAR(left(), 0, 1.5);
     EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), creatures);
 
@@ -526,7 +526,7 @@ TEST_F(BoatsPlay, TheDragonLandsJustWhenItsRewardIsDue) {
     pot->SetDragonLeave(2); // another one leaves while it takes off
     Play(0.5f);
     EXPECT_TRUE(dragon->anim->object->Active());
-    EXPECT_LT(Length(dragon->seat->WorldPosition() - pot->object->WorldPosition()), 7) << "it circles, to be seen";
-    WaitUntil("it comes again", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
+    EXPECT_LT(Length(dragon->seat->WorldPosition() - pot->object->WorldPosition()), 7) << "it circles in view";
+    WaitUntil("the dragon comes again", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
     TheBoat()->RewardAt = due;
 }

@@ -60,7 +60,7 @@ protected:
     static Ref<LaboratoryData> TheLaboratory() { return Data().GetBuilding<LaboratoryData>(); }
 };
 
-TEST_F(HomePlayOutdoors, TheHouseGrowsForMaterialsOfWhichTheMissingAreBought) {
+TEST_F(HomePlayOutdoors, TheHouseIsUpgradedWithMaterialsThatArePartlyBought) {
     StartAtLevel(6, [] {
         Rules::Gain(Plank, 3);
         SetCrystals(100);
@@ -79,7 +79,7 @@ TEST_F(HomePlayOutdoors, TheHouseGrowsForMaterialsOfWhichTheMissingAreBought) {
     Moment("the celebration");
     Vec2 words = GUIUtil::UIWorldToUIScreenPoint(Labelled("Upgraded!").Object()->WorldPosition());
     EXPECT_NE(InputManager::Instance().GetRaycastHitObject(GUIUtil::UIScreenPointToRay(words)), house.Object())
-        << "they hide it";
+        << "the text covers the house";
     WaitUntilCalm();
     Moment("the poster");
     Choose("Exciting Shot Widget/Close");
@@ -96,12 +96,12 @@ TEST_F(HomePlayOutdoors, TheHouseGrowsForMaterialsOfWhichTheMissingAreBought) {
     Moment("the larger room");
 }
 
-TEST_F(HomePlayOutdoors, WhoKeepsLookingAtTheMaterialsIsMadeAnOffer) {
+TEST_F(HomePlayOutdoors, MakesAnOfferAfterTheMaterialsWereViewedTwice) {
     StartAtLevel(6);
     auto offer = Rules::RowWith(&Blueprint::ChanceShop::Action, Blueprint::ChanceShopAction::HouseUpgrade);
     offer->Value = 2;
     offer->LevLimit = 6;
-    service->Fail("ChanceShopOpenReq", Fault::Parse("BadSaleItemRef")); // by whose error the request is noticed
+    service->Fail("ChanceShopOpenReq", Fault::Parse("BadSaleItemRef")); // the error shows that the request was sent
     Choose(house);
     Choose(ActionButtonID::HouseUpgrade);
     for (size_t requests : {0, 1}) {
@@ -112,9 +112,9 @@ TEST_F(HomePlayOutdoors, WhoKeepsLookingAtTheMaterialsIsMadeAnOffer) {
     LeaveScreens();
 }
 
-TEST_F(HomePlayOutdoors, AnUpgradeWhoseMaterialsCouldNotBeBoughtIsNotOrdered) {
+TEST_F(HomePlayOutdoors, RequestsNoUpgradeIfItsMaterialsCannotBeBought) {
     StartAtLevel(6, [] { SetCrystals(0); });
-    service->Fail("HouseUpgradeReq", Fault::Parse("BadHouseGrade")); // by whose error the request would be noticed
+    service->Fail("HouseUpgradeReq", Fault::Parse("BadHouseGrade")); // the error would show that the request was sent
     Choose(house);
     Choose(ActionButtonID::HouseUpgrade);
     Choose("Building Upgrade Widget/Button");
@@ -124,7 +124,7 @@ TEST_F(HomePlayOutdoors, AnUpgradeWhoseMaterialsCouldNotBeBoughtIsNotOrdered) {
     LeaveScreens();
 }
 
-TEST_F(HomePlayOutdoors, AClosedShopTellsWhatItWaitsFor) {
+TEST_F(HomePlayOutdoors, AClosedShopShowsAtWhichLevelItOpens) {
     StartAtLevel(5);
     Choose(Thing(IdentifierType::Shop, ClosedFurnitureShop));
     See("Opens at level 7");
@@ -148,7 +148,7 @@ TEST_F(HomePlayOutdoors, AShopIsOpenedUpgradedAndEntered) {
     Tap("Building Open Widget/Button");
     Play(0.6f);
     Tap(shop);
-    EXPECT_FALSE(Spot(ActionButtonID::BuildingRepair).Object()) << "it would buy the next grade";
+    EXPECT_FALSE(Spot(ActionButtonID::BuildingRepair).Object()) << "the tap would buy the next grade";
     WaitUntilCalm();
     EXPECT_EQ(ModelOf(shop), "FurnitureShop");
 
@@ -178,10 +178,10 @@ TEST_F(HomePlayOutdoors, AShopIsOpenedUpgradedAndEntered) {
     });
     WaitUntil("a stand is sold out", [=] { return soldOutSigns() == 1; }, /*seconds=*/2);
     OnService([] { Rules::Tell(player, Rules::From<Orvo::ShopChangeItemUpdate>(Rules::Town().ShopList[1])); });
-    WaitUntil("it is stocked again", [=] { return soldOutSigns() == 0; }, /*seconds=*/2);
+    WaitUntil("the stand is stocked again", [=] { return soldOutSigns() == 0; }, /*seconds=*/2);
 }
 
-TEST_F(HomePlayOutdoors, WhoIsTooPoorForAnUpgradeKeepsHisCoins) {
+TEST_F(HomePlayOutdoors, TakesNoCoinsIfThePlayerCannotAffordAnUpgrade) {
     const InstanceID shop{IdentifierType::Shop, 2};
     StartAtLevel(11, [] { Rules::MyTown().ShopList[1]->ShopRef = FurnitureShop; });
     Choose(shop);
@@ -210,14 +210,14 @@ TEST_F(HomePlayOutdoors, ABuildingIsFinishedAtOnceForCrystals) {
     Moment("asked once more");
     auto boxOf = [](Spot part) { return GUIUtil::GetBoundsOnScreen(part.Object()); };
     EXPECT_LT(boxOf("CrystalUseConfirm Widget").max.y, boxOf("UnderConstruction Widget/Time").min.y)
-        << "he sees what he pays for";
+        << "the question doesn't cover the remaining time";
     Choose("UnderConstruction Widget/Button");
     EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "Laboratory");
     EXPECT_EQ(Mine().Money->Crystal(), 46);
     Moment("finished");
 }
 
-TEST_F(HomePlayOutdoors, WithoutCrystalsTheWorkGoesOnAndEndsInItsTime) {
+TEST_F(HomePlayOutdoors, ConstructionTakesItsTimeIfThePlayerHasNoCrystals) {
     BuyLaboratory(/*crystals=*/0);
     Choose(laboratory);
     FinishNow();
@@ -261,7 +261,7 @@ TEST_F(HomePlayOutdoors, ATownCanBuyOneBuildingOfEachKind) {
     Back();
 }
 
-TEST_F(HomePlayOutdoors, TheCameraGoesWithThePlayerToAFarDoor) {
+TEST_F(HomePlayOutdoors, TheCameraFollowsThePlayerToAFarDoor) {
     const InstanceID shop{IdentifierType::Shop, 2};
     StartGrown();
     Choose(shop);

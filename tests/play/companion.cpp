@@ -59,7 +59,8 @@ std::string Companion::DoWith(int64_t player) {
     return "";
 }
 
-// Each of them needs the player's part: he accepts, answers, takes him into the guild, gives him a grade.
+// Returns a random request for something that two players do together. The player has to do their part: accept, answer,
+// let the companion into the guild or give them a grade.
 Ref<Record> Companion::DrawDeedWith(int64_t player) {
     using namespace Orvo;
     using Rules::Make;
@@ -99,9 +100,9 @@ void Companion::LookAround() {
             for (auto [id, row] : Table<Blueprint::GuildPuzzleBlock>()) Learn("BlockRef", int64_t(id));
             for (int64_t block = 1; block <= 9; ++block) Learn("BlockNo", block);
         }
-        // What requests call otherwise than the state does, or what stands only in the tables.
+        // Values that have another name in requests than in the state, or are only in the tables.
         for (auto& item : Rules::Town().House->DecoItemList) Learn("DecoItemNo", int64_t(item->ItemNo));
-        auto inTheRoom = Rules::Make<Orvo::GrPos3>(); // an empty one has nothing to learn places from
+        auto inTheRoom = Rules::Make<Orvo::GrPos3>(); // an empty room has no positions to learn
         Learn(inTheRoom->type().name, Ref<Record>(inTheRoom));
         for (auto& factory : Rules::Town().FactoryList) Learn("Capacity", int64_t(factory->Capacity + 1));
         for (auto [id, row] : Table<Blueprint::FactoryRecipe>()) Learn("ItemRef", int64_t(id));
@@ -127,7 +128,8 @@ void Companion::Learn(Ref<Record> thing) {
 
 static bool IsPlace(const Field& field) { return field.record == &New<Orvo::GrPos>()->type(); }
 
-// Often something of the thing from which the field before came: a shop's slot and its article belong together.
+// Often takes the value from the same record as the previous field, because they belong together, like a shop's slot
+// and its item.
 Companion::Clue Companion::Guess(const Field& field, Ref<Record> thing) {
     constexpr int64_t enough = 30'000;
     std::string name = field.name;
@@ -167,7 +169,7 @@ Ref<Record> Companion::Guess(const RecordType& type) {
         }
         try {
             SetField(*record, field, clue.value);
-        } catch (const FieldError&) {} // another thing's field of this name holds larger numbers
+        } catch (const FieldError&) {} // another record's field of this name has larger numbers
     }
     return record;
 }

@@ -6,24 +6,26 @@
 
 class GameService;
 
-// Another player, who does things in the town on screen: as its owner, or as a guest. He needs neither a figure nor a
-// connection (that is a Guest), so the game hears of him only what the service notifies. He is rich, and tries any request
-// that has a rule, with whatever he finds in the town and in his bags.
+// Another player, who acts in the town on screen, as its owner or as a guest. Unlike a Guest, a Companion has neither a
+// character nor a connection, so the game only learns what the service notifies it of. They are rich, and try any
+// request that has a rule, with whatever they find in the town and in their bags.
 //   Companion owner(*service, host, /*town=*/host);
 //   for (auto* request : Companion::Requests()) owner.Do(*request);
 class Companion {
 public:
     Companion(GameService& service, int64_t id, int64_t town, int seed);
 
-    static std::vector<const RecordType*> Requests(); // but those whose effect nobody else is told of
-    bool Do(const RecordType& request);               // false: the service has refused all that he could think of
-    std::string DoWith(int64_t player);               // he talks alone with him, or comes into his guild. What he did
-    Ref<Orvo::GrPos> FreePlace();                     // with room for whatever there is; null: none
+    static std::vector<const RecordType*> Requests(); // except those that no other player is notified of
+    bool Do(const RecordType& request);               // false: the service refused every attempt
+    // Starts or continues a private chat with the player, or does something in their guild. Returns the name of the
+    // request, or "" if the service refused every attempt.
+    std::string DoWith(int64_t player);
+    Ref<Orvo::GrPos> FreePlace(); // where even the largest thing has room; null: there is none
 
 private:
-    struct Clue { // to what a field of a request may hold
+    struct Clue { // a value that a field of a request may have
         FieldValue value;
-        Ref<Record> thing; // that has it; null: none has
+        Ref<Record> thing; // the record that it comes from; null: none
     };
     void LookAround();
     void Learn(Ref<Record> thing);
@@ -39,5 +41,5 @@ private:
     GameService& service;
     const int64_t id, town;
     std::mt19937 dice;
-    std::map<std::string, std::vector<Clue>> clues; // by the name of a field, or of a kind of record
+    std::map<std::string, std::vector<Clue>> clues; // by the name of the field or record type
 };

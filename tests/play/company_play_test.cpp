@@ -1,5 +1,5 @@
-// Two players in one town: what one of them does, the other sees. The checks of every play compare it. COMPANY_SEED=7 has
-// the other player do other things.
+// Two players in one town: what one of them does, the other one sees. The checks at the end of every play test compare
+// that. With COMPANY_SEED=7, the other player does different things.
 #include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "foundation/text/format.h"
@@ -30,7 +30,8 @@ protected:
 
     const int seed = Setting("COMPANY_SEED", 1);
 
-    // He does all that he can, in any order, on two days. Each fault is told with the request after which it was first found.
+    // Lets the other player do everything they can, in random order, on two days. Reports each fault with the request
+    // after which it first appeared.
     void Watch(Companion& other, size_t leastKinds, std::vector<const RecordType*> requests = Companion::Requests()) {
         constexpr int rounds = 4;
         SCOPED_TRACE(Format("COMPANY_SEED={0}", seed));
@@ -72,7 +73,7 @@ protected:
 };
 }
 
-TEST_F(CompanyPlay, WhoArrivesRenewsNothingBeforeTheEyesOfAnother) {
+TEST_F(CompanyPlay, DoesNotRenewATownWhileAnotherPlayerIsThere) {
     StartGrown();
     for (int64_t town : {player, host}) {
         if (town == host) Visit(host);
@@ -84,10 +85,10 @@ TEST_F(CompanyPlay, WhoArrivesRenewsNothingBeforeTheEyesOfAnother) {
     }
 }
 
-TEST_F(CompanyPlay, AGuestSeesAllThatTheOwnerDoesAsIfHeCameLater) {
+TEST_F(CompanyPlay, AGuestSeesTheOwnersChangesLikeOneWhoComesLater) {
     StartGrown();
-    Companion owner(*service, stranger, stranger, seed); // whose town nobody renews
-    service->ActAs(stranger, stranger, [] {              // for the saw, and for a lemur game
+    Companion owner(*service, stranger, stranger, seed); // nobody renews this player's town
+    service->ActAs(stranger, stranger, [] {              // so that the saw can be used, and a lemur game played
         for (int tree : {0, 1}) Rules::Town().TreeList[tree]->State = Orvo::TreeState::Dead;
         Rules::Town().LemurSchedule = Rules::Make<Orvo::LemurSchedule>(Rules::Now());
     });
@@ -111,14 +112,14 @@ TEST_F(CompanyPlay, TheOwnerSeesAllThatAGuestDoes) {
     StartGrown([] {
         Rules::MyTown().TownRefList.push_back(mixerArea);
         Rules::Add(Rules::MyTown().ArtifactMixerList, Rules::Make<Orvo::ArtifactMixer>(1, mixerArea, slots));
-        Rules::Announce(Rules::Renewal{}); // there is something to help with
+        Rules::Announce(Rules::Renewal{}); // creates something to help with
     });
     NetworkHelper::SendPondFishingContestOpen();
     Companion guest(*service, stranger, player, seed);
     Watch(guest, /*leastKinds=*/30);
 }
 
-TEST_F(CompanyPlay, AMemberOfAGuildLearnsAllThatAnotherDoesForIt) {
+TEST_F(CompanyPlay, AGuildMemberSeesAllThatAnotherDoesForTheGuild) {
     StartGrown();
     Companion member(*service, stranger, stranger, seed);
     TimeSpan untilRace;
@@ -139,7 +140,7 @@ TEST_F(CompanyPlay, AMemberOfAGuildLearnsAllThatAnotherDoesForIt) {
     Watch(member, /*leastKinds=*/20, requests);
 }
 
-TEST_F(CompanyPlay, WhoIsBuiltOverByTheOwnerStandsBesideItAtOnce) {
+TEST_F(CompanyPlay, MovesPlayersAsideWhenTheOwnerBuildsWhereTheyStand) {
     StartGrown();
     Visit(host);
     Companion owner(*service, host, host, seed);

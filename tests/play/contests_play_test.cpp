@@ -55,7 +55,7 @@ protected:
 
     void StartWithClover() {
         StartGrown([] { Rules::Town().LemurSchedule = Rules::Make<Orvo::LemurSchedule>(Rules::Now()); });
-        WaitUntil("the clover", [] { return bool(Meadow().Clover); });
+        WaitUntil("the clover appears", [] { return bool(Meadow().Clover); });
     }
     void PressTheClover() {
         Tap(Thing(IdentifierType::Clover));
@@ -81,11 +81,11 @@ protected:
         return nullptr;
     }
     void SmashAGem() {
-        WaitUntil("a fresh gem", [] { return bool(FreshGem()); });
+        WaitUntil("there is a fresh gem", [] { return bool(FreshGem()); });
         auto gem = FreshGem();
         int expected = Game().MyScore + gem->Data->LemurGemRef->HitScore;
         Tap(gem->ID());
-        WaitUntil("its score", [expected] { return Game().MyScore == expected; }, /*seconds=*/10);
+        WaitUntil("its score is added", [expected] { return Game().MyScore == expected; }, /*seconds=*/10);
         Play(1.5f);
     }
 
@@ -103,7 +103,7 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     StartWithClover();
     BringCameraTo(Player()->object->WorldPosition());
     Play(1);
-    EXPECT_TRUE(Spot("Avatar Locator Widget/nick").Object()) << "his mark stays until he has a score";
+    EXPECT_TRUE(Spot("Avatar Locator Widget/nick").Object()) << "the player's name shows until there is a score";
     int hearts = Hearts(), turns = Turns();
     Tap(Thing(IdentifierType::Clover));
     Play(1);
@@ -114,7 +114,7 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     for (int gems = 0; gems < 3; ++gems) SmashAGem();
     Game().TotalScore = Row<Blueprint::LemurScoreReward>(2)->Score;
     Game().OthersGemFxFire.OnNext({});
-    EXPECT_EQ(Spot("LemurGame HUD Widget/1/heart/qty").Object()->Get<TextLabel>()->color.a, 1) << "it is reached";
+    EXPECT_EQ(Spot("LemurGame HUD Widget/1/heart/qty").Object()->Get<TextLabel>()->color.a, 1) << "score reached";
     auto camera = GameManager->Scene->CameraController;
     Vec3 meadow = camera->GetLookAtPos();
     Vec3 beside = Camera::Main()->WorldToScreen(meadow + Vec3{5, 0, 4});
@@ -122,7 +122,7 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     Play(0.1f);
     Input->Release();
     Play(2);
-    EXPECT_LT(Length(camera->GetLookAtPos() - meadow), 0.1f) << "the gems stay in view while he walks";
+    EXPECT_LT(Length(camera->GetLookAtPos() - meadow), 0.1f) << "the gems stay in view while the player walks";
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, /*variationTime=*/1);
     Play(3);
     EXPECT_EQ(Music(), "BGM-LemurGame");
@@ -130,9 +130,9 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     EXPECT_GT(Game().TotalScore.Get(), Game().MyScore.Get()) << "the neighbours play along";
     Moment("playing");
 
-    RoadTest::Skip(Game().PlayEndAt.Get() - ServerClock->Now()); // without waiting for the end of his cheers
-    WaitUntil("he cheers", [] { return Player()->HasEmotion(); });
-    EXPECT_EQ(ZoomRate(), 1.5f) << "the camera looks at him";
+    RoadTest::Skip(Game().PlayEndAt.Get() - ServerClock->Now()); // without waiting until the player stops cheering
+    WaitUntil("the player cheers", [] { return Player()->HasEmotion(); });
+    EXPECT_EQ(ZoomRate(), 1.5f) << "the camera looks at the player";
     See("Your reward");
     Play(3);
     Moment("result");
@@ -149,33 +149,33 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     EXPECT_EQ(Hearts(), paid);
     EXPECT_FALSE(Shows("Your reward"));
     SkipTo(Game().JoinStartAt.Get() + Seconds(2));
-    WaitUntil("the next clover", [] { return bool(Meadow().Clover); });
+    WaitUntil("the next clover appears", [] { return bool(Meadow().Clover); });
 }
 
-TEST_F(ContestsPlay, AGemThatIsTappedDuringAStrikeIsNext) {
+TEST_F(ContestsPlay, AGemThatIsTappedDuringAStrikeIsStruckNext) {
     constexpr int hayCart = 55001;
     StartWithClover();
     Tap(Thing(IdentifierType::Facility, hayCart));
     WaitUntilCalm();
     PressTheClover();
     WaitForGems();
-    EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::IDLE})) << "he has got up";
+    EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::IDLE})) << "the player has got up";
     StandAt(LemurGameData::GemFieldPos());
-    WaitUntil("two fresh gems", [] { return FreshGem() && FreshGem(FreshGem()); });
+    WaitUntil("there are two fresh gems", [] { return FreshGem() && FreshGem(FreshGem()); });
     auto first = FreshGem(), second = FreshGem(first);
     Tap(first->ID());
     WaitFor(E_CHARACTER_STATE::PICK_UP);
     Tap(second->ID());
     int both = first->Data->LemurGemRef->HitScore + second->Data->LemurGemRef->HitScore;
-    WaitUntil("their score", [both] { return Game().MyScore == both; }, /*seconds=*/10);
+    WaitUntil("the score of both is added", [both] { return Game().MyScore == both; }, /*seconds=*/10);
     Skip(Minutes(2));
     See("Your reward");
-    SkipTo(Game().RewardEndAt.Get() + Seconds(1)); // as after a while without the program
+    SkipTo(Game().RewardEndAt.Get() + Seconds(1)); // as if the program hadn't been running for a while
     See("The time to collect this reward is over");
     WaitUntilCalm();
 }
 
-TEST_F(ContestsPlay, AGuestWhoDropsOutPlaysOnAndIsPaidWithoutATap) {
+TEST_F(ContestsPlay, AGuestPlaysOnAfterANewLoginAndIsPaidWithoutATap) {
     StartGrown();
     Visit(host);
     int hearts = Hearts(), turns = Turns();
@@ -199,7 +199,7 @@ TEST_F(ContestsPlay, AGuestWhoDropsOutPlaysOnAndIsPaidWithoutATap) {
     EXPECT_GT(Hearts(), hearts);
 }
 
-TEST_F(ContestsPlay, AHostIndoorsIsCalledOutAndPaidWhenBackFromAJourney) {
+TEST_F(ContestsPlay, CallsAHostOutOfTheHouseAndPaysThemAfterAJourney) {
     StartWithClover();
     int hearts = Hearts();
     const Spot house = Thing(IdentifierType::House);
@@ -231,7 +231,7 @@ TEST_F(ContestsPlay, AGameThatEndsInTheMiddleOfTheFirstSwingPaysNothing) {
     int hearts = Hearts();
     PressTheClover();
     WaitForGems();
-    WaitUntil("a fresh gem", [] { return bool(FreshGem()); });
+    WaitUntil("there is a fresh gem", [] { return bool(FreshGem()); });
     Tap(FreshGem()->ID());
     WaitFor(E_CHARACTER_STATE::PICK_UP);
     Game().State = LemurGameState::Finished;
@@ -244,7 +244,7 @@ TEST_F(ContestsPlay, AGameThatEndsInTheMiddleOfTheFirstSwingPaysNothing) {
     ExpectAnEmptyMeadow();
 }
 
-TEST_F(ContestsPlay, WhoLeavesTheGameIsLeftAloneAndPaidForWhatHeHasSmashed) {
+TEST_F(ContestsPlay, APlayerWhoLeavesTheGameIsLeftAloneAndPaidForSmashedGems) {
     StartWithClover();
     int hearts = Hearts();
     PressTheClover();
@@ -272,7 +272,7 @@ TEST_F(ContestsPlay, WhoLeavesTheGameIsLeftAloneAndPaidForWhatHeHasSmashed) {
     EXPECT_EQ(State(), UIState::Normal);
     Tap("Main HUD Widget/MailBox");
     SkipTo(Game().RewardStartAt);
-    EXPECT_TRUE(WidgetManager::Instance().IsActive("MailBox Widget")) << "he is doing something else";
+    EXPECT_TRUE(WidgetManager::Instance().IsActive("MailBox Widget")) << "the player is doing something else";
     EXPECT_FALSE(Player()->HasEmotion());
     Back();
     Tap("LemurGame Result Widget/Collect");
@@ -280,7 +280,7 @@ TEST_F(ContestsPlay, WhoLeavesTheGameIsLeftAloneAndPaidForWhatHeHasSmashed) {
     EXPECT_GT(Hearts(), hearts);
 }
 
-TEST_F(ContestsPlay, AGuestWithoutTurnsIsToldSoAndTheCloverWilts) {
+TEST_F(ContestsPlay, AGuestWithoutTurnsCannotJoinAndTheCloverWilts) {
     StartGrown([] {
         while (Rules::TokensOf(Blueprint::TokenType::Lemur).Take()) {}
     });
@@ -292,7 +292,7 @@ TEST_F(ContestsPlay, AGuestWithoutTurnsIsToldSoAndTheCloverWilts) {
     ExpectAnEmptyMeadow();
 }
 
-TEST_F(ContestsPlay, AGuestsSwingIsSeenAndHisScoreIsOnHisNamePlate) {
+TEST_F(ContestsPlay, ShowsAGuestsSwingAndTheirScoreOnTheNamePlate) {
     StartWithClover();
     auto& game = Game();
     service->ActAs(rosa, rosa, [] { Rules::Me().AvatarLevel->Level = 13; });
@@ -307,7 +307,7 @@ TEST_F(ContestsPlay, AGuestsSwingIsSeenAndHisScoreIsOnHisNamePlate) {
     NetworkHelper::SendLemurGameStart();
     WaitFor(UIState::LemurGame);
 
-    WaitUntil("a fresh gem", [] { return bool(FreshGem()); });
+    WaitUntil("there is a fresh gem", [] { return bool(FreshGem()); });
     auto gem = FreshGem();
     auto swing = guest.NextAction<Orvo::LemurGameHitRoute>();
     swing->GemNo = gem->ID().No;
@@ -315,12 +315,12 @@ TEST_F(ContestsPlay, AGuestsSwingIsSeenAndHisScoreIsOnHisNamePlate) {
     swing->HitSuccess = true;
     guest.Send(swing);
     auto figure = AvatarManager::Instance().GetAvatar(rosa)->Character;
-    WaitUntil("her swing", [&] { return figure->IsInState({E_CHARACTER_STATE::PICK_UP}); });
+    WaitUntil("her swing is seen", [&] { return figure->IsInState({E_CHARACTER_STATE::PICK_UP}); });
     service->Play(rosa, player, *Rules::Make<Orvo::LemurGamePlayerHitReq>(gem->ID().No));
-    WaitUntil("her score", [&] { return game.FindPlayer(rosa)->TotalScore > 0; });
+    WaitUntil("her score has arrived", [&] { return game.FindPlayer(rosa)->TotalScore > 0; });
     See("(" + std::to_string(game.FindPlayer(rosa)->TotalScore) + ")");
-    EXPECT_FALSE(gem->Object->IsBroken) << "each breaks it for himself";
-    WaitUntil("her name plate", [] { return Spot("Friend Locator Widget/game/score").Object(); });
+    EXPECT_FALSE(gem->Object->IsBroken) << "each player breaks it only for themselves";
+    WaitUntil("her name plate shows the score", [] { return Spot("Friend Locator Widget/game/score").Object(); });
     Moment("a guest");
     WaitUntil("she is done", [&] { return figure->IsInState({E_CHARACTER_STATE::IDLE}); });
     SkipTo(game.PlayEndAt);
@@ -336,13 +336,13 @@ TEST_F(ContestsPlay, TheGameGoesOnWhileItsHostIsInAnotherArea) {
         Rules::Town().TownRefList.push_back(2);
         Rules::Announce(Rules::AreaOpened{2});
     });
-    WaitUntil("the clover", [] { return bool(Meadow().Clover); });
+    WaitUntil("the clover appears", [] { return bool(Meadow().Clover); });
     int hearts = Hearts();
     PressTheClover();
     WaitForGems();
     SmashAGem();
     SceneHelper::LeaveTown(player, /*townRefID=*/2);
-    WaitUntil("the other area", [] { return Data().Town->TownRefID == 2; });
+    WaitUntil("the player is in the other area", [] { return Data().Town->TownRefID == 2; });
     WaitUntilCalm();
     EXPECT_EQ(Game().State, LemurGameState::Playing);
     SkipTo(Game().PlayEndAt);
@@ -370,7 +370,7 @@ TEST_F(ContestsPlay, TheCloverComesUpWithLevelThirteen) {
     See("Level up");
     WaitUntilCalm();
     Back();
-    WaitUntil("the clover", [] { return bool(Meadow().Clover); });
+    WaitUntil("the clover appears", [] { return bool(Meadow().Clover); });
     WaitUntilCalm();
 }
 

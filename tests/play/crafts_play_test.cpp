@@ -74,7 +74,7 @@ protected:
         WaitFor(UIState::Normal);
         WaitUntilCalm();
     }
-    static bool PointsAtMakers() { // the HUD
+    static bool PointsAtMakers() { // the HUD's tip icon does
         return TipIconManager::Instance().Tips.at(Blueprint::TipIconType::SpecialtyMaker).Active.Get();
     }
     static bool IsShown(const char* arrow) { // of a tutorial
@@ -91,10 +91,10 @@ protected:
     }
     void GoToMixerOf(int64_t town) {
         GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, MixerArea, /*tryVisitHouse=*/false));
-        WaitUntil("he is there", [] { return Data().Town && Data().Town->TownRefID == MixerArea; });
+        WaitUntil("the player is there", [] { return Data().Town && Data().Town->TownRefID == MixerArea; });
         WaitUntilCalm();
     }
-    void StartBesideOwnMixer(Action<Orvo::ArtifactMixer&> arrange = nullptr) { // which has two slots
+    void StartBesideOwnMixer(Action<Orvo::ArtifactMixer&> arrange = nullptr) { // the mixer has two slots
         StartGrown([&] {
             Rules::MyTown().TownRefList.push_back(MixerArea);
             auto mixers = Rules::MyTown().ArtifactMixerList;
@@ -112,7 +112,7 @@ protected:
 
 TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     GridPos lawn;
-    StartGrown([&] { // a player without any gets his first ones by mail
+    StartGrown([&] { // players without any get their first ones by mail
         auto makers = Rules::MyTown().SpecialtyMakerList;
         lawn = {makers[0]->Pos->X, makers[0]->Pos->Y};
         makers.clear();
@@ -141,11 +141,11 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     int tokens = Owned(TItemType::Ticket, ArtisanToken);
     service->Fail("SpecialtyMakerCollectReq", Fault::Parse("late:1"));
     Tap(Hives());
-    Choose(Hives()); // before the answer
+    Choose(Hives()); // before the response
     EXPECT_EQ(Mine().GetStuffCount(Honey), honey);
     EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
     EXPECT_FALSE(Spot("FactoryComplete Widget").Object());
-    EXPECT_TRUE(Spot("Beehives/particle").Object()) << "it works again";
+    EXPECT_TRUE(Spot("Beehives/particle").Object()) << "the hives are working again";
     Choose(Hives());
     See("would like to lend a hand."); // a neighbour who is a friend
     Choose("Specialty Widget/Deny");
@@ -165,13 +165,13 @@ TEST_F(CraftsPlay, AMakerIsSeenAtWorkAgainAfterAVisitIndoors) {
         return Hives().Object()->GetInChildren<TraitWorkCycle>()->Get<ClipPlayer>()->IsPlaying("produce");
     };
     StartGrown();
-    WaitUntil("it works", isAtWork);
+    WaitUntil("the hives are working", isAtWork);
     Enter(Thing(IdentifierType::House));
     Choose(Thing(IdentifierType::Warp));
-    WaitUntil("it works again", isAtWork, /*seconds=*/5);
+    WaitUntil("the hives are working again", isAtWork, /*seconds=*/5);
 }
 
-TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsWhichAFullBarnRefuses) {
+TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsAndAFullBarnTakesNone) {
     StartGrown([] { Rules::Me().Barn->BarnCapacity = int16_t(Rules::Me().Barn->TypeCount + 6); });
     Skip(Minutes(61));
     Choose(Hives());
@@ -193,7 +193,7 @@ TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsWhichAFullBarnRefuses) {
     EXPECT_TRUE(HivesData().HasProduct());
 }
 
-TEST_F(CraftsPlay, AMakerRisesInLevelAndWithASecondOneInGrade) {
+TEST_F(CraftsPlay, AMakerGainsALevelAndWithASecondMakerAGrade) {
     StartGrown([] {
         Rules::Spend(Plank, Rules::Held(Rules::Stock::Stuff, Plank) - 1);
         Rules::Spend(Rules::Stock::Specialty, TopBeehives, 1);
@@ -250,7 +250,7 @@ TEST_F(CraftsPlay, AVisitorLendsAHand) {
     Skip(Minutes(61));
     int tokens = Owned(TItemType::Ticket, ArtisanToken);
     Visit(Rules::Neighbours[2]);
-    Visit(Rules::Neighbours[1]); // who has collected
+    Visit(Rules::Neighbours[1]); // who has collected the honey in the meantime
     Visit(Data().MyAvatarID);
     Choose("Main HUD Widget/MailBox");
     Tap("MailBox Widget/Tab/2/Off");
@@ -273,7 +273,7 @@ TEST_F(CraftsPlay, AVisitorsScreenClosesWhenItsMakerIsPutAway) {
     EXPECT_EQ(State(), UIState::Normal);
 }
 
-TEST_F(CraftsPlay, WhoHasNoHandsLeftIsToldWhenTheyComeBack) {
+TEST_F(CraftsPlay, ShowsWhenTheNextHandIsReadyIfNoneIsLeft) {
     StartGrown([] {
         while (Rules::HelpingHands().Take()) {}
     });
@@ -298,7 +298,7 @@ TEST_F(CraftsPlay, BeginnersDoNotLendHands) {
     EXPECT_EQ(HivesData().HanderId(), 0);
 }
 
-TEST_F(CraftsPlay, NobodyIsSentToMakersThatTakeNoHand) {
+TEST_F(CraftsPlay, TheHudDoesNotPointAtMakersThatTakeNoHand) {
     StartGrown();
     Visit(Rules::NpcTownId);
     EXPECT_FALSE(PointsAtMakers());
@@ -333,7 +333,7 @@ TEST_F(CraftsPlay, VisitorsHandsShowAtOnceAndAreAcceptedTogether) {
                                  "SpecialtyMakerHanderConfirm SpecialtyRef:90201,HanderID:30001,Result:Accept"}));
 }
 
-TEST_F(CraftsPlay, EachKindOfMakerHasItsDayOfMore) {
+TEST_F(CraftsPlay, AMakerProducesMoreOnItsBonusDay) {
     StartGrown();
     auto bonus = FindFirst(Mine().SpecialtyBonusEvent, [](auto& event) { return event.GroupRef == 1; });
     ASSERT_TRUE(bonus);
@@ -346,14 +346,14 @@ TEST_F(CraftsPlay, EachKindOfMakerHasItsDayOfMore) {
     EXPECT_LT(filled(), 0.5f);
     Play(4);
     EXPECT_EQ(filled(), 1);
-    EXPECT_EQ(Spot("Specialty Widget/Lemur").Object()->position.x, 240) << "he has come to watch";
+    EXPECT_EQ(Spot("Specialty Widget/Lemur").Object()->position.x, 240) << "the lemur has come to watch";
     Moment("a bonus");
     Choose("Specialty Widget/Close");
 }
 
 TEST_F(CraftsPlay, AMakerIsMoved) {
     GridPos hut;
-    StartGrown([&] { // its neighbour makes room
+    StartGrown([&] { // the neighbouring maker makes room
         auto makers = Rules::MyTown().SpecialtyMakerList;
         hut = {makers[1]->Pos->X, makers[1]->Pos->Y};
         Rules::Remove(makers, makers[1]);
@@ -425,7 +425,7 @@ TEST_F(CraftsPlay, TheCraftShopIsFinishedForCrystals) {
     Tap("Tutorial Guide Widget/Skip");
     WaitForNormalPlay();
     Play(2);
-    EXPECT_FALSE(IsShown(ArrowWidget::InTown)) << "the tutorial's arrow was still to come";
+    EXPECT_FALSE(IsShown(ArrowWidget::InTown)) << "the tutorial was skipped before its arrow appeared";
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 4);
     EXPECT_EQ(Data().GetBuilding<CraftShopData>()->BuildingState, Orvo::CraftShopState::Normal);
 }
@@ -452,7 +452,7 @@ TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
         HearOut(words);
     Moment("a design is pointed at");
     TapWhenPointedAt("Craft Shop Widget/Recipe", ArrowWidget::OnWidget);
-    Play(0.5f); // until the way is open for the next tap
+    Play(0.5f); // until the next tap is accepted
     Tap("Craft Shop Widget/Go");
     HearOut("I have drawn all of these");
     TapWhenPointedAt("Craft Design Widget/Close", ArrowWidget::OnWidget);
@@ -499,7 +499,7 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
     EXPECT_TRUE(Spot("Tooltip Storage Item").Object());
     Release();
     Play(0.5f);
-    EXPECT_FALSE(Spot("Craft Shop Widget/Go").Object()) << "it was explained instead";
+    EXPECT_FALSE(Spot("Craft Shop Widget/Go").Object()) << "the long press explained the design instead";
     EXPECT_TRUE(Spot("PropStore Camera").Object());
     Tap("Craft Shop Widget/Tab/0/Off");
     EXPECT_TRUE(Spot("Social Avatar Camera").Object());
@@ -507,14 +507,14 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
     float before = facing();
     Drag("Craft Shop Widget/Preview", "Craft Shop Widget/Recipe");
     float turned = facing();
-    EXPECT_GT(std::abs(turned - before), 5) << "the finger turns who wears them";
+    EXPECT_GT(std::abs(turned - before), 5) << "dragging turns the character who wears the clothes";
     Tap("Craft Shop Widget/Grid/1");
-    EXPECT_NEAR(facing(), turned, 0.1f) << "in the next clothes too";
+    EXPECT_NEAR(facing(), turned, 0.1f) << "the direction stays the same in the next clothes";
     Choose("Craft Shop Widget/Close");
     for (auto stage : {"PropStore Camera", "Social Avatar Camera"}) EXPECT_FALSE(Spot(stage).Object()) << stage;
 }
 
-TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
+TEST_F(CraftsPlay, ADesignIsBoughtOnceAndUsedUpWithItsMaterials) {
     StartGrown([] {
         Rules::Spend(Rules::Stock::Ticket, FlowerTowerDesign, Rules::Held(Rules::Stock::Ticket, FlowerTowerDesign));
     });
@@ -563,7 +563,7 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     Choose("Craft Design Widget/Close");
 }
 
-TEST_F(CraftsPlay, WhoIsTooPoorForADesignOrItsProductIsSentToTheShop) {
+TEST_F(CraftsPlay, OpensTheShopIfThePlayerCannotAffordADesignOrItsProduct) {
     StartGrown([] { Rules::Me().AvatarMoney->Coin = Rules::Me().AvatarMoney->Heart = 0; });
     EnterCraftShop();
     Choose(Thing(IdentifierType::CraftMaking));
@@ -578,11 +578,11 @@ TEST_F(CraftsPlay, WhoIsTooPoorForADesignOrItsProductIsSentToTheShop) {
     Choose("Craft Design Widget/Close");
 }
 
-TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
+TEST_F(CraftsPlay, CraftingUsesClothesFromTheCabinet) {
     constexpr int Beanie = 10402;
     StartGrown([] {
         Rules::Me().ClothCabinetItemList = {Rules::Make<Orvo::ClothCabinetItem>(Beanie, 1)};
-        Rules::Gain(Rules::Stock::Equipment, Beanie, 1); // which he carries
+        Rules::Gain(Rules::Stock::Equipment, Beanie, 1); // the player carries this one
     });
     EnterCraftShop();
     int coins = Owned(TItemType::Coin);
@@ -602,18 +602,18 @@ TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
     EXPECT_EQ(Mine().GetEquipmentCountInClothCabinet(Beanie), 0);
     EXPECT_EQ(Owned(TItemType::Coin), coins - 60);
     Choose(Thing(IdentifierType::CraftMaking));
-    EXPECT_FALSE(Spot("Craft Shop Widget/Sign").Object()) << "the other hat isn't for this";
+    EXPECT_FALSE(Spot("Craft Shop Widget/Sign").Object()) << "the hat that the player carries doesn't count";
     Choose("Craft Shop Widget/Close");
 }
 
-TEST_F(CraftsPlay, TheLastRequestDoesNotKeepItsClosedScreen) {
+TEST_F(CraftsPlay, ARequestDoesNotKeepItsClosedScreenAlive) {
     StartBesideOwnMixer();
     Choose(Thing(IdentifierType::ArtifactMixer));
     Tap("ArtifactMixer Widget/Slots/2/Lock");
     Choose("ArtifactMixer Widget/Slots/2/Lock");
     ASSERT_EQ(Data().ArtifactMixers.at(1)->SlotCount, 3);
     Back();
-    Play(float(Scene::keepSeconds) + 5); // after which what is still held is an error
+    Play(float(Scene::keepSeconds) + 5); // after that time, the log reports destroyed objects that are still referenced
 }
 
 TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
@@ -638,12 +638,12 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     See("5%");
     EXPECT_TRUE(turns());
     Moment("two pots");
-    Row<Blueprint::ArtifactMixerSlot>(2)->BonusValue = 400; // a decoration is certain
+    Row<Blueprint::ArtifactMixerSlot>(2)->BonusValue = 400; // makes sure that the result is a decoration
     service->Fail("ArtifactMixerItemAddReq", Fault::Parse("late:1"));
     Tap("ArtifactMixer Widget/Button");
-    Choose(Thing(IdentifierType::ArtifactMixer)); // too early: no screen may open that is out of date at once
+    Choose(Thing(IdentifierType::ArtifactMixer)); // before the response: must not open an outdated screen
     EXPECT_EQ(Owned(TItemType::Artifact, FlowerPot), pots - 2);
-    EXPECT_TRUE(Spot("ArtifactMixer/particle").Object()) << "it works";
+    EXPECT_TRUE(Spot("ArtifactMixer/particle").Object()) << "the mixer is working";
 
     Choose(Thing(IdentifierType::ArtifactMixer));
     Moment("mixing");
@@ -680,10 +680,10 @@ TEST_F(CraftsPlay, AVisitorsHelpShowsInTheOpenScreen) {
     Skip(Hours(2));
     Choose(Thing(IdentifierType::ArtifactMixer));
     Choose("ArtifactMixer Reward Widget/OK");
-    EXPECT_TRUE(Data().ArtifactMixers.at(1)->HelperIdList.empty()) << "the next mix has helpers of its own";
+    EXPECT_TRUE(Data().ArtifactMixers.at(1)->HelperIdList.empty()) << "the next mix starts without helpers";
 }
 
-TEST_F(CraftsPlay, HelpTakesAToken) {
+TEST_F(CraftsPlay, HelpingWithAMixerNeedsAToken) {
     StartGrown([] {
         while (Rules::TokensOf(Blueprint::TokenType::ArtifiactMixerHelp).Take()) {}
     });
@@ -693,7 +693,7 @@ TEST_F(CraftsPlay, HelpTakesAToken) {
     EXPECT_EQ(Data().ArtifactMixers.at(1)->HelperIdList.size(), 0);
 }
 
-TEST_F(CraftsPlay, ANeighboursMixerIsHelpedOnce) {
+TEST_F(CraftsPlay, ANeighboursMixerCanBeHelpedOnlyOnce) {
     StartGrown();
     GoToMixerOf(Rules::Neighbours[2]);
     auto mixer = Data().ArtifactMixers.at(1);

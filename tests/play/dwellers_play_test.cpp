@@ -1,4 +1,4 @@
-// The dwellers: they move in, rise, work, have missions and go on errands.
+// The dwellers: they move in, rise in grade, work, have missions and go on errands.
 #include "characters/npcs/npc_manager.h"
 #include "core/game/game_manager.h"
 #include "play/audit.h"
@@ -31,7 +31,7 @@ AUDIT(Dwellers) {
     if (auto info = Rules::Town().DwellerInfo)
         for (auto& dweller : OrEmpty(info->DwellerList))
             audit.Service("dweller", dweller->DwellerGroupRef, dweller->DwellerRef, dweller->ActionState);
-    if (!DataManager::Instance().IsInMyTown()) return; // visitors are not told of the rest
+    if (!DataManager::Instance().IsInMyTown()) return; // visitors don't receive the rest
     auto left = [](auto& mission) {
         int sum = 0;
         for (auto& box : OrEmpty(mission->MissionBoxList)) sum = sum * 100 + box->RemainCount;
@@ -59,7 +59,7 @@ protected:
     static Ref<DwellerData> Dweller(int group) { return Data().Town->FindDweller(group); }
     static Ptr<NPC> Figure(int npc) { return NPCManager::Instance().GetNPC(npc); }
 
-    static void MoveIn(int row, Orvo::DwellerActionState state = {}) { // before the player comes
+    static void MoveIn(int row, Orvo::DwellerActionState state = {}) { // on the service, before the player arrives
         auto& info = Rules::MyTown().DwellerInfo;
         if (!info) info = Rules::Make<Orvo::DwellerInfo>(/*capacity=*/1);
         auto dweller = Rules::Make<Orvo::Dweller>(Row<Blueprint::Dweller>(row)->GroupID, row);
@@ -75,9 +75,9 @@ protected:
     void OpenTab(const char* name) { Choose(Labelled(name)); }
 };
 
-TEST_F(DwellersPlay, SomebodyMovesInWorksAndRises) {
+TEST_F(DwellersPlay, ADwellerMovesInWorksAndRisesInGrade) {
     StartAtLevel(InvitationLevel, [] { Hold(ElTicket, 10); });
-    EXPECT_TRUE(HasBird(Blueprint::TipIconType::CallDweller)) << "she can be invited";
+    EXPECT_TRUE(HasBird(Blueprint::TipIconType::CallDweller)) << "El can be invited";
     StandAt({-12, 0});
     WaitUntilCalm();
     Moment("a bird sits on the signpost");
@@ -108,7 +108,7 @@ TEST_F(DwellersPlay, SomebodyMovesInWorksAndRises) {
 
     OnService([] { Rules::Gain(Rules::Stock::Ticket, ElTicket, 15); });
     LogInAgain();
-    WaitUntil("she still works", [] { return bool(Figure(ElB)); });
+    WaitUntil("she is still working", [] { return bool(Figure(ElB)); });
     Tap(Figure(ElB)->object);
     Play(1);
     Moment("what she can be asked");
@@ -117,17 +117,17 @@ TEST_F(DwellersPlay, SomebodyMovesInWorksAndRises) {
     service->Fail("DwellerActionStopReq", Fault::Parse("BadTownPermit*1"));
     Tap("Dweller Detail Widget/Invite");
     WaitFor(UIState::Normal);
-    EXPECT_EQ(Dweller(El)->DwellerRef->ID, ElB) << "who can't be stopped doesn't rise";
+    EXPECT_EQ(Dweller(El)->DwellerRef->ID, ElB) << "a dweller who can't be stopped from working doesn't rise";
     Tap(Figure(ElB)->object);
     Choose(ActionButtonID::DwellerInfo);
     Tap("Dweller Detail Widget/Invite");
     Play(0.1f);
     WaitUntilCalm();
     EXPECT_EQ(Dweller(El)->DwellerRef->ID, ElA);
-    EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 0) << "he pays once";
+    EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 0) << "the player pays only once";
     Moment("she has risen");
     Choose("Dweller Detail Widget/Close");
-    WaitUntil("her old figure has gone", [] { return !Figure(ElB); });
+    WaitUntil("her old character has gone", [] { return !Figure(ElB); });
     EXPECT_FALSE(Figure(ElA)) << "she rests";
 }
 
@@ -142,7 +142,7 @@ TEST_F(DwellersPlay, TheSignpostsOpenWithTheirLevels) {
     WaitUntilCalm();
 }
 
-TEST_F(DwellersPlay, AFurnishedHouseHasMorePlacesOfWork) {
+TEST_F(DwellersPlay, AFurnishedHouseLetsMoreDwellersWork) {
     StartAtLevel(InvitationLevel, [] {
         MoveIn(ElB, Orvo::DwellerActionState::Running);
         MoveIn(BrunoB);
@@ -154,7 +154,7 @@ TEST_F(DwellersPlay, AFurnishedHouseHasMorePlacesOfWork) {
     See("+2%");
     Moment("what El's work is worth");
     Release();
-    Back(); // closes only this
+    Back(); // closes only the popup
     EXPECT_FALSE(Shows("+2%"));
     Choose("Board Order Widget/Close");
     Choose(Signpost());
@@ -174,7 +174,7 @@ TEST_F(DwellersPlay, AFurnishedHouseHasMorePlacesOfWork) {
     See("can't work");
     Drag("Dweller Widget/Waiting/1", PlaceOfWork(1));
     WaitUntilCalm();
-    EXPECT_TRUE(Dweller(Bruno)->IsAtWork()) << "after a refusal the next try counts";
+    EXPECT_TRUE(Dweller(Bruno)->IsAtWork()) << "the refusal doesn't block the next try";
     Tap("Dweller Widget/Places/00/Owned");
     Moment("what can be done about who works");
     Choose("Dweller Widget/ActionStop");
@@ -182,11 +182,11 @@ TEST_F(DwellersPlay, AFurnishedHouseHasMorePlacesOfWork) {
 
     service->Fail("DwellerActionRunReq", Fault::Parse("late:3*1"));
     Drag("Dweller Widget/Waiting/0", PlaceOfWork(1));
-    Press("Dweller Widget/Waiting/0"); // where she is still seen
+    Press("Dweller Widget/Waiting/0"); // her icon is still there
     MoveTo(PlaceOfWork(1));
-    EXPECT_FALSE(Spot("Dweller Widget/Places/01/FaceTemp").Object()) << "nobody can be sent until the answer is there";
+    EXPECT_FALSE(Spot("Dweller Widget/Places/01/FaceTemp").Object()) << "nobody can be sent before the response";
     Play(3);
-    EXPECT_TRUE(Spot("Dweller Widget/Places/01/Owned").Object()) << "her place is hers while he holds her picture";
+    EXPECT_TRUE(Spot("Dweller Widget/Places/01/Owned").Object()) << "she has the place although her icon is in hand";
     Moment("she is back at work, and in hand");
     Release();
     Choose("Dweller Widget/Close");
@@ -213,32 +213,32 @@ TEST_F(DwellersPlay, InvitationsAreExchanged) {
     Choose("Dweller Detail Widget/TicketButton");
     Choose("Dweller Ticket Change Widget/List/1");
     for (int times = 0; times < 5; ++times) Tap("Dweller Ticket Change Widget/Plus");
-    EXPECT_NE(Spot("Dweller Ticket Change Widget/Plus").AimToTouch().obstacle, "") << "eleven of El's make no more";
+    EXPECT_NE(Spot("Dweller Ticket Change Widget/Plus").AimToTouch().obstacle, "") << "eleven of El's buy only five";
     Tap("Dweller Ticket Change Widget/Minus");
     Moment("four of Bruno's");
     Choose("Dweller Ticket Change Widget/Exchange");
     EXPECT_EQ(Owned(TItemType::Ticket, BrunoTicket), 4);
     EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 11 - 2 * 4);
     EXPECT_EQ(Spot("Dweller Ticket Change Widget/Right/Count").Object()->Get<TextLabel>()->text, "")
-        << "he has four now";
+        << "the count starts again at zero";
     Tap("Dweller Ticket Change Widget/Plus");
     service->Fail("DwellerTicketExchangeReq", Fault::Parse("UnderflowTicket*1"));
     Tap("Dweller Ticket Change Widget/Exchange");
     See("You don't have enough for that.");
     WaitFor(UIState::Normal);
     WaitUntilCalm();
-    EXPECT_FALSE(Spot("Dweller Detail Widget").Object()) << "a refusal closes all that lies over the closed screen";
+    EXPECT_FALSE(Spot("Dweller Detail Widget").Object()) << "a refusal also closes what was opened over the screen";
 }
 
 TEST_F(DwellersPlay, NeighboursHaveDwellersToo) {
     constexpr int64_t Mei = Rules::Neighbours[2];
     StartAtLevel(ErrandLevel);
     Visit(Mei);
-    WaitUntil("one strolls there", [] { return bool(Figure(ElB)); });
+    WaitUntil("a dweller strolls there", [] { return bool(Figure(ElB)); });
     StandAt({-12, 0});
     Tap(Signpost());
     Play(0.5f);
-    EXPECT_EQ(State(), UIState::Normal) << "it is for the town's owner";
+    EXPECT_EQ(State(), UIState::Normal) << "only the town's owner can use it";
     Moment("in Mei's town");
     Visit(player);
     EXPECT_FALSE(Figure(ElB));
@@ -259,7 +259,7 @@ TEST_F(DwellersPlay, AMissionTakesGoodsAndBringsClothes) {
     Moment("El's missions");
     Choose("Dweller Widget/Missions/0");
     Moment("her first one");
-    EXPECT_TRUE(Spot("Dweller Mission Widget/0/Slots/1/Enough").Object()) << "he has bread";
+    EXPECT_TRUE(Spot("Dweller Mission Widget/0/Slots/1/Enough").Object()) << "the player has bread";
     EXPECT_FALSE(Spot("Dweller Mission Widget/0/Slots/4/Enough").Object()) << "but no apples";
     Choose("Dweller Mission Widget/0/Slots/1");
     Moment("six loaves are wanted");
@@ -296,7 +296,7 @@ TEST_F(DwellersPlay, AMissionTakesGoodsAndBringsClothes) {
     Choose("Dweller Widget/Close");
 }
 
-TEST_F(DwellersPlay, TheLastSeedsAreNotGivenAwayUnasked) {
+TEST_F(DwellersPlay, AsksBeforeTheLastSeedsAreGivenAway) {
     constexpr int Corn = 20102;
     StartAtLevel(InvitationLevel, [] {
         Hold(BrunoTicket, 10);
@@ -309,7 +309,7 @@ TEST_F(DwellersPlay, TheLastSeedsAreNotGivenAwayUnasked) {
     service->Fail("DwellerAddReq", Fault::Parse("late:1"));
     Tap("Dweller Detail Widget/Invite");
     Choose("Dweller Detail Widget/Close");
-    ASSERT_TRUE(Dweller(Bruno)) << "the answer came after his card had closed";
+    ASSERT_TRUE(Dweller(Bruno)) << "the response came after her card had closed";
     OpenTab("Missions");
     Choose("Dweller Widget/Missions/0");
     Choose("Dweller Mission Widget/0/Slots/1");
@@ -324,9 +324,9 @@ TEST_F(DwellersPlay, TheLastSeedsAreNotGivenAwayUnasked) {
     Choose("Dweller Widget/Close");
 }
 
-TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
+TEST_F(DwellersPlay, ADwellerGoesOnAnErrandAndBringsGoodsBack) {
     StartAtLevel(ErrandLevel, [] {
-        MoveIn(ElA, Orvo::DwellerActionState::Running); // who has three places
+        MoveIn(ElA, Orvo::DwellerActionState::Running); // this grade has three places for goods
         Rules::GainEvenIfFull(Honey, 3);
         Rules::Earn(Rules::Crystal, 100);
     });
@@ -343,7 +343,7 @@ TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
     See("Back in 1h 30m");
     EXPECT_EQ(Spot("Dweller Order Supply Widget/Goods/0/Count").Object()->Get<TextLabel>()->text, "[E0341F]0");
     Moment("three jars of honey");
-    Tap("Dweller Order Supply Widget/Cells/1"); // one stays
+    Tap("Dweller Order Supply Widget/Cells/1"); // keeps one jar
     Tap("Dweller Order Supply Widget/Button");
     See("Stop working and set out?");
     Choose(Labelled("Yes"));
@@ -372,7 +372,7 @@ TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
     Moment("what can be found");
     Choose("Dweller Order Reward Widget/Close");
     See("Ready to go");
-    NetworkHelper::SendDwellerActionRun(El, ElA); // its answer comes to the open screen, as on a slow line
+    NetworkHelper::SendDwellerActionRun(El, ElA); // the response reaches an open screen, as on a slow connection
     See("At work");
     Choose("Dweller Order Widget/5001/Order");
     Drag("Dweller Order Supply Widget/Goods/0", "Dweller Order Supply Widget/Cells/1");
@@ -389,7 +389,7 @@ TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
     EXPECT_TRUE(HasBird(Blueprint::TipIconType::CallDwellerOrder)) << "she is back";
 }
 
-TEST_F(DwellersPlay, AFullBarnKeepsTheErrandsThings) {
+TEST_F(DwellersPlay, AnErrandsGoodsWaitIfTheBarnIsFull) {
     StartAtLevel(ErrandLevel, [] {
         MoveIn(ElB);
         auto errand = Rules::Make<Orvo::DwellerOrder>(int(El), Rules::Now() + Minutes(30));
@@ -421,7 +421,7 @@ TEST_F(DwellersPlay, AMarkerLeadsToTheSignpostWhenAnInvitationIsWon) {
 }
 }
 
-TEST_F(DwellersPlay, ADwellerOfANeighbourTalksAtOnce) {
+TEST_F(DwellersPlay, TappingANeighboursDwellerStartsATalk) {
     constexpr int32_t el = 5000;
     StartGrown();
     Visit(Rules::Neighbours[0]);

@@ -1,4 +1,4 @@
-// The first evening: a new player follows the lessons and the main quests, and is given nothing but time.
+// The first evening: a new player follows the tutorials and the main quests, and gets nothing from the test but time.
 #include "characters/players/player_character.h"
 #include "features/factory/factory_widget.h"
 #include "features/fields/crop_seed_widget.h"
@@ -35,14 +35,14 @@
 #include "world/production/ranches/ranch_manager.h"
 
 namespace {
-// A new main quest needs no line here unless it brings a new kind of action: that gets its case in WorkOn.
+// New main quests are played automatically. Only a new kind of action needs a case of its own in WorkOn.
 // EVENING_TRACE=1 prints what the player has after each quest.
 class EveningPlay : public PlayTest {
 protected:
     using enum Blueprint::MainQuestActionType;
     using Kind = IdentifierType;
 
-    // Hears who has the quest, does what it asks for, and takes the reward.
+    // Talks to the character who has the quest, does what it asks for, and collects the reward.
     void PlayQuest(int refId) {
         try {
             Proceed();
@@ -67,7 +67,7 @@ protected:
 
 private:
     const Spot slot = "Quest Widget/Main";
-    const GridPos farmyard{-28, 15}; // around which all is built
+    const GridPos farmyard{-28, 15}; // everything is built around it
 
     static MainQuestData& Quest() { return *QuestManager::Instance().MainQuestData; }
     static int Held(int goods) { return Mine().GetStuffCount(goods); }
@@ -79,8 +79,8 @@ private:
     // ---- quests
 
     void Accept() {
-        if (!Quest().IsOpened()) { // the first one is, by the last of the first lessons
-            Choose(slot);          // leads to who has it
+        if (!Quest().IsOpened()) { // the last of the first tutorials has opened the first one
+            Choose(slot);          // leads to the character who has it
             if (IsOffered()) {
                 LeaveScreens();
                 Choose(slot);
@@ -152,13 +152,13 @@ private:
     void Proceed() { // through what the game shows by itself
         auto& widgets = WidgetManager::Instance();
         WaitUntilCalm();
-        do { // the screen of a new level may come after one that the pupil has closed
+        do { // the level-up screen may open after the tutorial has closed another one
             while (widgets.IsActive("Level Up Widget")) Choose("Level Up Widget/Ok");
         } while (FollowLesson());
         WaitUntilCalm();
         if (IsOffered()) LeaveScreens();
     }
-    static bool IsOffered() { // the events greet him once, and some levels bring an offer
+    static bool IsOffered() { // events are shown once, and some levels bring an offer
         auto& widgets = WidgetManager::Instance();
         return widgets.IsActive("Login Event Widget") || widgets.IsActive("LevelChanceShop Widget");
     }
@@ -311,7 +311,7 @@ private:
     // ---- buildings
 
     void FinishBuilding(InstanceID building, const Construction& site) {
-        Wait("it is built", [&] { return !site.IsWaitForBuild(); });
+        Wait("the building is finished", [&] { return !site.IsWaitForBuild(); });
         if (site.IsWaitForBuildComplete()) Choose(building);
         Proceed();
     }
@@ -330,7 +330,7 @@ private:
     void TryFacility(int kind) {
         if (!FacilityManager::Instance().FindByRefID(kind)) BuildFacility(kind);
         Tap(Thing(Kind::Facility, kind));
-        WaitUntil("it counts", [] { return Quest().IsClosable(); });
+        WaitUntil("the action counts", [] { return Quest().IsClosable(); });
     }
     void BuyFurniture() {
         auto goToShop = [this] {
@@ -356,7 +356,7 @@ private:
         Enter(Thing(Kind::House));
         Choose("Main HUD Widget/HomeDeco");
         for (auto [piece, cell] : {std::pair(bed, GridPos(1, -2)), {closet, GridPos(2, 1)}, {shelf, GridPos(-1, -2)}}) {
-            if (Mine().Furniture->GetCount(piece) == 0) continue; // a lesson has had him place it
+            if (Mine().Furniture->GetCount(piece) == 0) continue; // already placed in a tutorial
             Drag(WidgetManager::Instance().Get<PlaceIndoorWidget>()->FindSlot(piece), cell);
             Choose("MoveIndoor Widget/Place");
         }
@@ -366,7 +366,7 @@ private:
 
     // ---- the land
 
-    void WaitForWork() { // which may bring a new level
+    void WaitForWork() { // which may also bring a new level
         WaitUntil("the work is done", [] {
             return UIManager::Instance().IsBasicState() || WidgetManager::Instance().IsActive("Level Up Widget");
         });
@@ -374,7 +374,7 @@ private:
     void Pick(const Blueprint::Tree& kind) {
         if (!Thing(Kind::Tree, kind.ID).Object()) Build(CatalogueTab::FarmTree, kind.ID);
         const auto tree = Data().Trees.begin()->second;
-        Wait("it bears fruit", [&] { return tree->State() == TreeData::TreeState::HasFruit; });
+        Wait("the tree bears fruit", [&] { return tree->State() == TreeData::TreeState::HasFruit; });
         Choose(Thing(Kind::Tree, kind.ID));
         Drag(ActionButtonID::TreeHarvest, Thing(Kind::Tree, kind.ID));
         WaitForWork();
@@ -383,7 +383,7 @@ private:
     void ChaseAnimal() {
         Wait("a wild animal comes", [] { return bool(Thing(Kind::Animal).Object()); });
         Tap(Thing(Kind::Animal));
-        WaitUntil("it has fled", [] { return !Thing(Kind::Animal).Object(); });
+        WaitUntil("the animal has fled", [] { return !Thing(Kind::Animal).Object(); });
         Proceed();
     }
     void Dig() {
@@ -393,7 +393,7 @@ private:
         WaitForWork();
         Proceed();
     }
-    void Fish() { // until one doesn't get away
+    void Fish() { // until one is caught
         constexpr int plainFloat = 20601;
         const GridPos cove{-4, 28};
         do {
@@ -404,7 +404,7 @@ private:
             WaitUntilCalm();
         } while (State() != UIState::FishingResult);
         Tap("Fishing Result Widget/FilletButton");
-        See("Catch fish"); // the quest's news come after the fish
+        See("Catch fish"); // the quest's progress is shown after the fish
         Proceed();
     }
 };

@@ -33,7 +33,7 @@ namespace events_play_test {
 AUDIT(Events) {
     auto& me = *DataManager::Instance().MyAvatar;
     auto& kept = Rules::Me();
-    bool isHome = DataManager::Instance().IsInMyTown(); // elsewhere missions wait for the way home
+    bool isHome = DataManager::Instance().IsInMyTown(); // elsewhere, the client updates missions only on the way home
     for (auto& line : me.DailyMission->LineList)
         if (isHome) audit.Client("mission", line->DailyMissionLineRef, line->LineValue, line->LineState);
     if (kept.DailyMission && isHome)
@@ -56,7 +56,7 @@ AUDIT(Events) {
         audit.Service("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
 }
 
-// Until their end: the client then takes them back to zero, and the service at the next arrival.
+// Compared only until their end: then the client resets them to zero, but the service only at the next arrival.
 AUDIT(EventsWithAnEnd) {
     auto& kept = Rules::Me();
     auto compare = [&]<class Event>(const std::string& kind, Ref<Event> event, auto& mine) {
@@ -82,7 +82,7 @@ AUDIT(EventsWithAnEnd) {
 class EventsPlay : public PlayTest {
 protected:
     static int Coins() { return TItem::Coins(0).Owned(); }
-    // On the service, as if a harvest had been that deed.
+    // Call it on the service. Counts the action as if a harvest had caused it.
     template<NamedEnum Action> static void Did(Action action, int count) {
         Turn::Current().answer = New<Orvo::FarmCropCollectAck>();
         Rules::Did(action, 0, count);
@@ -90,7 +90,7 @@ protected:
     void IsPaidFor(Spot button) {
         int coins = Coins();
         Choose(button);
-        WaitUntil("coins", [=] { return Coins() > coins; }, /*seconds=*/10);
+        WaitUntil("the player receives coins", [=] { return Coins() > coins; }, /*seconds=*/10);
     }
 };
 
@@ -114,10 +114,11 @@ TEST_F(EventsPlay, TheCalendarGreetsOnceADayAndRewards) {
     RoadTest::Skip(AvatarEventData::FindEvent<AttendanceEventData>()->Data->EndAt - ServerClock->Now());
     Play(2);
     Moment("the festival is over");
-    IsPaidFor(Beside(Labelled("Day 1"), "Icon")); // of the first days; for the service a new festival begins with it
+    // This is in the calendar of the first days. Collecting it begins a new festival on the service.
+    IsPaidFor(Beside(Labelled("Day 1"), "Icon"));
     Back();
     Visit(Rules::Neighbours[0]);
-    EXPECT_TRUE(AvatarEventData::FindActiveEvent<AttendanceEventData>()) << "each journey brings what has begun since";
+    EXPECT_TRUE(AvatarEventData::FindActiveEvent<AttendanceEventData>()) << "each journey loads events that have begun";
 }
 
 TEST_F(EventsPlay, MissionsAndAchievementsPay) {
@@ -138,9 +139,9 @@ TEST_F(EventsPlay, MissionsAndAchievementsPay) {
     Tap(Beside(Labelled("Good morning!"), "Collect"));
     Play(0.5f);
     EXPECT_FALSE(harvest.Object()->Get<TButtonEnabler>()->enableButton) << "one reward is collected at a time";
-    WaitUntil("the first reward", [=] { return Coins() > coins; });
+    WaitUntil("the first reward arrives", [=] { return Coins() > coins; });
     WaitUntilCalm();
-    IsPaidFor("Mission Center Widget/Track/1/Reward"); // for just as many points
+    IsPaidFor("Mission Center Widget/Track/1/Reward"); // needs exactly the points that the player has
     IsPaidFor(harvest);
     Choose("Mission Center Widget/Track/2/Reward");
     Choose(Labelled("Earn more"));
@@ -156,7 +157,7 @@ TEST_F(EventsPlay, MissionsAndAchievementsPay) {
     Back();
 }
 
-TEST_F(EventsPlay, ABoxOfTheCardIsCollectedAndANewCardComes) {
+TEST_F(EventsPlay, BingoBoxesAndLinesAreRewardedAndANewCardComes) {
     StartGrown();
     Choose(Thing(IdentifierType::BingoBoard));
     See("Line 1");
@@ -181,11 +182,11 @@ TEST_F(EventsPlay, ABoxOfTheCardIsCollectedAndANewCardComes) {
     EXPECT_GT(Data().MyAvatar->Bingo->ExpireAt, ServerClock->Now());
     auto lines = Spot("Bingo Widget/Lines").Object()->GetAllInChildren<BingoLineSlot>(/*activeOnly=*/true);
     auto colourOf = [](Ptr<BingoLineSlot> line) { return line->Get<SpriteView>()->color; };
-    EXPECT_EQ(colourOf(lines[0]), colourOf(lines[1])) << "nothing stays of the touch";
+    EXPECT_EQ(colourOf(lines[0]), colourOf(lines[1])) << "the touch hasn't changed the line's colour";
     Back();
 }
 
-TEST_F(EventsPlay, AChallengeAndABoughtLadderPay) {
+TEST_F(EventsPlay, AChallengeIsRewardedAndSpentCrystalsAreCounted) {
     StartGrown([] { Rules::Earn(Rules::Crystal, 1000); });
     OnService([] {
         Did(Blueprint::GoalAchieveEventAction::LivestockProductCollect, 7);
@@ -201,7 +202,7 @@ TEST_F(EventsPlay, AChallengeAndABoughtLadderPay) {
     Back();
 }
 
-TEST_F(EventsPlay, ALadderThatIsForSaleAsksBeforeItTakesCrystals) {
+TEST_F(EventsPlay, ARewardLadderIsBoughtOnlyAfterAConfirmation) {
     StartAtLevel(10, [] { Rules::Earn(Rules::Crystal, 100); });
     auto crystals = [] { return TItem::Crystals(0).Owned(); };
     const int before = crystals();
@@ -211,7 +212,7 @@ TEST_F(EventsPlay, ALadderThatIsForSaleAsksBeforeItTakesCrystals) {
     Choose(Labelled("Spending"));
     Choose(Labelled("Growing Up"));
     EXPECT_FALSE(Spot("Login Event Widget/Pages/Ladder/Desc/Image").Object()->Get<TextureView>()->texture)
-        << "it has no poster of its own, and keeps none of another event";
+        << "it has no poster, and doesn't keep another event's";
     Moment("a ladder for sale");
     Choose(buy);
     EXPECT_EQ(crystals(), before);
@@ -222,7 +223,7 @@ TEST_F(EventsPlay, ALadderThatIsForSaleAsksBeforeItTakesCrystals) {
     Back();
 }
 
-TEST_F(EventsPlay, PackagesAreBoughtAndOtherOffersTellTheirPrice) {
+TEST_F(EventsPlay, PackagesCanBeBoughtAndOtherOffersShowTheirPrice) {
     StartGrown([] {
         Rules::Earn(Rules::Heart, 100);
         Rules::Earn(Rules::Crystal, 100);
@@ -233,24 +234,24 @@ TEST_F(EventsPlay, PackagesAreBoughtAndOtherOffersTellTheirPrice) {
     Moment("packages");
     int hearts = TItem::Hearts(0).Owned();
     Choose(Labelled("30"));
-    WaitUntil("the payment", [=] { return TItem::Hearts(0).Owned() == hearts - 30; });
+    WaitUntil("the package is paid", [=] { return TItem::Hearts(0).Owned() == hearts - 30; });
     Play(3); // the tickets fly to the storage
     Moment("one is bought");
     const Spot oneOfTwo = Labelled("900");
     for (int time = 0; time < 2; ++time) {
         int coins = Coins();
         Choose(oneOfTwo);
-        WaitUntil("the payment", [=] { return Coins() == coins - 900; });
+        WaitUntil("the package is paid", [=] { return Coins() == coins - 900; });
         Play(3);
     }
-    EXPECT_FALSE(oneOfTwo.Object()) << "there is no third";
-    EXPECT_TRUE(Labelled("Treasure").Object()->Parent()->Find("NewIcon")->Active()) << "he hasn't seen it";
+    EXPECT_FALSE(oneOfTwo.Object()) << "only two could be bought";
+    EXPECT_TRUE(Labelled("Treasure").Object()->Parent()->Find("NewIcon")->Active()) << "the player hasn't seen it yet";
     Choose(Labelled("Crystal Week"));
     Moment("crystals every day");
     Choose(Labelled("First gift"));
     Moment("the first payment");
     Choose(Labelled("Get crystals"));
-    EXPECT_NE(WidgetManager::Instance().lastWarningMessage, "Alert_NotEnoughCrystal") << "he only looks";
+    EXPECT_NE(WidgetManager::Instance().lastWarningMessage, "Alert_NotEnoughCrystal") << "the player only looks";
     Choose("Multi Shop Widget/Close");
     Choose(Labelled("Treasure"));
     Moment("a treasure");
@@ -290,8 +291,8 @@ TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
         EXPECT_TRUE(TDoubleClickButton::Current());
         RoadTest::Skip(Mine().FindOpendSeasonEvent()->EndAt - ServerClock->Now()); // while the screen is open
         Play(2);
-        EXPECT_TRUE(Shows("13d")) << "the next one has begun";
-        EXPECT_FALSE(TDoubleClickButton::Current()) << "it was about other goods";
+        EXPECT_TRUE(Shows("13d")) << "the next season has begun";
+        EXPECT_FALSE(TDoubleClickButton::Current()) << "the question was about other goods";
         IsPaidFor(Labelled("20"));
     }
     Moment("the next season");
@@ -321,21 +322,21 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     LogInAgain();
     Choose(Thing(IdentifierType::GlobalEventStatue));
     Moment("prize");
-    UIManager::Instance().ChangeToBasicState(); // as whatever ends a screen
+    UIManager::Instance().ChangeToBasicState(); // like anything else that closes the screen
     Play(1);
     IsPaidFor(Labelled("Collect"));
     Choose(Thing(IdentifierType::GlobalEventStatue));
     Moment("result");
     int crystals = TItem::Crystals(0).Owned();
     Choose("Global Event Widget/2/Reward");
-    WaitUntil("crystals", [=] { return TItem::Crystals(0).Owned() > crystals; });
+    WaitUntil("the player receives crystals", [=] { return TItem::Crystals(0).Owned() > crystals; });
     Choose(Labelled("My share"));
     Moment("my share at the end");
-    EXPECT_FALSE(Spot("Global Event Widget/Action").Object()) << "nothing looks out behind the thanks";
+    EXPECT_FALSE(Spot("Global Event Widget/Action").Object()) << "nothing shows behind the thanks";
     Back();
 
     OnService([] { Rules::Me().AvatarMail->MailList.clear(); });
-    Skip(Days(3)); // two steps have been left behind, and the next event takes wheat
+    Skip(Days(3)); // two rewards were left behind, and the next event asks for wheat
     LogInAgain();
     LeaveScreens();
     Choose("Main HUD Widget/MailBox");
@@ -348,16 +349,16 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     Back();
     Choose(Thing(IdentifierType::GlobalEventStatue));
     EXPECT_EQ(Spot("Global Event Widget/Delivery/Owned").Object()->Get<TextLabel>()->text, "/10")
-        << "more go only at another time";
+        << "at most ten can be delivered at a time";
     Back();
     Skip(Days(5));
     LogInAgain();
     Choose(Thing(IdentifierType::GlobalEventStatue));
     Choose(Labelled("My share"));
-    EXPECT_FALSE(Spot("Global Event Widget/Delivery/Item").Object()) << "nor does anything hear a tap there";
+    EXPECT_FALSE(Spot("Global Event Widget/Delivery/Item").Object()) << "nor does anything there react to a tap";
     Back();
 
     Visit(Rules::Neighbours[0]);
-    EXPECT_TRUE(OnScreen("GlobalEventStatue")->Find("DRT")->Active()) << "it stands there for guests, too";
+    EXPECT_TRUE(OnScreen("GlobalEventStatue")->Find("DRT")->Active()) << "guests see it, too";
 }
 }

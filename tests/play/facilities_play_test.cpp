@@ -78,7 +78,7 @@ TEST_F(FacilitiesPlay, ACartIsBuiltFromMaterialsStoredAndPlacedAgain) {
     NetworkHelper::SendRoadShopItemSell(
         /*slotNo=*/1, Nail, Row<Blueprint::Stuff>(Nail)->Price, /*count=*/1, Orvo::RoadShopItemAdvertState::None);
     WaitUntilCalm();
-    EXPECT_FALSE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird()) << "the nail is at the stall";
+    EXPECT_FALSE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird()) << "the nail is on sale at the stall";
     buy(Nail);
     Choose(Thing(IdentifierType::Facility));
     Choose("Facility Widget/Needs/1/Supply");
@@ -114,7 +114,7 @@ TEST_F(FacilitiesPlay, CrystalsEndTheWaitAndBuyWhatIsMissing) {
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 2 * 4); // a town's first wait is free
 }
 
-TEST_F(FacilitiesPlay, EachCanBeUsed) {
+TEST_F(FacilitiesPlay, EachFacilityCanBeUsed) {
     StartGrown();
     for (int32_t kind : {HayCart, Hammock, Trampoline, Gazebo}) {
         Tap(Thing(IdentifierType::Facility, kind));
@@ -123,7 +123,7 @@ TEST_F(FacilitiesPlay, EachCanBeUsed) {
         WaitUntilCalm();
         Play(2);
         Moment(FacilityOf(kind)->Object->GetModelName());
-    } // for the next one he has to get off
+    } // the player has to get off for the next one
     Tap(GridPos(-37, 11));
     WaitUntil("the player has got off", [] { return !Player()->GetOccupyingProp(); });
 }
@@ -132,13 +132,14 @@ TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOverAndItsRewardWai
     AcceptAttraction();
     Skip(Hours(12));
     EXPECT_FALSE(Shows("Town Attraction"));
-    EXPECT_FALSE(HasCue(HayCart)) << "enough have come";
+    EXPECT_FALSE(HasCue(HayCart)) << "enough visitors have come";
     ScrollTo("Quest Widget/Attraction", "Quest Widget");
     Choose("Quest Widget/Attraction");
     Moment("the reward");
     Choose("Quest Reward Widget/Collect");
     EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Closed);
-    UIManager::Instance().ChangeToGUIView<FacilityAttractionWidget>(GUIViewOption::Quest); // late, as after a call
+    // Opens it too late, as a phone call might.
+    UIManager::Instance().ChangeToGUIView<FacilityAttractionWidget>(GUIViewOption::Quest);
     Step();
     auto late = WidgetManager::Instance().Get<FacilityAttractionWidget>();
     late->OnClickComplete();
@@ -148,11 +149,11 @@ TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOverAndItsRewardWai
 
     service->ActAs(player, player, [] { Rules::Town().FacilityAttraction = nullptr; });
     QuestManager::Instance().FacilityAttractionData = nullptr;
-    for (int askers = 0; askers < 2; ++askers) QuestManager::Instance().AddFacilityAttraction(); // warns nobody
+    for (int askers = 0; askers < 2; ++askers) QuestManager::Instance().AddFacilityAttraction(); // must show no warning
     WaitUntilCalm();
 }
 
-TEST_F(FacilitiesPlay, AnAttractionCallsNobodyAnyMoreWhenItsTimeIsOver) {
+TEST_F(FacilitiesPlay, AnAttractionStopsCallingVisitorsWhenItsTimeIsOver) {
     AcceptAttraction();
     LeaveScreens();
     Attraction().ExpireAt = ServerClock->Now() + Seconds(3);
@@ -181,7 +182,7 @@ TEST_F(FacilitiesPlay, AnAttractionIsVisitedFilledUpAndRewarded) {
     EXPECT_FALSE(HasCue(HayCart));
 }
 
-TEST_F(FacilitiesPlay, AnAttractionIsGivenUpAfterAQuestion) {
+TEST_F(FacilitiesPlay, AsksBeforeAnAttractionIsGivenUp) {
     AcceptAttraction();
     Choose(Labelled("Give up"));
     Choose(Labelled("Yes"));
@@ -201,7 +202,7 @@ TEST_F(FacilitiesPlay, ThePlayerHelpsANeighboursAttractionOnce) {
 }
 
 AUDIT(FacilityStorageAndAttraction) {
-    if (DataManager::Instance().IsInMyTown()) { // visitors are not told of the storage
+    if (DataManager::Instance().IsInMyTown()) { // visitors don't receive the storage
         auto storage = DataManager::Instance().MyAvatar->Facility;
         audit.Same("the capacity for facilities", storage->Capacity, Rules::Town().FacilityStorageCapacity);
         for (auto& stored : Rules::Town().FacilityInvenList)

@@ -36,7 +36,7 @@ constexpr int32_t Pizza = 20304, Plank = 21101, Lightning = 3002, SkillTicket = 
 
 class FactoriesPlay : public PlayTest {
 protected:
-    // With the feed mixer of a new town, and plenty of all that it takes.
+    // Starts with a new town's feed mixer, and with plenty of materials for it.
     void StartWithSupplies(int level, Action<> arrange = nullptr) {
         StartAtLevel(level, [=] {
             using namespace Rules;
@@ -76,7 +76,8 @@ protected:
         Tap(Thing(IdentifierType::Factory, kind));
         WaitUntilCalm();
     }
-    void TapBubble() { // which stands for its factory, and is no widget that the finger could find
+    // Tap can't find the bubble, because touches go to its factory instead of a widget.
+    void TapBubble() {
         auto bubble = Spot("FactoryComplete Widget/BG").Object();
         Input->Press(GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(bubble->WorldPosition())));
         Play(0.1f);
@@ -106,7 +107,7 @@ protected:
 
 TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
     StartWithSupplies(/*the last level of free finishing*/ 3,
-        [] { // on a quest that he has accepted: the beginner's arrow tells of an offered one first
+        [] { // with an accepted quest, because the beginner's arrow would first point at an offered one
             Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(20000, Orvo::MainQuestState::Opened);
         });
     int wheat = Held(Wheat);
@@ -213,10 +214,10 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     StartGrown();
     int crystals = Mine().Money->Crystal(), tickets = Tickets(Lightning);
     Open(Bakery);
-    Tap("Factory Widget/Slots/3/Plus"); // it asks as the price below it does
+    Tap("Factory Widget/Slots/3/Plus"); // asks for a second tap, like the price below it
     Choose("Factory Widget/Slots/3/Crystal");
     Drag(Recipe(Pizza), "Factory Widget/Slots/1");
-    WaitUntil("it works", [] { return Spot("Factory Widget/Time/Crystal").Object(); });
+    WaitUntil("the bakery is working", [] { return Spot("Factory Widget/Time/Crystal").Object(); });
     for (auto* button : {"Crystal", "Button", "QuickButton"})
         EXPECT_GT(Spot("Factory Widget/Time").Object()->Find(button)->Get<PriceView>()->Price().count, 0) << button;
     Order({Pizza, Cookie, Bread});
@@ -228,21 +229,21 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     Moment("it asks once more");
     Tap("Factory Widget/Time/QuickButton", /*times=*/3);
     WaitUntilCalm();
-    EXPECT_EQ(Tickets(Lightning), tickets - 3); // of a quarter of an hour, ten minutes were left
-    EXPECT_FALSE(Shows("Tap again to pay")) << "for what is done";
+    EXPECT_EQ(Tickets(Lightning), tickets - 3); // ten of the fifteen minutes were left
+    EXPECT_FALSE(Shows("Tap again to pay")) << "the product is already done";
     PayCrystalsAt("Factory Widget/Time/Crystal");
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 4 - 4);
     EXPECT_EQ(Waiting(Bakery), (Goods{Cookie, Bread}));
     Moment("a single ticket is enough");
     EXPECT_FALSE(Spot("Factory Widget/Time/Button").Object());
     Close();
-    EXPECT_TRUE(ShowsBubble()) << "what was paid for waits there";
+    EXPECT_TRUE(ShowsBubble()) << "the paid product waits there";
     EXPECT_EQ(Faults(), Texts());
     LogInAgain();
     EXPECT_EQ(Waiting(Bakery), (Goods{Cookie, Bread}));
 }
 
-TEST_F(FactoriesPlay, LackingMaterialsAreBoughtOnTheWay) {
+TEST_F(FactoriesPlay, MissingMaterialsCanBeBoughtWithTheOrder) {
     StartWithSupplies(6, [] {
         for (int crop : {Wheat, Corn}) Rules::Spend(crop, Rules::Held(Rules::Stock::Stuff, crop) - 1);
     });
@@ -262,14 +263,14 @@ TEST_F(FactoriesPlay, LackingMaterialsAreBoughtOnTheWay) {
     EXPECT_EQ(Waiting(), Goods{Flour});
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 2);
 
-    Order({ChickenFeed}); // of wheat, which he has used up, and of the last corn
+    Order({ChickenFeed}); // needs wheat, which is used up, and the last corn
     PayCrystalsAt("CrystalPayment Widget/Buttons/Count");
     Choose("Crop Seed Confirm Widget/Yes");
     EXPECT_EQ(Waiting(), (Goods{Flour, ChickenFeed}));
     Close();
 }
 
-TEST_F(FactoriesPlay, TheWayToGoodsEndsAtTheirRecipeOrAtThoseThatAreDone) {
+TEST_F(FactoriesPlay, TheShortcutToGoodsLeadsToTheRecipeOrToFinishedOnes) {
     StartWithSupplies(6);
     auto waitForArrow = [this](Spot spot) {
         WaitUntil("an arrow points there", [spot] {
@@ -310,14 +311,14 @@ TEST_F(FactoriesPlay, TheQueueIsReorderedAndAProductTakenOut) {
     Choose("Factory Widget/Msg/OK");
     EXPECT_EQ(Waiting(), (Goods{CowFeed, ChickenFeed}));
     EXPECT_EQ(Held(Wheat), wheat + 3);
-    Tap("Factory Widget/Slots/Working/Remove", /*times=*/3); // without the question
+    Tap("Factory Widget/Slots/Working/Remove", /*times=*/3); // doesn't ask again
     WaitUntilCalm();
     EXPECT_EQ(Waiting(), Goods{ChickenFeed});
     Choose("Factory Widget/Done");
     Close();
 }
 
-TEST_F(FactoriesPlay, ReorderingEndsWithoutEffectWhenAProductOrTheSkillEnds) {
+TEST_F(FactoriesPlay, ReorderingIsCancelledWhenAProductIsDoneOrTheSkillEnds) {
     StartWithSupplies(24, [] { GiveMixerItsSkill(Seconds(100)); });
     Open(Mixer);
     Order({CowFeed, Flour, ChickenFeed});
@@ -334,7 +335,7 @@ TEST_F(FactoriesPlay, ReorderingEndsWithoutEffectWhenAProductOrTheSkillEnds) {
     Close();
 }
 
-TEST_F(FactoriesPlay, WhatTheBarnCannotTakeOrTheServerRefusesStaysInTheFactory) {
+TEST_F(FactoriesPlay, GoodsStayInTheFactoryIfTheBarnIsFullOrTheServerRefuses) {
     StartWithSupplies(1, [] { Rules::Gain(Plank, Rules::Me().Barn->BarnCapacity - Rules::Me().Barn->TypeCount - 4); });
     Open(Mixer);
     Order({CowFeed, CowFeed});
@@ -354,7 +355,7 @@ TEST_F(FactoriesPlay, WhatTheBarnCannotTakeOrTheServerRefusesStaysInTheFactory) 
     Close();
 }
 
-TEST_F(FactoriesPlay, WhatIsAskedForWhileAnAnswerIsUnderWayIsNotForgotten) {
+TEST_F(FactoriesPlay, OrdersDuringAPendingRequestAreNotForgotten) {
     StartWithSupplies(6, [] {
         for (int no = 1; no <= 3; ++no)
             Rules::Add(Rules::MyTown().FactoryList[0]->ProductList,
@@ -365,25 +366,25 @@ TEST_F(FactoriesPlay, WhatIsAskedForWhileAnAnswerIsUnderWayIsNotForgotten) {
     for (auto* request : {"FactoryProductCollectReq", "FactoryProductAddReq"})
         service->Fail(request, Fault::Parse("late:1"));
     for (auto* bag : {"Factory Widget/Complete/0", "Factory Widget/Complete/1", "Factory Widget/Complete/2"}) Tap(bag);
-    for (int product : {CowFeed, /*for which the wheat is lacking then*/ ChickenFeed, Flour})
+    for (int product : {CowFeed, /*the wheat is used up by then*/ ChickenFeed, Flour})
         Drag(Recipe(product), "Factory Widget/Slots/1");
     WaitUntilCalm();
     EXPECT_EQ(Held(CowFeed), 3 * 3);
     EXPECT_EQ(Waiting(), Goods{CowFeed});
-    Choose("CrystalPayment Widget/Close"); // of the first
+    Choose("CrystalPayment Widget/Close"); // for the first product
     PayCrystalsAt("CrystalPayment Widget/Buttons/Count");
     EXPECT_EQ(Waiting(), (Goods{CowFeed, Flour}));
     Close();
 }
 
-TEST_F(FactoriesPlay, TheStoreThatHasNoRoomForWhatIsTakenOutIsNamed) {
+TEST_F(FactoriesPlay, NamesTheStoreThatHasNoRoomForReturnedMaterials) {
     StartWithSupplies(24, [] {
         GiveMixerItsSkill(Minutes(60));
         auto& silo = *Rules::Me().Silo;
         Rules::GainEvenIfFull(Wheat, silo.SiloCapacity - silo.TypeCount + 1);
     });
     Open(Mixer);
-    Order({CowFeed}); // of two, so that one finds room again
+    Order({CowFeed}); // takes two wheat, of which only one has room again
     BeginReordering();
     Tap("Factory Widget/Slots/Working/Remove");
     Choose("Factory Widget/Msg/OK");
@@ -393,7 +394,7 @@ TEST_F(FactoriesPlay, TheStoreThatHasNoRoomForWhatIsTakenOutIsNamed) {
     EXPECT_EQ(Waiting(), Goods{CowFeed});
 }
 
-TEST_F(FactoriesPlay, AFactoryIsTouchedWhereOneSeesIt) {
+TEST_F(FactoriesPlay, AFactoryCanBeTappedWhereverItIsVisible) {
     StartGrown();
     auto dairy = FactoryOf(Dairy)->Object, cakeShop = FactoryOf(CakeShop)->Object;
     BringCameraTo(dairy->object->WorldPosition());
@@ -419,7 +420,7 @@ TEST_F(FactoriesPlay, ManyRecipesLeaveTheHudFree) {
     EXPECT_TRUE(tip.Object());
 }
 
-TEST_F(FactoriesPlay, GoodsAreTakenOneAfterAnotherWhereTheyWereFirstSeen) {
+TEST_F(FactoriesPlay, FinishedGoodsKeepTheirPlacesWhileTheyAreCollected) {
     StartWithSupplies(6, [] {
         for (auto [no, seconds] : {std::pair(1, 0), {2, 0}, {3, 0}, {4, 100}})
             Rules::Add(Rules::MyTown().FactoryList[0]->ProductList,
@@ -442,7 +443,7 @@ TEST_F(FactoriesPlay, GoodsAreTakenOneAfterAnotherWhereTheyWereFirstSeen) {
     take(1);
     Play(1);
     tap(1);
-    EXPECT_EQ(State(), UIState::GUIView) << "a gap beside the third";
+    EXPECT_EQ(State(), UIState::GUIView) << "the tap hit the gap beside the third";
     Moment("the third has stayed");
     Skip(Seconds(100)); // the fourth comes into a gap
     Moment("a new one beside the third");
@@ -452,7 +453,7 @@ TEST_F(FactoriesPlay, GoodsAreTakenOneAfterAnotherWhereTheyWereFirstSeen) {
     EXPECT_EQ(Held(CowFeed), 4 * 3);
     Play(1);
     tap(1);
-    EXPECT_EQ(State(), UIState::Normal) << "nothing is left there";
+    EXPECT_EQ(State(), UIState::Normal) << "nothing is left there, so the tap closes the screen";
 }
 
 TEST_F(FactoriesPlay, AFullFactoryIsEmptiedInOneSweep) {
@@ -478,7 +479,7 @@ TEST_F(FactoriesPlay, AFullFactoryIsEmptiedInOneSweep) {
 }
 
 TEST_F(FactoriesPlay, AFactoryIsSeenAtWorkAgainAfterAVisitIndoors) {
-    StartWithSupplies(/*from which on he may enter his house*/ 3);
+    StartWithSupplies(/*the first level with access to the house*/ 3);
     Open(Mixer);
     Order({CowFeed, CowFeed, CowFeed});
     Close();
@@ -546,7 +547,7 @@ TEST_F(FactoriesPlay, ANeighboursFactoriesWorkButDoNotOpen) {
     Moment("at work");
 }
 
-// When a finished product was done no longer matters, and the client doesn't always keep it.
+// Returns 0 for finished products, because the client doesn't always keep their time, and it no longer matters.
 static int64_t DueAt(const Orvo::FactoryProduct& product) {
     return product.FinishAt > ServerClock->Now() ? product.FinishAt.ticks : 0;
 }

@@ -105,7 +105,7 @@ protected:
         FinishWork();
     }
 
-    // ---- in the words of the rules
+    // ---- changing the service's state
     static void SetHeld(int goods, int count) {
         Rules::Spend(goods, Rules::Held(Rules::Stock::Stuff, goods));
         Rules::Gain(goods, count);
@@ -132,7 +132,7 @@ TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
     Moment("the sickle");
     auto showsDrag = [] { return WidgetManager::Instance().IsActive(FingerWidget::Id); };
     Tap(FarmHarvest);
-    EXPECT_TRUE(showsDrag()) << "a tap on it is not enough";
+    EXPECT_TRUE(showsDrag()) << "a tap isn't enough, it has to be dragged";
     Play(1.5f);
     Moment("how to use it");
     Press(FarmHarvest);
@@ -141,15 +141,15 @@ TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
     Play(0.3f);
     Moment("given up");
     EXPECT_TRUE(CropOn(2));
-    EXPECT_FALSE(UIManager::Instance().IsItemDragging()) << "the sickle would cut nothing any more";
+    EXPECT_FALSE(UIManager::Instance().IsItemDragging()) << "the sickle wouldn't cut anything any more";
     Release();
     Tap(Plot(1));
     Press(FarmHarvest);
     for (auto& plot : {Plot(1), Plot(2), Plot(3)}) MoveTo(plot);
     EXPECT_FALSE(showsDrag());
-    EXPECT_FALSE(CropOn(2)) << "it falls as the sickle passes";
+    EXPECT_FALSE(CropOn(2)) << "the wheat falls as the sickle passes";
     Play(0.3f);
-    EXPECT_TRUE(Spot("Main HUD Widget/Coin/Add").Object()) << "it would blink with each plot";
+    EXPECT_TRUE(Spot("Main HUD Widget/Coin/Add").Object()) << "the button would blink with each plot";
     Moment("harvesting");
     for (auto& plot : {Plot(6), Plot(5), Plot(4)}) MoveTo(plot);
     Release();
@@ -161,7 +161,7 @@ TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
     WaitUntilCalm();
     Moment("the seeds");
     Drag(cornSeed, FirstPlots());
-    EXPECT_FALSE(CropOn(2)) << "it is locked";
+    EXPECT_FALSE(CropOn(2)) << "corn is locked";
     Tap(cornSeed);
     See("Opens at level");
     Drag(wheatSeed, FirstPlots());
@@ -213,7 +213,7 @@ TEST_F(FieldsPlay, AFastDragMissesNoneOfFiftyPlots) {
     Input->Move(Plot(21).AimToDragOver().pixel);
     Release();
     FinishWork();
-    EXPECT_LT(SownPlots(), 46) << "on the way to the first place at which the finger is seen";
+    EXPECT_LT(SownPlots(), 46) << "plots on the way to the finger's first position count, too";
     Tap(Plot(25));
     WaitUntilCalm();
     sweep(FarmHarvest);
@@ -221,7 +221,7 @@ TEST_F(FieldsPlay, AFastDragMissesNoneOfFiftyPlots) {
     EXPECT_EQ(Held(Wheat), 110);
 }
 
-TEST_F(FieldsPlay, TheWorkBeginsWithThePlotThatIsMarked) {
+TEST_F(FieldsPlay, WorkMustBeginOnTheMarkedPlot) {
     Start([] {
         ClearPlots();
         Rules::Gain(Wheat, 5);
@@ -237,10 +237,10 @@ TEST_F(FieldsPlay, TheWorkBeginsWithThePlotThatIsMarked) {
     Input->Move(Plot(6).AimToDragOver().pixel);
     Release();
     FinishWork();
-    EXPECT_EQ(SownPlots(), 1) << "also when the seed is there at once";
+    EXPECT_EQ(SownPlots(), 1) << "even if the seed gets there within one frame";
 }
 
-TEST_F(FieldsPlay, ASecondFingerTakesNoOtherTool) {
+TEST_F(FieldsPlay, ASecondFingerCannotTakeAnotherTool) {
     constexpr int first = 0, second = 1;
     StartAtLevel(9, [] {
         ClearPlots();
@@ -275,7 +275,7 @@ TEST_F(FieldsPlay, ASecondFingerTakesNoOtherTool) {
     }
 }
 
-TEST_F(FieldsPlay, SeedsRunOutAndCrystalsBuyOneAndEndItsWait) {
+TEST_F(FieldsPlay, CrystalsBuyAMissingSeedAndFinishItsCrop) {
     Start([] {
         ClearPlots();
         SetHeld(Wheat, 2);
@@ -313,7 +313,7 @@ TEST_F(FieldsPlay, AFullSiloOrARefusalLeavesTheCropsStanding) {
     Work(Plot(1), FarmHarvest, {Plot(1), Plot(2)});
     SeeAlert("Alert_CropNotExist");
     EXPECT_TRUE(CropOn(1) && CropOn(2));
-    EXPECT_EQ(Mine().Seed->FxTotalCount, Mine().Seed->TotalCount()) << "what has flown is taken back";
+    EXPECT_EQ(Mine().Seed->FxTotalCount, Mine().Seed->TotalCount()) << "the HUD no longer counts the goods that flew";
 
     service->Fail("FarmCropCollectReq", Fault::Parse("OverflowStorage*1")); // another device has filled it
     for (auto& plots : {std::vector{Plot(1)}, FirstPlots()}) {
@@ -325,7 +325,7 @@ TEST_F(FieldsPlay, AFullSiloOrARefusalLeavesTheCropsStanding) {
     EXPECT_TRUE(CropOn(3));
 }
 
-TEST_F(FieldsPlay, WithoutCrystalsNoSeedIsBoughtAndNoWaitIsEnded) {
+TEST_F(FieldsPlay, WithoutCrystalsNoSeedIsBoughtAndNoCropFinished) {
     Start([] {
         ClearPlots();
         SetHeld(Wheat, 1);
@@ -344,7 +344,7 @@ TEST_F(FieldsPlay, WithoutCrystalsNoSeedIsBoughtAndNoWaitIsEnded) {
     EXPECT_EQ(SownPlots(), 1);
 }
 
-TEST_F(FieldsPlay, TheWayToACropEndsAtItsSeed) {
+TEST_F(FieldsPlay, TheShortcutToACropLeadsToItsSeed) {
     constexpr int Cabbage = 20105; // beyond the bar's first page
     StartAtLevel(9, [] {
         ClearPlots();
@@ -352,7 +352,7 @@ TEST_F(FieldsPlay, TheWayToACropEndsAtItsSeed) {
     });
     ASSERT_TRUE(ShortCutHelper::Stuff(Cabbage, /*dryRun=*/false));
     auto cabbage = [] { return WidgetManager::Instance().Get<CropSeedWidget>()->GetButton(Cabbage); };
-    WaitUntil("an arrow points at it", [=] {
+    WaitUntil("an arrow points at the seed", [=] {
         auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
         return arrow && arrow->Target() == cabbage();
     });
@@ -363,7 +363,7 @@ TEST_F(FieldsPlay, TheWayToACropEndsAtItsSeed) {
     EXPECT_EQ(SownPlots(), 1);
 }
 
-TEST_F(FieldsPlay, TheSeedBarOffersTheNextLevelTooAndOpensWhereItWasLeft) {
+TEST_F(FieldsPlay, TheSeedBarShowsTheNextLevelAndReopensOnTheSamePage) {
     constexpr int Potato = 20106, Tomato = 20107, Strawberry = 20108;
     StartAtLevel(9, [] {
         ClearPlots();
@@ -416,9 +416,9 @@ TEST_F(FieldsPlay, PlotsAndTreesAreBoughtMovedAndRemoved) {
     EXPECT_EQ(Data().Farms.size(), 6u);
 }
 
-// ---- answers that are long in coming
+// ---- late responses
 
-TEST_F(FieldsPlay, WhoGetsNoAnswerGoesOnMeanwhileAndFindsItDoneLater) {
+TEST_F(FieldsPlay, ThePlayerCanGoOnWhileAResponseIsLate) {
     StartAtLevel(7, [] { AddTree(-35, /*harvestsLeft=*/2); });
     const Spot clam = Thing(IdentifierType::Shellfish);
     struct Work {
@@ -456,10 +456,10 @@ TEST_F(FieldsPlay, WhoGetsNoAnswerGoesOnMeanwhileAndFindsItDoneLater) {
         service->Fail(request, Fault::Parse("late:6*1"));
         begin();
         WaitUntil(request, isWaiting);
-        WaitUntil("he can go on", [] { return UIManager::Instance().IsBasicState(); }, /*seconds=*/5);
+        WaitUntil("the player can go on", [] { return UIManager::Instance().IsBasicState(); }, /*seconds=*/5);
         EXPECT_TRUE(isWaiting()) << request;
         if (request == works[0].request) {
-            EXPECT_FALSE(CropOn(1)) << "it stays reaped";
+            EXPECT_FALSE(CropOn(1)) << "the plot stays harvested";
             EXPECT_TRUE(FarmManager::Instance().Ctrls.GetOrNull(1)->IsLocked());
         }
         FinishWork();
@@ -473,7 +473,7 @@ TEST_F(FieldsPlay, WhoGetsNoAnswerGoesOnMeanwhileAndFindsItDoneLater) {
 
 // ---- trees
 
-TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
+TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenReplantedOrCut) {
     StartAtLevel(6, [] {
         AddTree(-35, /*harvestsLeft=*/1);
         AddTree(-32, /*harvestsLeft=*/2);
@@ -489,10 +489,10 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
     Play(0.8f);
     Moment("shaking");
     EXPECT_LT(zoom(), zoomBefore);
-    EXPECT_EQ(LookOfTree(2), "0") << "until the player gets there";
+    EXPECT_EQ(LookOfTree(2), "0") << "the fruit stays until the player gets there";
     auto gauge = AvatarLocatorWidget::Of(Player())->GetWorkingSlider();
     WaitUntil("half the work is done", [&] { return gauge->value == 0.5f; });
-    WaitUntil("the first wilts", [] { return LookOfTree(1) == "2"; });
+    WaitUntil("the first tree wilts", [] { return LookOfTree(1) == "2"; });
     auto deadCrown = Tree(1).Object()->GetInChildren<TreeObject>()->Model()->Find("DRT/SKEL/Sway/2");
     EXPECT_LT(deadCrown->GetInChildren<MeshRenderer>()->Materials()[0]->GetFloat("_Alpha"), 0.9f) << "slowly";
     FinishWork();
@@ -525,7 +525,7 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
     EXPECT_EQ(LookOfTree(1), "0");
 }
 
-TEST_F(FieldsPlay, TreesThatWereNotReachedShowTheirChangeToo) {
+TEST_F(FieldsPlay, TreesThatThePlayerDoesNotReachAreCutToo) {
     StartAtLevel(6, [] {
         Rules::Pay(Rules::Coin, Rules::Me().AvatarMoney->Coin);
         AddTree(-35, /*harvestsLeft=*/0);
@@ -542,7 +542,7 @@ TEST_F(FieldsPlay, TreesThatWereNotReachedShowTheirChangeToo) {
     Play(5);
 }
 
-TEST_F(FieldsPlay, ATreeThatGoesWhileItWiltsLeavesNoGhostToTheNextOne) {
+TEST_F(FieldsPlay, ATreeRemovedWhileWiltingDoesNotAffectTheNextOne) {
     StartAtLevel(6, [] { AddTree(-35, /*harvestsLeft=*/2); });
     auto& trees = TreeManager::Instance();
     auto model = [] { return Tree(1).Object()->GetInChildren<TreeObject>()->Model(); };
@@ -561,13 +561,13 @@ TEST_F(FieldsPlay, ATreeThatGoesWhileItWiltsLeavesNoGhostToTheNextOne) {
 
 // ---- at a neighbour's
 
-TEST_F(FieldsPlay, AVisitorGoesToNoMorePlotsThanHeMayWaterInOneTown) {
+TEST_F(FieldsPlay, AVisitorGoesOnlyToPlotsThatTheyMayWater) {
     StartGrown();
     BlueprintStorage::Const->MaxWaterTownCount = 2;
     Visit(Rules::Neighbours[2]);
     service->Play(Rules::Neighbours[1], Rules::Neighbours[2], *Rules::Make<Orvo::FarmCropWaterReq>(3));
     WaitUntil("somebody has watered a plot", [] { return Data().Farms[3]->HelperId() != 0; });
-    for (int no : {1, /*which has its water*/ 3, 5, 7}) {
+    for (int no : {1, /*already watered*/ 3, 5, 7}) {
         Tap(Plot(no));
         Play(0.5f);
     }
@@ -591,7 +591,7 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     Moment("fields and orchard");
     Visit(Rules::Neighbours[2]);
     const int hearts = Mine().Money->Heart();
-    service->Fail("FarmCropWaterReq", Fault::Parse("late:6*1")); // he goes on to the second meanwhile
+    service->Fail("FarmCropWaterReq", Fault::Parse("late:6*1")); // the player goes on to the second plot meanwhile
     Tap(Beside(Plot(1), "Drop"));
     Play(0.5f);
     Tap(Plot(3));
@@ -672,7 +672,7 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
         BringCameraTo(Thing(kind).Object()->WorldPosition());
         Drag(tool, Thing(kind));
         Play(0.2f);
-        EXPECT_TRUE(portraitOnEdge.Object()) << "he is on his way";
+        EXPECT_TRUE(portraitOnEdge.Object()) << "the player is on the way";
         if (kind == IdentifierType::Shellfish) UIManager::Instance().ChangeToBasicState(); // it is dug up all the same
         WaitFor(E_CHARACTER_STATE::PICK_UP);
         Play(0.4f);
@@ -687,8 +687,8 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
     EXPECT_EQ(count(), std::pair(3, 3));
 }
 
-// The answer to the harvest comes while he still digs, and counts what he digs up.
-TEST_F(FieldsPlay, WhatIsReapedWhileThePlayerDigsStaysCounted) {
+// The response to the harvest arrives while the player is still digging, and its counts include what is dug up.
+TEST_F(FieldsPlay, AHarvestWhileThePlayerDigsIsCountedCorrectly) {
     StartAtLevel(9);
     const Spot clam = Thing(IdentifierType::Shellfish);
     Tap(clam);
@@ -703,12 +703,12 @@ TEST_F(FieldsPlay, WhatIsReapedWhileThePlayerDigsStaysCounted) {
     Play(2);
 }
 
-TEST_F(FieldsPlay, SeveralFlowersAreDugUpThoughEachAnswerComesLate) {
+TEST_F(FieldsPlay, SeveralFlowersAreDugUpEvenIfEachResponseIsLate) {
     StartAtLevel(9, [] {
         for (int no = 4; no <= 40; ++no)
             Rules::Town().FlowerSlotList.push_back(Rules::Make<Orvo::FlowerSlot>(no, Daisy, Rules::JustNow()));
     });
-    constexpr Vec3 meadow{4, 0, 6}; // where three stand close together, and nothing before them
+    constexpr Vec3 meadow{4, 0, 6}; // where three stand close together, with nothing in front of them
     std::vector<Spot> flowers;
     for (auto& [id, flower] : FlowerManager::Instance().Ctrls) flowers.push_back(id);
     std::ranges::sort(flowers, {}, [=](auto& flower) { return Length(*flower.PlaceInTown() - meadow); });
@@ -717,11 +717,11 @@ TEST_F(FieldsPlay, SeveralFlowersAreDugUpThoughEachAnswerComesLate) {
     service->Fail("FlowerSlotCollectReq", Fault::Parse("late:6"));
     Tap(flowers[0]);
     Drag(WildFlowerGather, flowers);
-    WaitUntil("he has all", [] { return Held(Daisy) == 3; }, /*seconds=*/40);
+    WaitUntil("the player has all three", [] { return Held(Daisy) == 3; }, /*seconds=*/40);
     FinishWork();
 }
 
-TEST_F(FieldsPlay, NoPlaceOfAFlowerAShellfishOrATreasureBoxIsHidden) {
+TEST_F(FieldsPlay, EveryFlowerShellfishAndTreasureBoxCanBeTapped) {
     constexpr int MoreThanPlaces = 40;
     Start([] {
         for (int no = 4; no <= MoreThanPlaces; ++no) {
@@ -758,7 +758,7 @@ TEST_F(FieldsPlay, AFullBarnLeavesTheShellfishLying) {
     EXPECT_EQ(ShellfishManager::Instance().Ctrls.Count(), 3);
 }
 
-TEST_F(FieldsPlay, TheGardenOpensASeedSwitchesAndGrows) {
+TEST_F(FieldsPlay, TheGardenUnlocksAndSwitchesSeedsAndCanBeExtended) {
     StartAtLevel(9, [] {
         Rules::Gain(Tulip, 1);
         Rules::Earn(Rules::Crystal, 100);

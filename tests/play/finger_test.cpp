@@ -1,4 +1,4 @@
-// The fixture of all plays reaches what a player reaches, and notices what it promises to notice.
+// PlayTest's finger reaches only what a player can reach, and its checks find what they promise to find.
 #include "features/mail/mail_box_widget.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -30,7 +30,7 @@ protected:
 };
 }
 
-TEST_F(FingerPlay, WhatAPlayerCannotReachIsRefusedWithItsReason) {
+TEST_F(FingerPlay, ATapThatNoPlayerCouldMakeFailsWithTheReason) {
     Start();
     auto expectRefusal = [&](Spot spot, const char* reason) {
         EXPECT_PRED_FORMAT2(testing::IsSubstring, reason, WhyNot(spot));
@@ -62,7 +62,7 @@ TEST_F(FingerPlay, ADragMovesTheViewAndTheBackKeyClosesAScreen) {
     Back();
 }
 
-TEST_F(FingerPlay, AListIsScrolledToWhatIsTapped) {
+TEST_F(FingerPlay, ScrollToBringsAListItemWithinReach) {
     constexpr int letters = 12;
     Start([] {
         for (int coins = 101; coins <= 100 + letters; ++coins) {
@@ -83,7 +83,7 @@ TEST_F(FingerPlay, AListIsScrolledToWhatIsTapped) {
     Back();
 }
 
-TEST_F(FingerPlay, CalmComesOnlyAfterTheLastOfManyAnswers) {
+TEST_F(FingerPlay, WaitUntilCalmWaitsForTheLastOfManyResponses) {
     constexpr int moves = 20;
     Start();
     for (int z = 21; z <= 20 + moves; ++z) NetworkHelper::SendFarmMove(1, Rules::Make<Orvo::GrPos>(-30, z));
@@ -92,7 +92,7 @@ TEST_F(FingerPlay, CalmComesOnlyAfterTheLastOfManyAnswers) {
     LogInAgain();
 }
 
-TEST_F(FingerPlay, WhatIsNotInOrderIsFound) {
+TEST_F(FingerPlay, FaultsReportsEverythingThatIsWrong) {
     constexpr int milk = 20111;
     Start();
     ASSERT_EQ(Faults(), Texts());

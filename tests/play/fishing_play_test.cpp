@@ -64,7 +64,7 @@ AUDIT(Aquarium) {
         audit.Service("aquarium", kept->AquariumRef, kept->State);
         if (auto shown = DataManager::Instance().GetBuilding<AquariumData>(); DataManager::Instance().IsInMyTown())
             audit.Same("coins in the till", shown->InteriorData->FishRewardInfo->RemainFishReward,
-                kept->FishRewardInfo->RemainFishReward); // visitors are not told of them
+                kept->FishRewardInfo->RemainFishReward); // visitors don't receive them
         for (auto& fish : kept->FishList) audit.Service("aquarium fish", fish->FishNo, fish->FishRef, fish->FishSize);
         for (auto& tank : kept->FishTankList)
             if (tank->HelperId()) audit.Service("feeder of tank", int(tank->Habitat), tank->HelperId());
@@ -94,7 +94,7 @@ protected:
             [=] { return GameManager->Scene->FindInRoom<IndoorAquarium>()->CurrentTank(habitat)->Find(part); }};
     }
 
-    // ---- in the words of the rules
+    // ---- changing the service's state
     static void KeepKoi() { Rules::Me().FishKeepnet = Rules::Make<Orvo::FishKeepnet>(koi, 2000, /*grade=*/2); }
 
     // ---- steps
@@ -131,9 +131,9 @@ protected:
 
 // ---- casting
 
-TEST_F(FishingPlay, ABeginnerLandsHisFirstFishFilletsItAndTakesItsReward) {
+TEST_F(FishingPlay, ABeginnerCatchesAFishFilletsItAndCollectsItsReward) {
     StartAtLevel(7, [] { Rules::Gain(plainFloat, 2); });
-    service->Fail("FishingReq", Fault::Parse("late:3*1")); // as each answer is on a slow line
+    service->Fail("FishingReq", Fault::Parse("late:3*1")); // like every response on a slow connection
     StandAt(coveShore);
     Tap(cove);
     WaitUntilCalm();
@@ -148,7 +148,7 @@ TEST_F(FishingPlay, ABeginnerLandsHisFirstFishFilletsItAndTakesItsReward) {
     EXPECT_LT(Length(Fishingrod::Of(Player())->GetCorkPosition() - Vec3{-4, -0.9f, 28}), 0.7f);
     See("Angler Lv. 1");
     Play(1);
-    EXPECT_TRUE(Shows("8.00s") || Shows("7.9")); // of nibbling, fighting and pulling, three seconds each
+    EXPECT_TRUE(Shows("8.00s") || Shows("7.9")); // the time left for nibbling, fighting and pulling, three seconds each
     EXPECT_FALSE(OnScreen("FX_TargetFishingA01"));
     Moment("the fish circle");
     WaitFor(FISHING_LOOPING);
@@ -212,8 +212,8 @@ TEST_F(FishingPlay, ASeaFishGoesIntoTheAquarium) {
 TEST_F(FishingPlay, AFishGetsAwayAndARefusalEndsTheCast) {
     StartGrown();
     StandAt(coveShore);
-    service->Fail("FishingReq", Fault::Parse("Success*1"));             // with an empty keepnet
-    Mine().FishGuidebookNewFish = Mine().FishGuidebookNewRecord = true; // of the catch before
+    service->Fail("FishingReq", Fault::Parse("Success*1"));             // the response has an empty keepnet
+    Mine().FishGuidebookNewFish = Mine().FishGuidebookNewRecord = true; // from the previous catch
     Throw(plainFloat, cove);
     WaitFor(FISHING_CANCEL);
     EXPECT_FALSE(Mine().FishGuidebookNewFish || Mine().FishGuidebookNewRecord);
@@ -228,7 +228,7 @@ TEST_F(FishingPlay, AFishGetsAwayAndARefusalEndsTheCast) {
     ExpectNothingLeftOfTheCast();
 }
 
-TEST_F(FishingPlay, ALackingFloatIsOfferedForCrystals) {
+TEST_F(FishingPlay, AMissingFloatIsOfferedForCrystals) {
     StartAtLevel(7);
     int before = Crystals();
     StandAt(coveShore);
@@ -262,7 +262,7 @@ TEST_F(FishingPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
     };
     for (auto moment : {TURN, EQUIP, FISHING_CASTING, FISHING_HOLD, FISHING_LOOPING, FISHING_STRIKE, FISHING_NICE})
         for (auto& breakOff : ways) {
-            if (&breakOff != ways && !Fishingrod::IsFishing(moment)) continue; // the cast goes on from where he stands
+            if (&breakOff != ways && !Fishingrod::IsFishing(moment)) continue; // a warp doesn't end the cast yet
             SCOPED_TRACE(Name(moment) + (&breakOff == ways ? " by the back key" : " by a warp"));
             StandAt(coveShore);
             Throw(goldenFloat, cove);
@@ -279,14 +279,14 @@ TEST_F(FishingPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
         }
 }
 
-TEST_F(FishingPlay, TheFishOfACastThatEndsWithAJourneyWaitsInTheKeepnet) {
+TEST_F(FishingPlay, AFishWaitsInTheKeepnetIfAJourneyEndsTheCast) {
     StartGrown();
     StandAt(coveShore);
     Throw(goldenFloat, cove);
     WaitFor(FISHING_LOOPING);
     Visit(Rules::Neighbours[0]);
     ExpectNothingLeftOfTheCast();
-    EXPECT_FALSE(Spot("Main HUD Widget/MenuBar/New").Object()) << "it hangs at home";
+    EXPECT_FALSE(Spot("Main HUD Widget/MenuBar/New").Object()) << "the keepnet is at home";
     Visit(player);
     OpenKeepnetAtTheCove();
     See(L10N(Row<Blueprint::Fish>(Mine().Keepnet[0]->FishRef))->ExtName);
@@ -327,7 +327,7 @@ TEST_F(FishingPlay, SchoolsSwimByAndScatterFromATap) {
 TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
     StartGrown([] {
         KeepKoi();
-        Rules::Me().Barn->BarnCapacity = Rules::Me().Barn->TypeCount + 2; // of three fillets
+        Rules::Me().Barn->BarnCapacity = Rules::Me().Barn->TypeCount + 2; // one too few for the fish's three fillets
         auto fishes = Rules::MyTown().Aquarium->FishList;
         for (int no : {101, 102}) Rules::Add(fishes, Rules::Make<Orvo::Fish>(no, carp, 500, 1, River));
     });
@@ -396,11 +396,11 @@ TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
     auto hasPicture = [](Ptr<FishGuidebookPageSlot> leaf) {
         return bool(leaf->object->Find("Back/Content/Active/Icon")->Get<TextureView>()->texture);
     };
-    EXPECT_EQ(std::ranges::count_if(leaves, hasPicture), 2) << "each one more delays the first opening";
+    EXPECT_EQ(std::ranges::count_if(leaves, hasPicture), 2) << "any more would delay the first opening";
     const Spot stamp = "Fish Guidebook Widget/Front/Reward/On/Stamp";
     EXPECT_FALSE(stamp.Object());
     NetworkHelper::SendFishGuideBookRewardCollect(carp, /*grade=*/1, {});
-    WaitUntil("the open page follows the answer", [&] { return bool(stamp.Object()); }, 3);
+    WaitUntil("the open page is updated after the response", [&] { return bool(stamp.Object()); }, 3);
     EXPECT_FALSE(Spot("Fish Guidebook Widget/Prev").Object());
     Drag("Fish Guidebook Widget/Front/Paper", "Fish Guidebook Widget/Back/Paper");
     Play(1);
@@ -466,7 +466,7 @@ TEST_F(FishingPlay, TheAquariumIsBuiltMovedAndUpgraded) {
     LogInAgain();
 }
 
-TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
+TEST_F(FishingPlay, TheOwnerWatchesTheFishAndVisitorsPay) {
     StartGrown();
     service->Play(Rules::Neighbours[0], player, *Rules::Make<Orvo::AquariumFishFeedReq>(Sea));
     WaitUntil("the friend has fed them", [] { return bool(Tanks().HelperOf(Sea)); });
@@ -480,7 +480,7 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
 
     int owed = Tanks().CoinsEarned(), before = Coins();
     for (auto& visitor : Tanks().VisitorList) {
-        if (visitor->Coin == 0) continue; // he would begin a talk
+        if (visitor->Coin == 0) continue; // tapping this visitor would begin a talk
         Tap(Thing(IdentifierType::Npc, visitor->NpcRef->ID));
         WaitUntilCalm();
     }
@@ -505,7 +505,7 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
     for (auto& fish : Tanks().FishList) {
         auto swimmer = swimmers.GetOrNull({IdentifierType::AquaFish, fish->FishNo})->GetSceneObject();
         Vec3 from = swimmer->WorldPosition();
-        WaitUntil("it swims", [&] { return swimmer->WorldPosition() != from; }, 3);
+        WaitUntil("the fish swims", [&] { return swimmer->WorldPosition() != from; }, 3);
         Bounds tank = Tank(fish->Habitat).Object()->Get<BoxCollider>()->WorldBounds();
         Vec3 at = swimmer->WorldPosition();
         EXPECT_TRUE(at.x > tank.min.x && at.x < tank.max.x && at.y > tank.min.y && at.y < tank.max.y);
@@ -531,7 +531,7 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
     EXPECT_TRUE(wildFish->Active());
 }
 
-TEST_F(FishingPlay, VisitorsAreThereForWhoBeginsInHisAquariumAndPayOnce) {
+TEST_F(FishingPlay, VisitorsPayOnceIfThePlayerLogsInInsideTheAquarium) {
     StartGrown();
     EnterAquarium();
     const int owed = Tanks().CoinsEarned(), before = Coins();
@@ -552,7 +552,7 @@ TEST_F(FishingPlay, VisitorsAreThereForWhoBeginsInHisAquariumAndPayOnce) {
     }
 }
 
-TEST_F(FishingPlay, RefusalsAboutTheAquariumCostNothingAndLeaveItUnlocked) {
+TEST_F(FishingPlay, RefusedAquariumRequestsCostNothingAndLeaveItUnlocked) {
     StartGrown([] { Rules::MyTown().Aquarium->FishRewardInfo->RemainFishReward = 2000; });
     int coins = Coins();
     service->Fail("AquariumFishRewardCollectReq", Fault::Parse("BadTownPermit*1"));
@@ -582,7 +582,7 @@ TEST_F(FishingPlay, AFullTillIsEmptiedWithOneTap) {
     Skip(Hours(24));
     ASSERT_TRUE(OnScreen("ICON_3D_Coin"));
     Enter(Thing(IdentifierType::House));
-    EXPECT_FALSE(OnScreen("ICON_3D_Coin")) << "it stays outside";
+    EXPECT_FALSE(OnScreen("ICON_3D_Coin")) << "the coin stays outside";
     Choose(Thing(IdentifierType::Warp));
     PickUp("ICON_3D_Coin"); // which lifts the aquarium
     Release();
@@ -593,12 +593,12 @@ TEST_F(FishingPlay, AFullTillIsEmptiedWithOneTap) {
     EXPECT_FALSE(OnScreen("ICON_3D_Coin"));
 }
 
-TEST_F(FishingPlay, AVisitorFeedsANeighboursFishWhileHeHasFood) {
+TEST_F(FishingPlay, AVisitorFeedsANeighboursFishUntilTheFoodRunsOut) {
     StartGrown([] {
         Rules::FishFeed().count = 1;
         Rules::FishFeed().updatedAt = Rules::Now();
     });
-    LockStorage->Keepnet->TryLock(); // by a request whose answer is cleared away with the town
+    LockStorage->Keepnet->TryLock(); // like a request whose response is discarded when the player leaves the town
     Visit(Rules::Neighbours[2]);
     EnterAquarium();
     int hearts = Mine().Money->Heart();
@@ -618,6 +618,6 @@ TEST_F(FishingPlay, AVisitorFeedsANeighboursFishWhileHeHasFood) {
     Visit(player);
     Skip(Days(1));
     Visit(Rules::Neighbours[2]);
-    EXPECT_FALSE(Tanks().HelperOf(River)) << "they are always hungry when somebody comes";
+    EXPECT_FALSE(Tanks().HelperOf(River)) << "the fish are always hungry when a visitor arrives";
     EXPECT_TRUE(OnScreen("FX_Aquarium_FeedsA01")) << "the owner's full till would hide it";
 }

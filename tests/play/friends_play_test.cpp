@@ -1,4 +1,4 @@
-// Friends and chat: the finger adds and visits, and what is said stands where it was heard.
+// Friends and chat: finding, adding and visiting friends, and talking on all channels.
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/dialogs/talk/bubble_talk_dialog.h"
 #include "characters/players/player_character.h"
@@ -45,7 +45,7 @@ protected:
         service->Play(rosa, player, *Rules::Make<Orvo::ChatGroupSendReq>(text));
         Play(0.3f);
     }
-    void SeeFromAfar(const std::string& text) { // it travels over a real wire
+    void SeeFromAfar(const std::string& text) { // the text comes over a real connection
         auto step = [this] {
             Step();
             GiveTheWireTime();
@@ -114,12 +114,12 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     Input->Release();
     for (const char* part : {"Friend Widget/Hint", "Friend Widget/FriendText/Icon"}) Choose(part);
     for (const char* button : {"Friend Widget/Search", "Friend Widget/Find"}) {
-        Choose(button); // what he has typed is still there
+        Choose(button); // what was typed is still there
         EXPECT_TRUE(Labelled("Lina").Object());
         EXPECT_FALSE(Labelled("Zodu").Object());
     }
     Choose("Friend Widget/SearchPopup/Close");
-    EXPECT_TRUE(Labelled("Zodu").Object()) << "all are back";
+    EXPECT_TRUE(Labelled("Zodu").Object()) << "all friends are listed again";
     Choose(Labelled("Lina"));
     See("Your friend");
     LeaveScreens();
@@ -131,7 +131,7 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     EXPECT_TRUE(Spot("Main HUD Widget/AddFriend").Object());
 }
 
-TEST_F(FriendsPlay, WhatIsTypedIsSaidLetterForLetter) {
+TEST_F(FriendsPlay, TheChatShowsExactlyWhatWasTyped) {
     Start();
     Choose("Main HUD Widget/Chat");
     Tap("Chat Widget/Field");
@@ -139,7 +139,7 @@ TEST_F(FriendsPlay, WhatIsTypedIsSaidLetterForLetter) {
     service->Fail("ChatChannelSendReq", Fault::Parse("BadWord*1"));
     Choose("Chat Widget/Send");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_Filter_Words");
-    Choose("Chat Widget/Send"); // what was refused is in the field again, and there is no pause
+    Choose("Chat Widget/Send"); // the refused text is in the field again, and can be sent immediately
     EXPECT_EQ(Data().GlobalChat->buffer.Peek(0)->nickname, Mine().Nickname.Get());
     Moment("said");
     Choose("Chat Widget/2/Lock"); // the guild's tab
@@ -147,7 +147,7 @@ TEST_F(FriendsPlay, WhatIsTypedIsSaidLetterForLetter) {
     Choose("Chat Widget/Close");
 }
 
-TEST_F(FriendsPlay, HeHearsTheChannelThatHeHasChosenAlsoAfterANewLogin) {
+TEST_F(FriendsPlay, TheChosenChatChannelIsKeptAfterANewLogin) {
     Start();
     auto rosaSaysOn = [this](int channel, const std::string& text) {
         service->Play(rosa, player, *Rules::Make<Orvo::ChatChannelSwitchReq>(channel));
@@ -156,7 +156,7 @@ TEST_F(FriendsPlay, HeHearsTheChannelThatHeHasChosenAlsoAfterANewLogin) {
         return Count(*Data().GlobalChat, text);
     };
     EXPECT_EQ(rosaSaysOn(1, "one"), 1);
-    GameManager->Scene->CameraController->SetLookAtTarget(Player()->object); // as when he walks far
+    GameManager->Scene->CameraController->SetLookAtTarget(Player()->object); // as during a long walk
     Choose("Main HUD Widget/Chat");
     EXPECT_EQ(GameManager->Scene->CameraController->LookAtTarget(), Player()->object);
     Choose("Chat Widget/Channel");
@@ -197,7 +197,7 @@ TEST_F(FriendsPlay, TheMembersOfAGuildTalkAmongThemselves) {
     LeaveScreens();
 }
 
-TEST_F(FriendsPlay, EachLineStandsOnceInOrderAlsoWhenItCameWhileThePlayerReadBack) {
+TEST_F(FriendsPlay, EachChatLineAppearsOnceAndInOrderEvenWhileReadingBack) {
     Start();
     guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
     Choose("Main HUD Widget/Chat");
@@ -208,7 +208,7 @@ TEST_F(FriendsPlay, EachLineStandsOnceInOrderAlsoWhenItCameWhileThePlayerReadBac
     Drag(Beside(Labelled("line 8"), "BG"), Beside(Labelled("line 11"), "BG"));
     RosaSays("news");
     RosaSays("late news");
-    EXPECT_EQ(Count(*Data().TownChat, "news"), 0) << "the list stands still";
+    EXPECT_EQ(Count(*Data().TownChat, "news"), 0) << "the list doesn't move while reading back";
     Moment("reading back");
     Choose("Chat Widget/Notice");
     RosaSays("more");
@@ -218,13 +218,13 @@ TEST_F(FriendsPlay, EachLineStandsOnceInOrderAlsoWhenItCameWhileThePlayerReadBac
 
     NetworkHelper::SendBlockAvatarAdd(rosa);
     WaitUntilCalm();
-    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0) << "no word of a blocked player";
+    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0) << "the lines of a blocked player are removed";
     RosaSays("psst");
     EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0);
     Choose("Chat Widget/Close");
 }
 
-TEST_F(FriendsPlay, WordsOfOthersAreTranslatedAndShownAgainAsTheyWere) {
+TEST_F(FriendsPlay, ALineIsTranslatedAndShownInTheOriginalAgain) {
     RecordingServer translator;
     translator.AnswerOk(R"({"translation":{"targetText":"Nice hat!"}})");
     WriteFile(Application::DataFolder() + "/deployment.ini", "NLPTranslateUrl=" + translator.Url("/") + "\n");
@@ -241,7 +241,7 @@ TEST_F(FriendsPlay, WordsOfOthersAreTranslatedAndShownAgainAsTheyWere) {
         Choose(Labelled("Translate"));
         SeeFromAfar(shown = next);
     }
-    EXPECT_EQ(translator.TakeRequests().size(), 1u) << "it is known then";
+    EXPECT_EQ(translator.TakeRequests().size(), 1u) << "after that, the translation is known";
     Choose("Chat Widget/Close");
 
     InvitedByRosa();
@@ -258,11 +258,11 @@ TEST_F(FriendsPlay, WordsOfOthersAreTranslatedAndShownAgainAsTheyWere) {
     service->Fail("words", Fault::Parse("late:1*1"));
     Tap("OneToOneChat Widget/Send");
     service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
-    Play(2); // what the server refuses is an error in the log
+    Play(2); // anything that the server refuses would be logged as an error
     Choose("OneToOneChat Widget/Close");
 }
 
-TEST_F(FriendsPlay, AMegaphoneIsHeardByWhoCallsAndCostsATicket) {
+TEST_F(FriendsPlay, AMegaphoneCostsATicketAndItsSenderSeesItToo) {
     Start();
     Choose("Main HUD Widget/Chat");
     Choose("Chat Widget/Megaphone");
@@ -270,7 +270,7 @@ TEST_F(FriendsPlay, AMegaphoneIsHeardByWhoCallsAndCostsATicket) {
     Type("Oh no!");
     service->Fail("words", Fault::Parse("late:0.1*1"));
     WidgetManager::Instance().Get<MegaphoneWidget>()->OnClickSend();
-    WidgetManager::Instance().Hide(MegaphoneWidget::Id); // while the words are looked at
+    WidgetManager::Instance().Hide(MegaphoneWidget::Id); // while the words are being checked
     WaitUntilCalm();
     Choose("Chat Widget/Megaphone");
     Tap("Megaphone Widget/Field");
@@ -288,7 +288,7 @@ TEST_F(FriendsPlay, AMegaphoneIsHeardByWhoCallsAndCostsATicket) {
     Choose("Chat Widget/Close");
 }
 
-TEST_F(FriendsPlay, WhoIsHereIsFoundAndInvitedToTalk) {
+TEST_F(FriendsPlay, VisitorsAreListedAndCanBeInvitedToTalk) {
     auto rosaComes = [&] {
         guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
         guest->Send(guest->SpawnAt(Vec2{-14, -24}, MathFunctions::InvalidHeight));
@@ -301,7 +301,7 @@ TEST_F(FriendsPlay, WhoIsHereIsFoundAndInvitedToTalk) {
     rosaComes();
     EXPECT_TRUE(newMark.Object());
     guest.reset();
-    WaitUntil("nobody new is here", [&] { return !newMark.Object(); });
+    WaitUntil("there is no new visitor", [&] { return !newMark.Object(); });
     rosaComes();
     EXPECT_TRUE(newMark.Object());
     Choose("Chat Widget/Visitors");
@@ -322,19 +322,19 @@ TEST_F(FriendsPlay, WhoIsHereIsFoundAndInvitedToTalk) {
     }
 }
 
-TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {
+TEST_F(FriendsPlay, TwoPlayersTalkPrivatelyUntilOneLeaves) {
     Start();
     guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
     Player()->WarpTo({-24, -4});
-    WaitUntil("Wiz greets him", [] { return bool(As<BubbleTalkDialog>(DialogManager::Instance().Current)); });
+    WaitUntil("Wiz greets the player", [] { return bool(As<BubbleTalkDialog>(DialogManager::Instance().Current)); });
     InvitedByRosa();
     service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
     Choose("OneToOneNoti Widget/Accept");
-    EXPECT_EQ(State(), UIState::Normal) << "she has gone";
+    EXPECT_EQ(State(), UIState::Normal) << "Rosa has already left";
     InvitedByRosa();
     service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
     InvitedBy(Rules::Neighbours[1], "Oskar");
-    Tap("OneToOneNoti Widget/Accept"); // he has aimed at Rosa's
+    Tap("OneToOneNoti Widget/Accept"); // the tap was meant for Rosa's invitation
     Play(0.5f);
     EXPECT_TRUE(Shows("Oskar would like a private chat"));
     Choose("OneToOneNoti Widget/Deny");
@@ -343,7 +343,7 @@ TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {
     Choose("OneToOneNoti Widget/Accept");
     service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatSendReq>("Psst!"));
     See("Psst!");
-    EXPECT_FALSE(Spot("OneToOneChat Widget/Translate").Object()) << "no service does it";
+    EXPECT_FALSE(Spot("OneToOneChat Widget/Translate").Object()) << "there is no translation service";
     Tap("OneToOneChat Widget/Field");
     Type("Yes?");
     Choose("OneToOneChat Widget/Send");
@@ -354,7 +354,7 @@ TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {
     Choose("OneToOneChat Widget/Close");
     InvitedByRosa();
     Choose("OneToOneNoti Widget/Accept");
-    UIManager::Instance().ChangeToBasicState(); // as when a lemur game calls him away
+    UIManager::Instance().ChangeToBasicState(); // as when a lemur game begins
     WaitUntilCalm();
     InvitedByRosa(); // both are free again
     Choose("OneToOneNoti Widget/Deny");

@@ -53,33 +53,33 @@ protected:
 }
 
 TEST_F(GachaPlay, TheHighestLevelHasPrizesOfItsOwn) {
-    constexpr int elsTicket = 2000; // without ten of them there is only her board
+    constexpr int elsTicket = 2000; // with fewer than ten, there is only El's board
     StartAtLevel(30, [] { Rules::Gain(Rules::Stock::Ticket, elsTicket, 10); });
     Choose(Machine());
     Moment("a board for level 30");
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, /*variationTime=*/1);
     Play(3);
-    EXPECT_EQ(Music(), "BGM-Gacha") << "also when night falls";
+    EXPECT_EQ(Music(), "BGM-Gacha") << "even when night falls";
     Back();
     Play(2);
     EXPECT_EQ(Music(), "BGM-Outdoor-Night");
 }
 
-TEST_F(GachaPlay, ADrawCostsItsTicketOnceAndBringsThePrizeUnderTheLight) {
+TEST_F(GachaPlay, ADrawCostsOneTicketAndBringsThePrizeUnderTheLight) {
     StartAtLevel(OpenLevel, [] { Rules::Gain(Rules::Stock::Ticket, GachaTicket, GachaTickets); });
     StandAt({-40, -1});
     WaitUntil(
-        "a bird tells of the free ticket", [] { return Machine().Object()->GetInChildren<CueBirdNest>()->HasBird(); });
+        "a bird shows the free ticket", [] { return Machine().Object()->GetInChildren<CueBirdNest>()->HasBird(); });
     Moment("the machine");
     Choose(Machine());
     Moment("a new board");
     const int before = Tickets();
-    JobHelper::Push(SomethingElse()); // behind which both answers meet
+    JobHelper::Push(SomethingElse()); // holds back both responses until it is finished
     Tap("Gacha Widget/BtnFree");
     Tap("Gacha Widget/BtnStart", /*times=*/70);
     WaitUntilCalm();
-    EXPECT_EQ(Tickets(), before) << "one has come, and one has gone";
-    EXPECT_FALSE(IsRunning()) << "he meant to hurry the light, not to draw again";
+    EXPECT_EQ(Tickets(), before) << "one ticket was received, and one used";
+    EXPECT_FALSE(IsRunning()) << "the taps were meant to hurry the light, not to draw again";
     EXPECT_EQ(Closed(), 1);
     EXPECT_EQ(Mine().Gacha->PickCount, 1);
     Play(3);
@@ -87,7 +87,7 @@ TEST_F(GachaPlay, ADrawCostsItsTicketOnceAndBringsThePrizeUnderTheLight) {
     Tap("Gacha Widget/BtnStart");
     Play(0.5f);
     Moment("the light runs");
-    UIManager::Instance().ChangeToBasicState(); // as whatever ends a screen
+    UIManager::Instance().ChangeToBasicState(); // like anything else that closes the screen
     WaitUntilCalm();
     EXPECT_EQ(Closed(), 2) << "drawn, and the audit finds the prize in the stores";
     LogInAgain();
@@ -98,16 +98,16 @@ TEST_F(GachaPlay, ADrawCostsItsTicketOnceAndBringsThePrizeUnderTheLight) {
     LeaveScreens();
 }
 
-TEST_F(GachaPlay, AfterFivePicksThereIsOnlyANewBoardAndWithoutTicketsTheirShop) {
+TEST_F(GachaPlay, OffersANewBoardAfterFivePicksAndSellsMissingTickets) {
     StartAtLevel(OpenLevel, [] { Rules::Gain(Rules::Stock::Ticket, GachaTicket, 9); });
     Choose(Machine());
     for (int pick = 1; pick <= 5; ++pick) {
         Tap("Gacha Widget/BtnStart");
         WaitUntil("the light runs", IsRunning);
         Play(0.3f);
-        for (int look = 0; look < 8; ++look, Play(0.1f)) // it may have found its box soon after that
-            ASSERT_EQ(BrightestLight(), 1) << "it may be slow, but not out";
-        WaitUntil("it has stopped", [] { return !IsRunning(); });
+        for (int look = 0; look < 8; ++look, Play(0.1f)) // the light may stop soon after that
+            ASSERT_EQ(BrightestLight(), 1) << "the light may slow down, but not go out";
+        WaitUntil("the light has stopped", [] { return !IsRunning(); });
         if (pick != 2) continue;
         See("The next turn takes 2 tickets.");
         Moment("dearer turns");
@@ -119,7 +119,7 @@ TEST_F(GachaPlay, AfterFivePicksThereIsOnlyANewBoardAndWithoutTicketsTheirShop) 
     Moment("all picks are used");
     Tap("Gacha Widget/BtnChallenge", /*times=*/3);
     WaitUntilCalm();
-    EXPECT_FALSE(Spot("Multi Shop Widget/Close").Object()) << "a draw would take tickets";
+    EXPECT_FALSE(Spot("Multi Shop Widget/Close").Object()) << "the extra taps don't start a draw";
     Choose("Gacha Widget/BtnStart");
     EXPECT_TRUE(Spot("Multi Shop Widget/Close").Object());
     LeaveScreens();

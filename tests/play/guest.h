@@ -7,18 +7,19 @@
 
 class GameService;
 
-// A second player, over a real wire. He has no game: he sends what a test tells him to, and keeps the routes that he gets.
-// He leaves when he is destroyed.
+// A second player with a real network connection, but without a game. They send what a test tells them to, and keep the
+// routes that they receive. They leave when the Guest is destroyed.
 class Guest {
 public:
-    // Logs in and enters the town, where nobody sees him before his first spawn. `step` lets a frame pass.
-    // The hub's `token` makes him the test's own player on another device. Without a language he reads his host's.
+    // Logs in and enters the town, where the guest is invisible until they send their first spawn. `step` runs the game
+    // for one frame. With a `token` from the hub, the guest is the test's own player on another device. Without a
+    // language, they use their host's.
     Guest(GameService& service, int64_t avatarID, int64_t townID, Action<> step, std::string token = "",
         std::string language = "");
 
     const int64_t id;
     std::vector<Ref<Record>> heard;
-    int64_t syncID = 0; // of his last action
+    int64_t syncID = 0; // of the guest's last action
 
     template<class Route> Ref<Route> NewRoute() const {
         auto route = New<Route>();
@@ -30,14 +31,14 @@ public:
         route->SyncId = ++syncID;
         return route;
     }
-    Ref<Orvo::PositionSpawnRoute> SpawnAt(Vec2 place, float height) const; // outdoors, for all, with his details
+    Ref<Orvo::PositionSpawnRoute> SpawnAt(Vec2 place, float height) const; // outdoors, to all, with the guest's details
     Ref<Orvo::PositionMoveRoute> MoveTo(Vec2 place);
 
-    // To all in the town. Both return when the service has passed it on.
+    // Both send a route to everybody in the town, and return once the service has passed it on.
     void Send(Ref<Record> route) { SendBytes(route->type(), Encode(*route)); }
     void SendBytes(const RecordType& routeType, std::string bytes);
 
-    template<class Route> Ref<Route> LastHeard() const { // null: none
+    template<class Route> Ref<Route> LastHeard() const { // null: none of this type
         for (auto route = heard.rbegin(); route != heard.rend(); ++route)
             if (auto wanted = As<Route>(*route)) return wanted;
         return nullptr;

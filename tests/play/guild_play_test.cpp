@@ -1,4 +1,4 @@
-// Guilds: the finger finds, joins, founds and leaves them, and shares goods and a picture with the others.
+// Guilds: finding, joining, founding and leaving them, and sharing goods and a picture with the other members.
 #include "core/game/server_clock.h"
 #include "engine/ui/layer_panel.h"
 #include "features/guild/guild_widget.h"
@@ -54,7 +54,7 @@ AUDIT(Guild) {
 
 class GuildPlay : public PlayTest {
 protected:
-    static constexpr int64_t mei = 30001, mate = 130001, odette = 160001; // Bao and she are in no guild
+    static constexpr int64_t mei = 30001, mate = 130001, odette = 160001; // Odette and Bao, the mate, aren't in a guild
     static constexpr int egg = 20112;
 
     void StartAsFarmer(int level = 20) {
@@ -65,7 +65,7 @@ protected:
         });
     }
     void TapGuildHouse() { Tap(Thing(IdentifierType::GuildHouse)); }
-    void Fulfil(int64_t member) { // Mei gives him all that he has asked for
+    void Fulfil(int64_t member) { // Mei gives the member all that they have asked for
         service->ActAs(mei, mei, [&] {
             auto wishes = Rules::GoodsOf(*Rules::GuildOf(mei)).GuildSupportList;
             auto wish = FindBy(wishes, &Orvo::GuildSupport::MemberId, member);
@@ -83,7 +83,7 @@ protected:
     }
 };
 
-TEST_F(GuildPlay, AGuildIsFoundAmongTheProposedJoinedAndLeft) {
+TEST_F(GuildPlay, AProposedGuildIsJoinedAndLeft) {
     StartAsFarmer(16);
     Tap("Main HUD Widget/MenuBar");
     Choose("Main HUD Widget/A-Friend");
@@ -92,15 +92,15 @@ TEST_F(GuildPlay, AGuildIsFoundAmongTheProposedJoinedAndLeft) {
     See("Early Birds");
     Moment("guilds to choose from");
     auto maySearch = [&] { return Spot(Labelled("Search")).Object()->GetInParents<TButtonEnabler>()->enableButton; };
-    EXPECT_FALSE(maySearch()) << "the proposals are new";
+    EXPECT_FALSE(maySearch()) << "the proposals have just been loaded";
     Tap("Guild Widget/Search/Field");
     Type("X");
     EXPECT_FALSE(maySearch());
-    Type("y"); // names may be as short
+    Type("y"); // the shortest name
     Tap(Labelled("Search"));
     See("No guild was found.");
     auto mayJoinWithRoomFor = [&](int16_t members) {
-        Row<Blueprint::Guild>(3)->MemberQty = members; // there are four
+        Row<Blueprint::Guild>(3)->MemberQty = members; // the guild has four
         Choose(Labelled("Early Birds"));
         return bool(Spot("Guild Info Widget/Join").Object()->Get<TButtonEnabler>()->enableButton);
     };
@@ -126,7 +126,7 @@ TEST_F(GuildPlay, AGuildIsFoundAmongTheProposedJoinedAndLeft) {
     LeaveScreens();
 }
 
-TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
+TEST_F(GuildPlay, AGuildIsFoundedChangedAndManaged) {
     StartAsFarmer();
     TapGuildHouse();
     Tap("Guild Widget/Views/1/Name/Field");
@@ -156,10 +156,10 @@ TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
     }
     LeaveScreens();
 
-    MyGuildInfoWidget::ShowGuild(GuildData::Mine()->Id()); // as from his profile
+    MyGuildInfoWidget::ShowGuild(GuildData::Mine()->Id()); // as from the player's profile
     WaitUntilCalm();
     Choose(Labelled("Change"));
-    for (const char* words : {"Up, moron!", "Up late!"}) { // what is refused can be changed
+    for (const char* words : {"Up, moron!", "Up late!"}) { // a refused text can be corrected
         Tap("Guild Edit Widget/Promotion/Field");
         Type(words);
         Choose("Guild Edit Widget/OK");
@@ -180,7 +180,7 @@ TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
     Tap("Guild Member Manage Widget/Deny", /*times=*/2);
     Play(1);
     EXPECT_FALSE(GuildData::Mine()->GetMember(odette));
-    ASSERT_TRUE(GuildData::Mine()->GetMember(mate)) << "he has only moved up";
+    ASSERT_TRUE(GuildData::Mine()->GetMember(mate)) << "his request has only moved up";
     auto acceptWithPlaces = [&](int16_t places) {
         Row<Blueprint::Guild>(1)->MemberQty = places;
         Choose(Labelled("Accept"));
@@ -209,7 +209,7 @@ TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
     LeaveScreens();
 }
 
-TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
+TEST_F(GuildPlay, GoodsAreRequestedGivenAndStored) {
     constexpr int milk = 20111;
     StartGrown([] {
         Rules::GainEvenIfFull(egg, 12);
@@ -226,18 +226,18 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     Moment("what the others need");
     const int exp = GuildData::Mine()->Guild->GuildExp;
     auto first = GuildData::Mine()->GuildSupportList[0], second = GuildData::Mine()->GuildSupportList[1];
-    Choose("Guild Widget/List/View/Grid/1/Give"); // what he has to buy
-    Fulfil(first->MemberId);                      // meanwhile, and the list moves up
+    Choose("Guild Widget/List/View/Grid/1/Give"); // milk, which the player has to buy
+    Fulfil(first->MemberId);                      // in the meantime, so the list moves up
     EXPECT_EQ(first->StockCount, first->WantCount);
     Tap("CrystalPayment Widget/Buttons/Count");
     Choose("CrystalPayment Widget/Buttons/Count");
-    EXPECT_EQ(second->StockCount, 1) << "who was tapped has it";
+    EXPECT_EQ(second->StockCount, 1) << "the member who was tapped gets it";
     EXPECT_GT(GuildData::Mine()->Guild->GuildExp, exp);
     auto third = GuildData::Mine()->GuildSupportList[2];
     Tap("Guild Widget/List/View/Grid/1/Give", /*times=*/12);
     WaitUntilCalm();
     EXPECT_EQ(third->StockCount, third->WantCount);
-    EXPECT_FALSE(Spot("CrystalPayment Widget").Object()) << "he meant no milk for the one who has moved up";
+    EXPECT_FALSE(Spot("CrystalPayment Widget").Object()) << "the taps weren't meant for the member who moved up";
     Fulfil(second->MemberId);
     Tap("Guild Widget/List/View/Grid/0/Give");
     WaitUntilCalm();
@@ -258,17 +258,17 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     AsMember(mei, Rules::Make<Orvo::GuildChatSendReq>(1, "Here I am!"));
     EXPECT_GT(GuildData::Mine()->GetMember(mei)->LastLoginAt, ServerClock->Now() - Minutes(1));
     Fulfil(player);
-    Tap("Guild Widget/List/View/Grid/0/Collect", /*times=*/12); // his own is the first, also when all has come
+    Tap("Guild Widget/List/View/Grid/0/Collect", /*times=*/12); // the player's own is first, even when complete
     WaitUntilCalm();
     EXPECT_EQ(mine()->StockCount, 0);
-    EXPECT_TRUE(Spot("Guild Widget/List/View/Grid/0/Collect").Object()) << "nobody moves up under his finger";
+    EXPECT_TRUE(Spot("Guild Widget/List/View/Grid/0/Collect").Object()) << "nobody moves up under the finger";
     Moment("all is collected");
     Row<Blueprint::GuildConstant>(Blueprint::GuildConstantType::GuildSupportDonateCountMax)->Value = "4";
     Choose(Labelled("Guilds"));
     Choose(Labelled("Support"));
-    EXPECT_FALSE(Spot("Guild Widget/List/View/Grid/0/Collect").Object()) << "what is done has gone by the next time";
+    EXPECT_FALSE(Spot("Guild Widget/List/View/Grid/0/Collect").Object()) << "completed requests are gone the next time";
     EXPECT_FALSE(Spot("Guild Widget/List/View/Grid/0/Give").Object()->Get<TButtonEnabler>()->enableButton)
-        << "he has given four things today";
+        << "the player has given four things today";
     LeaveScreens();
 
     auto chooseMost = [&] {
@@ -334,18 +334,18 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     meiFills(block()->cell);
     EXPECT_FALSE(block()->IsShown()) << "somebody was faster: OK would take a cell that nobody chose";
     auto cells = PuzzleColors::Of(*Row<Blueprint::GuildPuzzle>(Mine().GuildPuzzle->PuzzleRef));
-    auto placeWrongColor = [&] { // behind the cell that was filled last
+    auto placeWrongColor = [&] { // in the cell after the one that was filled last
         Drag(cells[size_t(block()->cell)] == 1 ? "Puzzle Widget/Items/View/Grid/1" : "Puzzle Widget/Items/View/Grid/0",
             "Puzzle Widget/Board/Back");
     };
     placeWrongColor();
     const auto herName = block()->object->Parent()->Find("PlacedBy");
-    EXPECT_FALSE(herName->ActiveSelf()) << "it has made room for his block's buttons";
-    EXPECT_LT(herName->Get<LayerPanel>()->depth, block()->Get<LayerPanel>()->depth) << "the next one lies below them";
+    EXPECT_FALSE(herName->ActiveSelf()) << "it has made room for the block's buttons";
+    EXPECT_LT(herName->Get<LayerPanel>()->depth, block()->Get<LayerPanel>()->depth) << "the next name lies below them";
     service->Fail("GuildPuzzleBlockAddReq", Fault::Parse("late:2*1"));
     Tap("Puzzle Widget/Block/Buttons/OK");
     LeaveScreens();
-    WaitUntil("he reads that the colour is wrong",
+    WaitUntil("the player reads that the colour is wrong",
         [] { return WidgetManager::Instance().lastWarningMessage == "Puzzle_Block_Fail"; });
     Tap(Thing(IdentifierType::PuzzleBoard));
     placeJoker();
@@ -369,7 +369,7 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     LeaveScreens();
 }
 
-TEST_F(GuildPlay, WhoIsSentAwayLosesItWhateverIsOpen) {
+TEST_F(GuildPlay, AnExpelledMemberLosesTheGuildWhateverScreenIsOpen) {
     StartGrown([] {
         auto wishes = Rules::GoodsOf(*Rules::GuildOf(mei)).GuildSupportList;
         Rules::Add(wishes, Rules::Make<Orvo::GuildSupport>(player, egg, /*want=*/3, /*stock=*/2));
@@ -391,7 +391,7 @@ TEST_F(GuildPlay, WhoIsSentAwayLosesItWhateverIsOpen) {
         EXPECT_EQ(GuildData::Mine()->Id(), 0);
         LeaveScreens();
         EXPECT_EQ(Faults(), Texts());
-        EXPECT_EQ(Mine().MailBox->Items.back()->Stuff[0]->ItemRef, egg) << "what he hadn't collected";
+        EXPECT_EQ(Mine().MailBox->Items.back()->Stuff[0]->ItemRef, egg) << "the goods that weren't collected";
         comeBack();
         EXPECT_EQ(GuildData::Mine()->Id(), guild);
     }

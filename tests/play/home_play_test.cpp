@@ -38,7 +38,7 @@ using Blueprint::Direction;
 enum Piece { Bed = 80001, Table, Chair, FloorLamp = 80007, Vase, Rug, Picture, Teapot = 80017, Closet, Window = 80020 };
 enum Covering { StripedPaper = 81001, DaisyPaper, PlankFloor = 82001, TiledFloor, Parquet, Screen = 83001 };
 
-// What the server keeps, what the model has, and while the player is at home what the room shows.
+// Compares the service's state with the client's and, while the player is at home, with what the room shows.
 AUDIT(Room) {
     auto house = DataManager::Instance().GetHouse();
     if (!house) return;
@@ -96,7 +96,7 @@ AUDIT(Room) {
     });
 }
 
-// A new player's cottage has a rug, a window, a chair at -2,-2, and a table at -2,-1 and -2,0 with a vase on the latter.
+// A new player's cottage has a rug, a window, a chair at -2,-2, and tables at -2,-1 and -2,0 with a vase on the latter.
 class HomePlay : public PlayTest {
 protected:
     static constexpr int FirstLevelIndoors = 3;
@@ -114,7 +114,7 @@ protected:
         Enter(Thing(IdentifierType::House));
         ASSERT_TRUE(Data().IsInHome());
     }
-    void UpgradeHouse() { // with a present of all that it takes
+    void UpgradeHouse() { // after giving the player all that it takes
         Choose(Thing(IdentifierType::Warp));
         auto next = Row<Blueprint::House>(Data().MyHouse->HouseRef->ID + 1);
         OnService([=] {
@@ -147,14 +147,14 @@ protected:
         WaitUntilCalm();
     }
 
-    static std::string WhereIs(int piece) { // by the model
+    static std::string WhereIs(int piece) { // according to the client's data
         auto item = FindBy(Data().MyHouse->InteriorData->DecoList, &Orvo::DecoItem::ItemRef, piece);
         return item ? Format("{0},{1},{2} {3}", item->Pos->X, item->Pos->Y, item->Pos->Z, Name(item->Direction))
                     : "stored";
     }
     static int Stored(int piece) { return Mine().Furniture->GetCount(piece); }
 
-    // The numbers of the slots that show it.
+    // Returns the numbers of the slots that show this covering.
     static std::vector<int> SlotsShowing(int covering) {
         std::vector<int> slots;
         InteriorManager::Instance().Find<HouseInteriorController>()->GetSceneObject()->ForEach([&](SceneObject& part) {
@@ -166,7 +166,7 @@ protected:
     using Slots = std::vector<int>;
 };
 
-TEST_F(HomePlay, TheBedIsPlacedTurnedAndLainIn) {
+TEST_F(HomePlay, FurnitureIsPlacedTurnedAndUsed) {
     StartAtHome();
     Moment("a new player's room");
     OpenCatalogue();
@@ -195,17 +195,17 @@ TEST_F(HomePlay, TheBedIsPlacedTurnedAndLainIn) {
     using enum E_CHARACTER_STATE;
     for (auto [seat, rests] : {std::pair{Bed, LIE_IDLE}, {Chair, SIT_IDLE}, {Bed, LIE_IDLE}}) {
         Tap(Thing(IdentifierType::Furniture, seat), /*times=*/2, /*secondsApart=*/0.3f);
-        WaitFor(rests); // from one to the next he has to get up
+        WaitFor(rests); // the player has to get up before the next one
     }
     Moment("in bed");
     Lift(Bed);
-    EXPECT_FALSE(Player()->IsInState({LIE_IDLE})) << "he has got up";
-    EXPECT_TRUE(place.Object()) << "it is not in its own way";
+    EXPECT_FALSE(Player()->IsInState({LIE_IDLE})) << "the player has got up";
+    EXPECT_TRUE(place.Object()) << "the bed isn't in its own way";
     Choose(store);
     EXPECT_EQ(Data().MyHouse->InteriorPoint, 40 + Row<Blueprint::Furniture>(Closet)->InteriorPoint);
 }
 
-TEST_F(HomePlay, WhatStandsOnATableMovesAndTurnsWithIt) {
+TEST_F(HomePlay, ATableMovesAndTurnsWithTheThingsOnIt) {
     StartAtHome({Teapot});
     OpenCatalogue();
     PullOut(Teapot, GridPos(-2, -1));
@@ -214,7 +214,7 @@ TEST_F(HomePlay, WhatStandsOnATableMovesAndTurnsWithIt) {
     CloseCatalogue();
 
     Lift(Table);
-    EXPECT_FALSE(store.Object()) << "they would hang in the air";
+    EXPECT_FALSE(store.Object()) << "the things on it would hang in the air";
     Tap(GridPos(2, -1));
     Choose(rotate);
     Moment("the table in hand");
@@ -226,7 +226,7 @@ TEST_F(HomePlay, WhatStandsOnATableMovesAndTurnsWithIt) {
     LogInAgain();
 }
 
-TEST_F(HomePlay, APictureKeepsToTheWallsAndGoesUpAndDown) {
+TEST_F(HomePlay, APictureStaysOnTheWallsAndMovesUpAndDown) {
     StartAtHome({Picture});
     OpenCatalogue();
     PullOut(Picture, GridPos(0, -1));
@@ -241,18 +241,18 @@ TEST_F(HomePlay, APictureKeepsToTheWallsAndGoesUpAndDown) {
     Choose(place);
     EXPECT_EQ(WhereIs(Picture), "2,1,10 East");
     CloseCatalogue();
-    for (auto [yaw, isSeen] : {std::pair{150.f, true}, {220.f, false}}) { // and its wall
+    for (auto [yaw, isSeen] : {std::pair{150.f, true}, {220.f, false}}) { // whether the picture and its wall are seen
         GameManager->Scene->CameraController->SetYaw(yaw);
         Play(2);
         const Spot picture = Thing(IdentifierType::Furniture, Picture);
         std::vector<DrawItem> drawn;
         picture.Object()->GetInChildren<Renderer>()->Collect(*Camera::Main(), drawn);
         EXPECT_EQ(!drawn.empty(), isSeen);
-        EXPECT_EQ(picture.AimToTouch().obstacle.empty(), isSeen) << "nothing unseen is in the finger's way";
+        EXPECT_EQ(picture.AimToTouch().obstacle.empty(), isSeen) << "what isn't seen can't be touched";
     }
 }
 
-TEST_F(HomePlay, WhoSitsThereGetsUpAndGoesWhereHeWasSentLast) {
+TEST_F(HomePlay, ASittingPlayerGetsUpAndGoesToTheLastTappedPlace) {
     StartAtHome();
     for (Spot goal : {Spot(GridPos(2, 2)), Thing(IdentifierType::Warp)}) {
         Choose(Thing(IdentifierType::Furniture, Chair));
@@ -270,7 +270,7 @@ TEST_F(HomePlay, WhoSitsThereGetsUpAndGoesWhereHeWasSentLast) {
     EXPECT_TRUE(Data().IsOutdoor());
 }
 
-TEST_F(HomePlay, WhoWalksAlongTheOpenSideStaysInside) {
+TEST_F(HomePlay, WalkingAlongTheOpenSideDoesNotLeaveTheRoom) {
     constexpr float edge = 2.49f;
     StartAtHome();
     Player()->WarpTo({-2, edge});
@@ -280,7 +280,7 @@ TEST_F(HomePlay, WhoWalksAlongTheOpenSideStaysInside) {
     EXPECT_NEAR(Player()->currentPosition.x, 2, 0.1f);
 }
 
-TEST_F(HomePlay, ArrangingGoesFromPieceToPieceAndLeavesNothingInHand) {
+TEST_F(HomePlay, TappingTheNextPiecePutsTheLastOneDown) {
     StartAtHome();
     BeginArranging();
     Choose(Thing(IdentifierType::Furniture, Table));
@@ -307,7 +307,7 @@ TEST_F(HomePlay, ArrangingGoesFromPieceToPieceAndLeavesNothingInHand) {
     Choose("Exit Place Button/Button");
 }
 
-TEST_F(HomePlay, WhatIsRefusedIsShownAsItWas) {
+TEST_F(HomePlay, RefusedChangesAreUndoneInTheRoom) {
     StartAtHome();
     for (auto* request : {"DecoItemMoveReq", "DecoItemRemoveReq", "DecoItemAddReq", "LinoleumReplaceReq"})
         service->Fail(request, Fault::Parse("BadHouseId"));
@@ -335,7 +335,7 @@ TEST_F(HomePlay, ARefusalLeavesLaterMovesOnScreen) {
     service->Fail("DecoItemMoveReq", Fault::Parse("late:5"));
     service->Fail("DecoItemRemoveReq", Fault::Parse("BadHouseId"));
     BeginArranging();
-    Tap(Thing(IdentifierType::Furniture, Chair)); // its answer holds up the others
+    Tap(Thing(IdentifierType::Furniture, Chair)); // its response delays the others
     Tap(GridPos(1, -1));
     Tap(place);
     Tap(Thing(IdentifierType::Furniture, Vase));
@@ -350,7 +350,7 @@ TEST_F(HomePlay, ARefusalLeavesLaterMovesOnScreen) {
     Choose("Exit Place Button/Button");
 }
 
-TEST_F(HomePlay, WhoWaitsForAnAnswerCanLeaveAndGetsWhatHeHasPlaced) {
+TEST_F(HomePlay, APlacedPieceArrivesEvenIfThePlayerHasMovedOn) {
     StartAtHome({FloorLamp, Teapot});
     OpenCatalogue();
     PullOut(Bed, GridPos(1, -2));
@@ -364,15 +364,15 @@ TEST_F(HomePlay, WhoWaitsForAnAnswerCanLeaveAndGetsWhatHeHasPlaced) {
     MoveTo(GridPos(2, 2));
     Release();
     WaitUntilCalm();
-    EXPECT_FALSE(cancel.Object()) << "the teapot has come below his finger, but he hasn't pressed it";
+    EXPECT_FALSE(cancel.Object()) << "the teapot's card is now below the finger, but wasn't pressed";
     EXPECT_EQ(WhereIs(Bed), "1,-2,0 South");
 
     Choose(Labelled("Floors"));
     PullOut(TiledFloor, GridPos(1, -1));
     service->Fail("LinoleumReplaceReq", Fault::Parse("late:5"));
     Tap(place);
-    WaitUntil("he may leave", [&] { return bool(cancel.Object()); });
-    EXPECT_FALSE(place.Object()) << "it is under way";
+    WaitUntil("the player may leave", [&] { return bool(cancel.Object()); });
+    EXPECT_FALSE(place.Object()) << "the request is pending";
     WaitUntil("the next tile is in hand", [&] { return bool(place.Object()); });
     Tap(cancel);
     WaitUntilCalm();
@@ -403,7 +403,7 @@ TEST_F(HomePlay, CoveringsAreLaidInRunsOrAllAtOnce) {
     PullOut(Screen, GridPos(1, -1));
     Choose(rotate);
     for (int screens = 0; screens < 2; ++screens) Choose(place);
-    EXPECT_TRUE(Shows("Stop")) << "two screens stay";
+    EXPECT_TRUE(Shows("Stop")) << "the two placed screens stay";
     Moment("partitions");
     Choose(cancel);
     CloseCatalogue();
@@ -464,7 +464,7 @@ TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
     EXPECT_TRUE(Data().IsOutdoor()) << "the door works again";
 }
 
-TEST_F(HomePlay, ACoveringInHandStaysOffItsSlotWhenAllOfAnotherAreTakenAway) {
+TEST_F(HomePlay, ACoveringInHandIsNotShownAgainWhenAnotherKindIsStored) {
     StartAtLevel(FirstLevelIndoors, [] {
         Rules::Gain(Rules::Stock::Furniture, Parquet, 1);
         for (auto [slot, floor] : {std::pair(6, TiledFloor), {11, Parquet}})
@@ -485,7 +485,7 @@ TEST_F(HomePlay, ACoveringInHandStaysOffItsSlotWhenAllOfAnotherAreTakenAway) {
     Choose("Exit Place Button/Button");
 }
 
-TEST_F(HomePlay, APartitionInHandStaysOffItsSlotWhenTheLastOneIsAnswered) {
+TEST_F(HomePlay, APartitionInHandIsNotShownAgainByTheLastOnesResponse) {
     StartAtLevel(FirstLevelIndoors, [] {
         Rules::Gain(Rules::Stock::Furniture, Screen, 1);
         for (int slot : {3, 11})
@@ -495,9 +495,9 @@ TEST_F(HomePlay, APartitionInHandStaysOffItsSlotWhenTheLastOneIsAnswered) {
     BeginArranging();
     Choose("Furniture Mode Button/ETC");
 
-    Choose(GridPos(2, 0)); // a cell lies behind its partition
+    Choose(GridPos(2, 0)); // a tap on a cell takes the partition in front of it
     Choose(rotate);
-    Choose(GridPos(0, -2)); // which puts the first one down
+    Choose(GridPos(0, -2)); // puts the first one down
     auto standing = SlotsShowing(Screen);
     ASSERT_EQ(standing.size(), 1u);
     EXPECT_NE(standing[0], 11) << "it has been turned to another edge";
@@ -506,7 +506,7 @@ TEST_F(HomePlay, APartitionInHandStaysOffItsSlotWhenTheLastOneIsAnswered) {
     Choose("Exit Place Button/Button");
 }
 
-TEST_F(HomePlay, NoSeriesOfStepsLosesOrDoublesAPiece) {
+TEST_F(HomePlay, RandomStepsNeverLoseOrDuplicateAPiece) {
     std::mt19937 dice(7);
     auto roll = [&](int sides) { return int(dice() % unsigned(sides)); };
     const std::vector<int> pieces{Bed, Table, Chair, Vase, Rug, Picture, Closet};
@@ -544,7 +544,7 @@ TEST_F(HomePlay, NoSeriesOfStepsLosesOrDoublesAPiece) {
         ASSERT_EQ(owned(), atFirst) << "after step " << step;
         ASSERT_EQ(Faults(), Texts()) << "after step " << step;
     }
-    EXPECT_EQ(endings.size(), 3u) << "each was tried";
+    EXPECT_EQ(endings.size(), 3u) << "each ending was tried";
     Moment("at the end");
     LogInAgain();
     EXPECT_EQ(owned(), atFirst);
@@ -573,7 +573,7 @@ TEST_F(HomePlay, AVisitorSeesTheOwnerFurnish) {
     Player()->WarpTo(place);
     service->ActAs(owner, owner, [] { Gain(Stock::Furniture, Closet, 1); });
     ownerAsks(Make<DecoItemAddReq>(int(Closet), Make<GrPos3>(1, -2, 0), Direction::South));
-    EXPECT_EQ(Player()->CurrentGridPos(), GridPos(1, -1)) << "before the closet";
+    EXPECT_EQ(Player()->CurrentGridPos(), GridPos(1, -1)) << "in front of the closet";
     ownerAsks(Make<HouseInteriorRemoveAllReq>());
     EXPECT_EQ(SlotsShowing(TiledFloor), Slots());
 }

@@ -45,7 +45,7 @@
 namespace {
 class HudPlay : public PlayTest {
 protected:
-    // Where nothing is drawn, the camera sees a black screen.
+    // Without a display, the in-game camera takes black pictures.
     void ProvideAScreen() {
         hasOwnScreen = !Graphics::screen;
         if (hasOwnScreen) Graphics::screen = [] { return New<gfx::Image>(Screen->width, Screen->height); };
@@ -82,7 +82,7 @@ protected:
             }
         EXPECT_EQ(behind, std::set<std::string>()) << notice << " at " << Screen->width << "x" << Screen->height;
     }
-    // Taps each name that the map shows, which must lead to its place.
+    // Taps each name on the map, checks that the camera goes to that place, and returns the names.
     Texts PlacesNamedOnTheMap() {
         Texts found;
         for (int i = 1; i <= 10; ++i) {
@@ -103,7 +103,7 @@ protected:
                         Play(0.2f);
                     }
                     WaitUntilCalm();
-                    EXPECT_EQ(Player()->currentPosition, stood) << "he isn't sent there on foot";
+                    EXPECT_EQ(Player()->currentPosition, stood) << "the player isn't sent there on foot";
                     Moment("at " + place->name);
                     Vec3 way = place->WorldPosition() - scene.CameraController->GetLookAtPos();
                     EXPECT_LT(Length(way), 1) << name;
@@ -123,7 +123,7 @@ private:
     bool hasOwnScreen = false;
 };
 
-TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
+TEST_F(HudPlay, TheHudShowsANewPlayersStateAndLeadsToItsScreens) {
     Start([] { Rules::Earn(Rules::Coin, 12000); });
     See(ToNumberString(Mine().Money->Coin()));
     See("0/10");
@@ -152,16 +152,16 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     GameManager->Scene->CameraController->SetLookAtTarget(Player()->object);
     Choose("Main HUD Widget/ViewButton");
     EXPECT_EQ(State(), UIState::BirdsEyeView);
-    EXPECT_FALSE(GameManager->Scene->CameraController->LookAtTarget()) << "the names would slide as he walks";
+    EXPECT_FALSE(GameManager->Scene->CameraController->LookAtTarget()) << "the names would move while the player walks";
     Moment("from above");
     const Vec3 middle = GameManager->Scene->CameraController->GetLookAtPos();
     const Vec3 start = Player()->object->WorldPosition();
     Tap(GridPos(int(start.x) + 10, int(start.z)));
     WaitUntilCalm();
-    EXPECT_GT(Length(Player()->object->WorldPosition() - start), 5) << "he has walked";
+    EXPECT_GT(Length(Player()->object->WorldPosition() - start), 5) << "the player has walked";
     EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtPos(), middle);
     Choose("Exit Mode Button/Button");
-    EXPECT_EQ(GameManager->Scene->CameraController->LookAtTarget(), Player()->object) << "whom he has sent off";
+    EXPECT_EQ(GameManager->Scene->CameraController->LookAtTarget(), Player()->object) << "the camera follows again";
     EXPECT_EQ(PlacesNamedOnTheMap(),
         Texts({"Station/Platform", "Dock", "OrderBoard", "FishGuidebook", "RoadShop", "EventStore", "BingoBoard"}))
         << "the guild house and the pond lie beyond the rails";
@@ -184,7 +184,7 @@ TEST_F(HudPlay, StoredGoodsLeadToWhereTheyAreMade) {
     StartGrown();
     OpenStorage();
     Choose("Storage Widget/Crystals");
-    EXPECT_NE(WidgetManager::Instance().lastWarningMessage, "Alert_NotEnoughCrystal") << "he only looks";
+    EXPECT_NE(WidgetManager::Instance().lastWarningMessage, "Alert_NotEnoughCrystal") << "the player only looks";
     Choose("Multi Shop Widget/Close");
     Choose("Storage Widget/Tab/1");
     Tap(Beside(Labelled("Bread"), "BG"));
@@ -198,7 +198,7 @@ TEST_F(HudPlay, StoredGoodsLeadToWhereTheyAreMade) {
     Back();
 }
 
-TEST_F(HudPlay, WhoHasTheHighestLevelHearsSo) {
+TEST_F(HudPlay, SaysThatThePlayerHasTheHighestLevel) {
     StartGrown();
     Tap("Main HUD Widget/Lv");
     See("highest level");
@@ -215,13 +215,13 @@ TEST_F(HudPlay, ALineOfChatMarksTheButtonOfTheFoldedChat) {
     DialogManager::Instance().ChattingNormal(Rules::Neighbours[0], "Rosa", 1, "Hello", ChatType::GLOBAL, {});
     Moment("a line of chat");
     Choose("Main HUD Widget/Chat/NewG");
-    EXPECT_FALSE(Spot("Main HUD Widget/Chat/NewG").Object()) << "he has seen it";
+    EXPECT_FALSE(Spot("Main HUD Widget/Chat/NewG").Object()) << "the player has seen it";
 }
 
-TEST_F(HudPlay, ItFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
+TEST_F(HudPlay, TheHudFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
     StartGrown();
     LookAtEverySize("at home");
-    tapsAtOnce = 2; // out of habit
+    tapsAtOnce = 2; // like a player who always taps twice
     Tap("Main HUD Widget/MenuBar");
     Play(0.6f);
     EXPECT_TRUE(Shows("Storage"));
@@ -238,7 +238,7 @@ TEST_F(HudPlay, ItFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
     See("Furnish");
     LookAtEverySize("indoors");
 
-    Visit(Rules::Neighbours[2]); // where a contest goes on
+    Visit(Rules::Neighbours[2]); // where a contest is running
     EXPECT_FALSE(Shows("Build"));
     LookAtEverySize("on a visit");
     Choose("Main HUD Widget/ResidentProfile/Plate");
@@ -294,7 +294,7 @@ TEST_F(HudPlay, TheSiloIsUpgradedWithMaterialsAndTheBarnWithCrystals) {
     Choose("Storage Widget/Close");
 }
 
-TEST_F(HudPlay, ARefusedUpgradeLeavesTheBarnUnlockedAndATallOneGetsItsPoster) {
+TEST_F(HudPlay, TheBarnStaysUnlockedAfterARefusalAndAnUpgradeShowsItsPoster) {
     StartGrown([] {
         auto next = Row<Blueprint::WareHouse>(Rules::Me().Barn->BarnWareHouseRef + 1);
         for (auto& material : {next->Material1, next->Material2, next->Material3})
@@ -364,7 +364,7 @@ TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
     WaitUntilCalm();
 }
 
-TEST_F(HudPlay, AVisitorSeesWhenTokensComeBackAndBuysAHand) {
+TEST_F(HudPlay, AVisitorSeesWhenTokensRefillAndBuysAHand) {
     StartGrown([] {
         while (Rules::HelpingHands().Take()) {}
         while (Rules::LetterPapers().Take()) {}
@@ -454,10 +454,10 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     EXPECT_FALSE(shared->starts_with("Share")) << "nobody has asked for that";
     Tap("Screen Shot Widget/Share");
     EXPECT_TRUE(shared->starts_with("SharePhoto") && shared->find(".png") != std::string::npos) << *shared;
-    ASSERT_EQ(opened.size(), 1u) << "he can look at it";
+    ASSERT_EQ(opened.size(), 1u) << "the player can look at it";
     EXPECT_TRUE(opened[0].starts_with("file:///")) << opened[0];
     Choose("Screen Shot Widget/Again");
-    EXPECT_TRUE(Spot("Screen Shot Widget/PlayerName").Object()) << "each picture bears his name";
+    EXPECT_TRUE(Spot("Screen Shot Widget/PlayerName").Object()) << "each picture bears the player's name";
     Choose("Screen Shot Widget/Shutter");
     Choose("Screen Shot Widget/Done");
     EXPECT_TRUE(mark->IsDrawn());

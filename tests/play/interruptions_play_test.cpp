@@ -1,4 +1,4 @@
-// Whatever the player is doing when the connection is lost or the program is killed: he comes back into a town in order.
+// Whatever the player is doing when the connection is lost or the program is killed, they come back to an intact town.
 #include "app/startup/game_flow.h"
 #include "characters/players/player_character.h"
 #include "core/game/server_clock.h"
@@ -20,12 +20,12 @@ class InterruptionsPlay : public PlayTest {
 protected:
     using enum ActionButtonID;
 
-    // Begins it twice, and loses first the connection, then the program.
+    // Calls `begin` twice. Cuts the connection after the first call, and kills the program after the second.
     void Interrupt(Action<> begin) {
         begin();
         Note("the connection is lost");
         service->LoseConnections();
-        Play(2); // he is told
+        Play(2); // until a message appears
         ComeBack();
         EndWhatGoesOn();
         EXPECT_EQ(Faults(), Texts()) << "after the loss of the connection";
@@ -37,12 +37,12 @@ protected:
         EndWhatGoesOn();
         EXPECT_EQ(Faults(), Texts()) << "after the end of the program";
     }
-    void EndWhatGoesOn() { // a game that he has joined, or the screen of his new level
+    void EndWhatGoesOn() { // a lemur game, or the level-up screen
         if (State() == UIState::LemurGameReady || State() == UIState::LemurGame) Skip(Minutes(5));
         if (State() == UIState::GUIView) Back();
         WaitUntilCalm();
     }
-    // The same at several moments of what takes its time.
+    // Interrupts the player at several moments after `begin`.
     void InterruptAfter(std::initializer_list<float> times, Action<> begin) {
         for (float seconds : times)
             Interrupt([=, this] {
@@ -55,7 +55,7 @@ protected:
         GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, Rules::MainTownRef, /*tryVisitHouse=*/false));
     }
     void GoOutdoors() {
-        constexpr int mostTaps = 5; // he may first have to get up
+        constexpr int mostTaps = 5; // the player may first have to get up
         for (int taps = 0; taps < mostTaps && !Data().IsOutdoor(); ++taps) {
             Tap(Thing(IdentifierType::Warp));
             WaitUntilCalm();
@@ -82,7 +82,7 @@ TEST_F(InterruptionsPlay, Travelling) {
 TEST_F(InterruptionsPlay, AVisitThatBeginsWithoutAConnectionArrives) {
     StartGrown();
     service->LoseConnections();
-    WaitUntil("he is told", [] { return bool(Message()); });
+    WaitUntil("a message appears", [] { return bool(Message()); });
     DestroyNow(Message()->object); // its button would lead back to the title
     Visit(Rules::Neighbours[0]);
     Visit(player);
@@ -93,7 +93,7 @@ TEST_F(InterruptionsPlay, Fishing) {
     const GridPos cove{-4, 28}, shore{-4, 22};
     StartGrown([] { Rules::Gain(plainFloat, 50); });
     InterruptAfter({0, 5}, [=, this] {
-        OnService([] { Rules::Me().FishKeepnet = nullptr; }); // a fish that has bitten isn't lost
+        OnService([] { Rules::Me().FishKeepnet = nullptr; }); // the last cast may have caught a fish
         LogInAgain();
         StandAt(shore);
         Tap(cove);
@@ -159,24 +159,24 @@ TEST_F(InterruptionsPlay, TalkingAboutAQuestAndReapingAField) {
     Tap(Thing(IdentifierType::Npc, wiz));
     Tap(QuestTalk);
     Tap(Labelled("Accept"));
-    service->LoseConnections(); // on the way to the service, or back from it
+    service->LoseConnections(); // the request or its response gets lost
     Play(2);
     ComeBack();
 }
 
 TEST_F(InterruptionsPlay, LoggingInOnAnotherDevice) {
     StartGrown();
-    for (float travelling : {0, 1, 2}) { // at home; between two towns; when he arrives
+    for (float travelling : {0, 1, 2}) { // at home, between two towns, and on arrival
         if (travelling) SetOutFor(Rules::Neighbours[0]);
         Play(travelling);
         Guest otherDevice(*service, player, player, [this] { Step(); }, QuillonHubMain::GetAccessToken());
         int told = ResultShown();
         EXPECT_TRUE(travelling || told == 6600) << told;
-        Play(5); // the connection that is lost with it is no news
+        Play(5); // the lost connection must not be reported as well
         Moment("logged in elsewhere");
         Confirm();
         EXPECT_TRUE(Application::Quitting());
-        otherDevice.Send(otherDevice.MoveTo({0, 0})); // which plays on
+        otherDevice.Send(otherDevice.MoveTo({0, 0})); // it can play on
         StartAgain(/*killed=*/false);
         Arrive();
     }

@@ -1,4 +1,4 @@
-// Answers that come when the player has long turned to something else: he has what they bring, and isn't interrupted.
+// Responses that arrive when the player is doing something else: they take effect, but don't interrupt the player.
 #include "features/chat/chat_widget.h"
 #include "features/quests/quest_manager.h"
 #include "net/net_message_context.h"
@@ -39,7 +39,7 @@ protected:
     UIManager& ui = UIManager::Instance();
     bool isRefused = false;
 
-    static void ArrangeToRaise() { // the house and the hives, for which there is all that it takes
+    static void ArrangeToRaise() { // the house and the hives, with all materials for an upgrade
         Rules::MyTown().House->HouseRef = Farmhouse;
         Rules::MyTown().SpecialtyMakerList[0]->SpecialtyRef = Beehives;
         for (int material : {Plank, Nail, Paint, Brick}) Rules::GainEvenIfFull(material, 20);
@@ -52,17 +52,17 @@ protected:
         NetworkHelper::SendHouseUpgrade(Manor);
         NetworkHelper::SendSpecialtyMakerLevelUp(1);
     }
-    // Until `isAnswered`, and a moment longer.
+    // Checks that nothing interrupts the player until `isAnswered`, and for a second after that.
     void ExpectNoInterruption(const std::string& pastime, Fn<bool()> isAnswered) {
         auto doing = ui.GetUIStateBase();
         auto chosen = ui.GetSelectedTarget();
         ASSERT_FALSE(isAnswered()) << pastime;
-        WaitUntil("the answer has come", isAnswered);
+        WaitUntil("the response has arrived", isAnswered);
         Play(1);
         EXPECT_EQ(ui.GetUIStateBase(), doing) << pastime << ": " << Name(ui.GetCurrentState());
         EXPECT_EQ(ui.GetSelectedTarget(), chosen) << pastime;
     }
-    void MakeAnswersLate() { // all wait for this one
+    void MakeAnswersLate() { // all responses wait for this one
         service->Fail("SpecialtyMakerHanderTargetReq", Fault::Parse("late:5*1"));
         NetworkHelper::SendSpecialtyMakerHanderTarget(1, Orvo::SpecialtyMakerHanderTargetType::Friend);
     }
@@ -106,11 +106,11 @@ TEST_F(LateAnswersPlay, AnUpgradeIsCelebratedWhenThePlayerIsFreeAgain) {
         WaitFor(UIState::Cinematic);
         WaitFor(UIState::GUIView);
         TapAndWait("Exciting Shot Widget/Close");
-        EXPECT_EQ(ui.GetCurrentState(), UIState::Normal) << "the hives have had their turn, too";
+        EXPECT_EQ(ui.GetCurrentState(), UIState::Normal) << "the hives' upgrade has been shown, too";
     }
 }
 
-TEST_F(LateAnswersPlay, WhoHasLeftTheTownSeesNoCelebrationAnyMore) {
+TEST_F(LateAnswersPlay, ThereIsNoCelebrationAfterThePlayerHasLeftTheTown) {
     StartGrown(ArrangeToRaise);
     RaiseHouseAndHives();
     OpenMailBox();
@@ -121,7 +121,7 @@ TEST_F(LateAnswersPlay, WhoHasLeftTheTownSeesNoCelebrationAnyMore) {
     EXPECT_EQ(ui.GetCurrentState(), UIState::Normal);
 }
 
-TEST_F(LateAnswersPlay, ACraftedThingIsThereAtOnceAndSeenBeingMadeLater) {
+TEST_F(LateAnswersPlay, ACraftedThingIsOwnedAtOnceAndItsCraftingShownLater) {
     constexpr int flowerTower = 50901, design = 5105;
     auto towers = [] { return TItem{TItemType::Artifact, flowerTower}.Owned(); };
     StartGrown([] { Rules::Gain(Rules::Stock::Ticket, design, 2); });
@@ -179,7 +179,7 @@ TEST_F(LateAnswersPlay, ARefusalClosesNoScreenThatWasOpenedSince) {
     OpenMailBox();
     ExpectNoInterruption("mail", [&] { return isRefused; });
     Tap("MailBox Widget/Close");
-    WaitUntil("he is told", [] { return bool(Spot("Storage Full Widget").Object()); });
+    WaitUntil("the full barn is reported", [] { return bool(Spot("Storage Full Widget").Object()); });
     TapAndWait("Storage Full Widget/Close");
 
     MakeAnswersLate();
@@ -220,7 +220,7 @@ TEST_F(LateAnswersPlay, AnInvitationToTalkEndsWhenThePlayerTurnsToSomethingElse)
     Choose("OneToOneNoti Widget/Deny");
 }
 
-TEST_F(LateAnswersPlay, WhoBuysAnOrderIsLedToItsSellerWhenHeIsFree) {
+TEST_F(LateAnswersPlay, ABoughtOrderLeadsToItsSellerWhenThePlayerIsFree) {
     StartGrown();
     service->Fail("WillowOrderBuyReq", Fault::Parse("late:5*1"));
     NetworkHelper::SendWillowOrderBuy(Table<Blueprint::WillowOrder>().begin()->first);
@@ -229,7 +229,7 @@ TEST_F(LateAnswersPlay, WhoBuysAnOrderIsLedToItsSellerWhenHeIsFree) {
     TapAndWait("MailBox Widget/Close");
 }
 
-TEST_F(LateAnswersPlay, TheEndOfAWaitLeavesWhatThePlayerHasChosenSince) {
+TEST_F(LateAnswersPlay, FinishingAWaitKeepsWhatThePlayerHasSelectedSince) {
     StartGrown();
     auto buy = [&](Spot thing, Spot button) {
         MakeAnswersLate();
@@ -245,7 +245,7 @@ TEST_F(LateAnswersPlay, TheEndOfAWaitLeavesWhatThePlayerHasChosenSince) {
     ExpectNoInterruption(
         "refused", [&] { return !FarmManager::Instance().Ctrls.GetOrNull(growing->first)->IsLocked(); });
     TapAndWait("MailBox Widget/Close");
-    TapAndWait("Multi Shop Widget/Close"); // the way to more crystals has waited until he is free
+    TapAndWait("Multi Shop Widget/Close"); // the offer of crystals has waited until the player was free
 
     const std::pair<Spot, Spot> waits[] = {
         {plot, "Crop Info Widget/Crystal"}, {Thing(IdentifierType::Ranch), "Target Action Widget/Info/Crystal"}};
@@ -258,7 +258,7 @@ TEST_F(LateAnswersPlay, TheEndOfAWaitLeavesWhatThePlayerHasChosenSince) {
     }
 }
 
-TEST_F(LateAnswersPlay, WhoCollectsMuchAtOnceIsLetGoAndCollectsNothingTwice) {
+TEST_F(LateAnswersPlay, CollectingAllLetsThePlayerLeaveAndCollectsNothingTwice) {
     StartGrown();
     Skip(Days(1));
     auto openScreen = [&] { Tap("Main HUD Widget/FarmCrop"); };
@@ -268,7 +268,7 @@ TEST_F(LateAnswersPlay, WhoCollectsMuchAtOnceIsLetGoAndCollectsNothingTwice) {
     WaitFor(UIState::Normal);
     openScreen();
     WaitFor(UIState::GUIView);
-    EXPECT_FALSE(Spot("MultiCollect Widget/ButtonUseTicket").Object()) << "one is being used";
+    EXPECT_FALSE(Spot("MultiCollect Widget/ButtonUseTicket").Object()) << "a ticket is being used";
 
     service->Fail("FarmCropCollectMultiReq", Fault::Parse("late:8*1"));
     Tap("MultiCollect Widget/GaugePanel/Button");
@@ -279,7 +279,7 @@ TEST_F(LateAnswersPlay, WhoCollectsMuchAtOnceIsLetGoAndCollectsNothingTwice) {
     EXPECT_TRUE(std::ranges::none_of(Data().Farms, [](auto& farm) { return farm.second->HasCrop(); }));
 }
 
-TEST_F(LateAnswersPlay, WordsAreSentOnlyWhenTheyHaveBeenLookedAt) {
+TEST_F(LateAnswersPlay, TextsAreSentOnlyAfterTheyHaveBeenChecked) {
     Start();
     const std::string before = Data().Town->Name;
     auto nameTown = [&](const char* name) {
@@ -290,13 +290,13 @@ TEST_F(LateAnswersPlay, WordsAreSentOnlyWhenTheyHaveBeenLookedAt) {
     };
     TapAndWait(Thing(IdentifierType::TownSign));
     nameTown("Moron");
-    Tap("TownName Widget/OK"); // meanwhile
+    Tap("TownName Widget/OK"); // during the check
     See("Some of these words are not allowed.");
-    EXPECT_TRUE(Shows("Moron")) << "it can be changed";
+    EXPECT_TRUE(Shows("Moron")) << "the text can be corrected";
     nameTown("ville");
     Back();
     Play(3);
-    EXPECT_EQ(Data().Town->Name.Get(), before) << "he has given it up";
+    EXPECT_EQ(Data().Town->Name.Get(), before) << "the player has given up renaming it";
 
     TapAndWait("Main HUD Widget/Chat");
     service->Fail("words", Fault::Parse("late:2*1"));
@@ -322,7 +322,7 @@ TEST_F(LateAnswersPlay, WordsAreSentOnlyWhenTheyHaveBeenLookedAt) {
     WaitUntilCalm();
     EXPECT_EQ(Data().Resident->Greeting, "Welcome!");
 
-    service->Fail("words", Fault::Parse("late:5*1")); // the first of two
+    service->Fail("words", Fault::Parse("late:5*1")); // only the first of the two
     for (const char* more : {" Soon", " and late"}) {
         TapAndWait("Main HUD Widget/Profile/BG");
         Tap("MySocialInfo Widget/GreetingInput/Field");
@@ -330,10 +330,10 @@ TEST_F(LateAnswersPlay, WordsAreSentOnlyWhenTheyHaveBeenLookedAt) {
         LeaveScreens();
     }
     Play(6);
-    EXPECT_EQ(Data().Resident->Greeting, "Welcome! Soon and late") << "the last counts";
+    EXPECT_EQ(Data().Resident->Greeting, "Welcome! Soon and late") << "the last greeting counts";
 }
 
-TEST_F(LateAnswersPlay, ALineForOneTownIsSaidInNoOther) {
+TEST_F(LateAnswersPlay, AChatLineReachesOnlyTheTownItWasWrittenFor) {
     Start();
     ui.SetTabIndex(UITabs::Chat, ChatWidget::TownTab);
     auto say = [&](const char* words, const char* late) {
@@ -347,14 +347,14 @@ TEST_F(LateAnswersPlay, ALineForOneTownIsSaidInNoOther) {
     say("Dinner is ready!", "late:30*1");
     Visit(Rules::Neighbours[0]);
     Visit(player);
-    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0) << "it is still being looked at";
-    WaitUntil("those at home hear it", [] { return Data().TownChat->buffer.GetCount() > 0; });
+    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0) << "the words are still being checked";
+    WaitUntil("the line is shown at home", [] { return Data().TownChat->buffer.GetCount() > 0; });
 
     say("Who wants some more?", "late:20*1");
     Visit(Rules::Neighbours[0]);
     Play(20);
-    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0) << "nobody here was asked";
+    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0) << "the line was meant for the other town";
     TapAndWait("Main HUD Widget/Chat");
-    EXPECT_TRUE(Shows("Who wants some more?")) << "he can still say it";
+    EXPECT_TRUE(Shows("Who wants some more?")) << "the player can still send it";
     TapAndWait("Chat Widget/Close");
 }

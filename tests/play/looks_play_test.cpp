@@ -74,13 +74,13 @@ protected:
         Choose("Main HUD Widget/Setting");
         Choose("Setting Widget/Tabs/5/Off");
     }
-    // The pixels of the HUD's portrait. Only with an open display.
+    // Returns the pixels of the HUD's portrait. Needs an open display.
     static std::vector<uint8_t> Portrait() {
         auto portrait = LookViews::Instance().currentAvatarRT;
         portrait->Fetch();
         return portrait->pixels;
     }
-    std::vector<uint8_t> PortraitOfKeptLook() { // drawn anew of what the service holds
+    std::vector<uint8_t> PortraitOfKeptLook() { // drawn from the service's state
         auto look = New<CharacterAppearenceData>();
         OnService([=] { look->CopyFrom(Rules::Me().Gender, Rules::Me().Outfit); });
         Ref<RenderTexture> portrait;
@@ -90,7 +90,7 @@ protected:
     }
     static Ref<Orvo::AvatarOutfit> Outfit() { return Mine().Appearence->GetAvatarOutfit(); }
 
-    // At level 8, with the shops open and a straw hat on the first stand.
+    // Starts at level 8 with open shops, and with a straw hat on the first stand.
     void StartAsCustomer(int hearts) {
         StartAtLevel(8, [=] {
             Rules::Me().AvatarMoney->Heart = hearts;
@@ -111,10 +111,10 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Display, StrawHat));
     WaitUntilCalm();
     Play(3);
-    EXPECT_FALSE(Spot("Main HUD Widget/Coin/Add").Object()) << "it leads nowhere from here";
+    EXPECT_FALSE(Spot("Main HUD Widget/Coin/Add").Object()) << "the button leads nowhere from here";
     Moment("trying on");
     EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
-    EXPECT_NE(Spot("TryOn Widget/Buy").AimToTouch().obstacle, "") << "he is at level 8";
+    EXPECT_NE(Spot("TryOn Widget/Buy").AimToTouch().obstacle, "") << "the player is at level 8";
     hat->LevLimit = 8;
     EXPECT_FALSE(IsDrawn("SocketDisplay")) << "the mannequins would crowd around the player";
     Back();
@@ -129,7 +129,7 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
     service->Fail("ShopItemBuyReq", Fault::Parse("OverflowBagItem"));
-    service->Fail("OutfitAddReq", Fault::Parse("late:5*1")); // holds up what follows
+    service->Fail("OutfitAddReq", Fault::Parse("late:5*1")); // delays the following requests
     NetworkHelper::SendOutfitAdd(Outfit()->BodyRef);
     Tap(Thing(IdentifierType::Display, StrawHat));
     Tap("TryOn Widget/Buy");
@@ -137,7 +137,7 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     Play(1);
     Tap(Thing(IdentifierType::Display, StrawHat));
     WaitUntilCalm();
-    EXPECT_TRUE(IsSeenWith("Acc_StrawHat")) << "tried on anew, whatever became of the last order";
+    EXPECT_TRUE(IsSeenWith("Acc_StrawHat")) << "tried on again, whatever happened to the last order";
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
@@ -145,7 +145,7 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     GameManager->Scene->CameraController->SetYaw(215);
     Choose(Thing(IdentifierType::Display, Scarf));
     Play(1);
-    EXPECT_FALSE(IsDrawn(Thing(IdentifierType::Npc, Ruby))) << "he would seem to wear her beret";
+    EXPECT_FALSE(IsDrawn(Thing(IdentifierType::Npc, Ruby))) << "the player would seem to wear her beret";
     Back();
     WaitUntilCalm();
 
@@ -166,7 +166,7 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     WaitUntilCalm();
     Back();
     WaitUntilCalm();
-    EXPECT_FALSE(markOfNewClothes.Object()) << "they were seen in the closet";
+    EXPECT_FALSE(markOfNewClothes.Object()) << "the new clothes were seen in the closet";
     LogInAgain();
     EXPECT_EQ(Outfit()->HeadAccRef, StrawHat);
 }
@@ -188,7 +188,7 @@ TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
         constexpr float halfHead = 110, halfQuestion = 350;
         auto face = GUIUtil::TownWorldToUIScreenPoint(Player()->object->WorldPosition() + Vec3{0, 1.2f, 0});
         auto question = GUIUtil::UIWorldToUIScreenPoint(Spot("Account Widget/Child").Object()->WorldPosition());
-        EXPECT_LT(face.x + halfHead, question.x - halfQuestion) << "it hides what it asks about";
+        EXPECT_LT(face.x + halfHead, question.x - halfQuestion) << "the question hides the new look";
         Moment("is this the new you");
     };
     const Spot Girl = "Avatar Change Widget/Gender/Tab/0/Off", Boy = "Avatar Change Widget/Gender/Tab/1/Off";
@@ -206,12 +206,12 @@ TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
     Choose("Account Widget/Yes");
     EXPECT_EQ(Mine().Money->Crystal(), 10);
     OpenSettings();
-    Choose("Setting Widget/Change"); // he can't pay: there is nothing to confirm
+    Choose("Setting Widget/Change"); // the player can't pay, so there is nothing to confirm
     Choose("Multi Shop Widget/Close");
     Back();
 }
 
-TEST_F(LooksPlay, ThePortraitIsThatOfTheLookThatTheServiceKeeps) {
+TEST_F(LooksPlay, ThePortraitShowsTheLookThatTheServiceHas) {
     OpenDisplay();
     Start([] { Rules::Gain(Rules::Stock::Equipment, StrawHat, 1); });
     auto bareheaded = Portrait();
@@ -219,7 +219,7 @@ TEST_F(LooksPlay, ThePortraitIsThatOfTheLookThatTheServiceKeeps) {
     const auto camera = Camera::Main()->object;
     BringCameraTo(Player()->object->WorldPosition() + Vec3{camera->Forward().x, 0, camera->Forward().z} * 30);
     OpenWardrobe();
-    EXPECT_LT(Dot(Player()->object->Forward(), camera->Forward()), -0.8f) << "she shows her face, and not her back";
+    EXPECT_LT(Dot(Player()->object->Forward(), camera->Forward()), -0.8f) << "the player faces the camera";
     Choose("Avatar Equip Widget/Tab/1/Off");
     Choose("Avatar Equip Widget/Slots/1");
     Back();
@@ -231,7 +231,7 @@ TEST_F(LooksPlay, ThePortraitIsThatOfTheLookThatTheServiceKeeps) {
     EXPECT_EQ(Portrait(), hatted);
 }
 
-TEST_F(LooksPlay, WhoIsTooPoorKeepsTheOldHat) {
+TEST_F(LooksPlay, DoesNotSellAHatThatThePlayerCannotAfford) {
     StartAsCustomer(/*hearts=*/5);
     Enter(ClothesShop);
     Choose(Thing(IdentifierType::Display, StrawHat));
@@ -247,7 +247,7 @@ TEST_F(LooksPlay, ANeighbourPaysAtTheStandAndTheOwnerCollects) {
     service->Play(Rules::Neighbours[1], Data().MyAvatarID, *Rules::Make<Orvo::ShopItemBuyReq>(1, 102, int(StrawHat)));
     Enter(ClothesShop);
     Moment("sold");
-    service->Fail("ShopItemRewardCollectReq", Fault::Parse("late:0.5*1")); // while he walks to the stand
+    service->Fail("ShopItemRewardCollectReq", Fault::Parse("late:0.5*1")); // while the player walks to the stand
     for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Display, StrawHat));
     See("Sold out");
     WaitUntilCalm();
@@ -260,11 +260,11 @@ TEST_F(LooksPlay, ANeighbourPaysAtTheStandAndTheOwnerCollects) {
     Back();
 }
 
-TEST_F(LooksPlay, WhatSomebodyElseHasBoughtIsNotOfferedAnyMore) {
+TEST_F(LooksPlay, AnItemThatSomebodyElseHasBoughtIsNoLongerOffered) {
     auto isOffered = [] { return ShopAroundThePlayer()->DpItems[0]->State == Orvo::ShopItemState::Selling; };
     StartAsCustomer(/*hearts=*/10);
     Enter(ClothesShop);
-    service->Fail("ShopItemBuyReq", Fault::Parse("AlreadySoldOut*1")); // and nobody has told the player
+    service->Fail("ShopItemBuyReq", Fault::Parse("AlreadySoldOut*1")); // before the player was notified
     Choose(Thing(IdentifierType::Display, StrawHat));
     Tap("TryOn Widget/Buy");
     See("Somebody beat you to it");
@@ -272,18 +272,18 @@ TEST_F(LooksPlay, WhatSomebodyElseHasBoughtIsNotOfferedAnyMore) {
     EXPECT_FALSE(isOffered());
     TakeErrors();
 
-    LogInAgain(); // he finds himself in the shop
+    LogInAgain(); // the player starts in the shop
     ASSERT_TRUE(isOffered());
     Choose(Thing(IdentifierType::Display, StrawHat));
     service->ActAs(rosa, rosa, [] { Rules::Me().AvatarMoney->Heart = 50; });
     service->Play(rosa, player, *Rules::Make<Orvo::ShopItemBuyReq>(1, 102, int(StrawHat)));
-    WaitUntil("he hears of it", [&] { return !isOffered(); });
+    WaitUntil("the player is notified", [&] { return !isOffered(); });
     Play(0.5f);
     Moment("sold before his eyes");
-    EXPECT_TRUE(Shows("Sold out")) << "it was the last piece, but no new ones have come";
+    EXPECT_TRUE(Shows("Sold out")) << "it was the last piece, and no new ones have come";
     EXPECT_NE(Spot("TryOn Widget/Buy").AimToTouch().obstacle, "");
     Spot buyer = GameManager->Scene->FXGroup->GetInChildren<UIPropProfile>()->object;
-    EXPECT_FALSE(IsDrawn(buyer)) << "her face would hang large behind the screen";
+    EXPECT_FALSE(IsDrawn(buyer)) << "her portrait would be large behind the screen";
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
@@ -297,7 +297,7 @@ TEST_F(LooksPlay, WhatSomebodyElseHasBoughtIsNotOfferedAnyMore) {
     }
 }
 
-TEST_F(LooksPlay, ANeighboursShopSellsOnlyWhatSuits) {
+TEST_F(LooksPlay, ANeighboursShopSellsOnlySuitableClothes) {
     constexpr int ApronDress = 10310;
     StartAsCustomer(/*hearts=*/20);
     Visit(Rules::Neighbours[0]);
@@ -310,7 +310,7 @@ TEST_F(LooksPlay, ANeighboursShopSellsOnlyWhatSuits) {
     Enter(ClothesShop);
     Tap(Thing(IdentifierType::Display, ApronDress));
     See("This is made for women.");
-    EXPECT_FALSE(OnScreen("TryOn Widget")) << "it has nothing to offer him";
+    EXPECT_FALSE(OnScreen("TryOn Widget")) << "there is nothing to try on";
     WaitUntilCalm();
     Choose(Thing(IdentifierType::Display, StrawHat));
     Choose("TryOn Widget/Buy");
@@ -332,7 +332,7 @@ TEST_F(LooksPlay, CoinsAreBoughtForCrystals) {
     EXPECT_EQ(refusals, 1);
 }
 
-TEST_F(LooksPlay, NewGoodsComeForCrystalsOrWithTime) {
+TEST_F(LooksPlay, NewGoodsArriveForCrystalsOrOverTime) {
     StartAsCustomer(/*hearts=*/0);
     Enter(ClothesShop);
     int crystals = Mine().Money->Crystal();
@@ -341,13 +341,13 @@ TEST_F(LooksPlay, NewGoodsComeForCrystalsOrWithTime) {
     See("New things arrive in 1d 2h ");
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Dialog Widget/0_Refresh");
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 4) << "two whole hours beside the day";
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 4) << "the price counts two hours, not the day";
     ASSERT_EQ(ShopAroundThePlayer()->DpItems.size(), 4u);
     Moment("new goods");
 
     Choose(Thing(IdentifierType::Npc, Ruby));
     Choose(ActionButtonID::ObjRefresh);
-    ASSERT_TRUE(ShopAroundThePlayer()->TryLock()); // something else is being asked of it
+    ASSERT_TRUE(ShopAroundThePlayer()->TryLock()); // another request for the shop is pending
     Tap("Dialog Widget/0_Refresh");
     Play(1);
     EXPECT_EQ(State(), UIState::Dialog) << "the offer stays until it can be taken";
@@ -360,7 +360,7 @@ TEST_F(LooksPlay, NewGoodsComeForCrystalsOrWithTime) {
     EXPECT_NE(ShopAroundThePlayer()->DpItems[0]->ItemRef, first);
 }
 
-// Also for somebody who has two thirds of all clothes.
+// Even if the owner has two thirds of all clothes.
 TEST_F(LooksPlay, TheShopHasSomethingNewForItsOwner) {
     StartGrown();
     Enter(ClothesShop);
@@ -388,12 +388,12 @@ TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     auto middleOfRoom = [] { return Camera::Main()->WorldToScreen({0, 0, 0}); };
     const Vec3 before = middleOfRoom();
     Choose(Thing(IdentifierType::Display, Bed));
-    EXPECT_FALSE(IsDrawn(Player()->object)) << "his back would fill the picture's edge";
-    EXPECT_LT(Camera::Main()->object->Forward().z, -0.8f) << "it is seen from the side";
+    EXPECT_FALSE(IsDrawn(Player()->object)) << "the player's back would fill the edge of the screen";
+    EXPECT_LT(Camera::Main()->object->Forward().z, -0.8f) << "the bed is seen from the side";
     Moment("a bed");
     Back();
     Play(3);
-    EXPECT_LT(Length(middleOfRoom() - before), 5) << "a look has moved the room on the screen";
+    EXPECT_LT(Length(middleOfRoom() - before), 5) << "looking at the bed has moved the room on the screen";
     Choose(Thing(IdentifierType::Display, Bed));
     Tap("DisplayFurniture Widget/Buy");
     See("Bed is ready for your home!");
@@ -402,7 +402,7 @@ TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     constexpr float buttons = 110;
     auto text = Labelled("Bed is ready for your home!").Object()->GetInChildren<TextLabel>();
     const float left = GUIUtil::UIWorldToUIScreenPoint(text->object->WorldPosition()).x - text->PrintedSize().x / 2;
-    EXPECT_GT(left, buttons - GUIUtil::GetUIScreenHalfWidth()) << "it covers the buttons at the edge";
+    EXPECT_GT(left, buttons - GUIUtil::GetUIScreenHalfWidth()) << "the text covers the buttons at the edge";
     WaitUntilCalm();
     EXPECT_EQ(Mine().Money->Coin(), coins - 400);
     EXPECT_EQ(ShopAroundThePlayer()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
@@ -430,17 +430,17 @@ TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
     for (float x : {room.min.x, room.max.x})
         for (float z : {room.min.z, room.max.z}) EXPECT_GT(camera->WorldToScreen({x, room.min.y, z}).x, 0);
     Tap("DisplayFurniture Widget/Buy");
-    EXPECT_FALSE(Scene::Find("Room_Interior_5x5_DP")) << "it makes way for the shop of money";
+    EXPECT_FALSE(Scene::Find("Room_Interior_5x5_DP")) << "the preview makes way for the coin shop";
     service->ActAs(rosa, rosa, [] { Rules::Me().AvatarMoney->Coin = 5000; });
     service->Play(rosa, player, *Rules::Make<Orvo::ShopItemBuyReq>(2, (*paper)->SlotNo, (*paper)->ItemRef));
     WaitUntil("somebody has bought it", [&] { return (*paper)->State == Orvo::ShopItemState::SoldOut; });
     Choose("Multi Shop Widget/Close");
-    EXPECT_TRUE(Scene::Find("Room_Interior_5x5_DP")) << "he looks at it still";
+    EXPECT_TRUE(Scene::Find("Room_Interior_5x5_DP")) << "the player is still looking at it";
     Back();
     WaitUntilCalm();
 }
 
-TEST_F(LooksPlay, TheWardrobeDressesTheAvatarAlsoAfterARefusal) {
+TEST_F(LooksPlay, TheWardrobeDressesThePlayerEvenAfterARefusal) {
     const Spot markOfNewHat = "Avatar Equip Widget/Slots/1/New";
     Start([] { Rules::Gain(Rules::Stock::Equipment, StrawHat, 2); });
     Data().Local->SetList(PlayerLocalData::Key::List_NewHeadAcc, List<int32_t>{StrawHat});
@@ -468,7 +468,7 @@ TEST_F(LooksPlay, TheWardrobeDressesTheAvatarAlsoAfterARefusal) {
     Back();
 }
 
-TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontAndNothingBeforeHim) {
+TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontWithNothingInTheWay) {
     enum { Sofa = 80004, PlateRack = 80024 };
     StartGrown();
     StandAt({-33, 11});
@@ -477,8 +477,8 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontAndNothingBeforeHim) {
     ASSERT_TRUE(wheat && IsDrawn(wheat->Crop->object));
     Tap(wheat->GetSceneObject());
     OpenWardrobe();
-    EXPECT_FALSE(Spot(ActionButtonID::FarmHarvest).Object()) << "the menu of the wheat lies over him";
-    EXPECT_FALSE(IsDrawn(wheat->Crop->object)) << "it stands before his trousers";
+    EXPECT_FALSE(Spot(ActionButtonID::FarmHarvest).Object()) << "the wheat's menu covers the player";
+    EXPECT_FALSE(IsDrawn(wheat->Crop->object)) << "the wheat covers the player's trousers";
     Back();
     WaitUntilCalm();
     Play(0.5f);
@@ -488,7 +488,7 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontAndNothingBeforeHim) {
     Play(3);
     OpenWardrobe();
     Play(2);
-    auto facesCamera = [] { // -1: he turns his back to it
+    auto facesCamera = [] { // -1: the player's back is turned to it
         Vec3 toCamera = Camera::Main()->object->WorldPosition() - Player()->object->WorldPosition();
         return Dot(Player()->object->Forward(), Normalized(Vec3{toCamera.x, 0, toCamera.z}));
     };
@@ -505,7 +505,7 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontAndNothingBeforeHim) {
     Play(0.5f);
     Tap("Avatar Equip Widget/Slots/3");
     Play(1);
-    EXPECT_GT(facesCamera(), 0.9f) << "a bow tie is seen from the front, also at once after a rucksack";
+    EXPECT_GT(facesCamera(), 0.9f) << "a bow tie is seen from the front, even right after a rucksack";
     Back();
     WaitUntilCalm();
 
@@ -516,7 +516,7 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontAndNothingBeforeHim) {
     Tap("Main HUD Widget/5-ClothBag");
     Vec3 place = Player()->object->WorldPosition();
     Play(1);
-    EXPECT_LT(Length(Player()->object->WorldPosition() - place), 0.1f) << "he walks on";
+    EXPECT_LT(Length(Player()->object->WorldPosition() - place), 0.1f) << "the player walks on";
     WaitUntilCalm();
     Back();
     WaitUntilCalm();
@@ -539,7 +539,7 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
     See("You are wearing this.");
     auto closet = WidgetManager::Instance().Get<ClosetCabinetWidget>();
-    EXPECT_FALSE(closet->FindClosetSlot(Outfit()->BodyRef)) << "it was only shown there";
+    EXPECT_FALSE(closet->FindClosetSlot(Outfit()->BodyRef)) << "the worn piece was only shown there";
     Choose("Closet Cabinet Widget/Tab/2/Off");
     Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
     WaitUntilCalm();
@@ -547,11 +547,11 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     EXPECT_EQ(closet->FindClosetSlot(Rucksack)->name, "0");
     Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
     WaitUntilCalm();
-    EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 1) << "he wears one of the two";
-    EXPECT_EQ(Faults().size(), 1u) << "only that a screen is open";
+    EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 1) << "the player wears one of the two";
+    EXPECT_EQ(Faults().size(), 1u) << "the only fault is the open screen";
     auto bag = FindBy(Mine().ClothBagList, &Orvo::ClothBag::ClothBagType, Blueprint::ClothBagType::BodyAcc);
     auto& capacity = Row<Blueprint::ClothBag>(bag->ClothBagRef)->Capacity;
-    const int32_t before = std::exchange(capacity, 1); // and it holds one
+    const int32_t before = std::exchange(capacity, 1); // the bag already holds one
     closet->ResetLayout();
     Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
     See("You can't take more clothes with you.");
@@ -564,14 +564,14 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     Play(0.1f);
     Input->Release(secondFinger);
     Play(0.1f);
-    EXPECT_TRUE(Spot("Closet Cabinet Widget/Tab/2/On").Object()) << "what is in hand stays over its own kind";
+    EXPECT_TRUE(Spot("Closet Cabinet Widget/Tab/2/On").Object()) << "the tab stays on the kind of the dragged piece";
     Release();
     WaitUntilCalm();
     EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 2);
     Back();
 }
 
-TEST_F(LooksPlay, TheClosetTakesWhatIsHeldThoughTheBagChangesMeanwhile) {
+TEST_F(LooksPlay, TheClosetTakesTheDraggedPieceEvenIfTheBagChanges) {
     Start([] {
         for (int piece : {Rucksack, Scarf}) Rules::Gain(Rules::Stock::Equipment, piece, 1);
     });
@@ -582,9 +582,9 @@ TEST_F(LooksPlay, TheClosetTakesWhatIsHeldThoughTheBagChangesMeanwhile) {
     Press("Closet Cabinet Widget/BagFrame/1");
     MoveTo("Closet Cabinet Widget/FG/1");
     auto closet = WidgetManager::Instance().Get<ClosetCabinetWidget>();
-    EXPECT_FALSE(closet->FindClosetSlot(Scarf)) << "a drop would not count before the answer";
+    EXPECT_FALSE(closet->FindClosetSlot(Scarf)) << "a drop before the response wouldn't count";
     Play(2);
-    EXPECT_TRUE(closet->FindClosetSlot(Scarf)) << "its place, though the finger rests";
+    EXPECT_TRUE(closet->FindClosetSlot(Scarf)) << "its slot appears although the finger rests";
     Moment("a scarf in hand");
     Release();
     WaitUntilCalm();
@@ -607,9 +607,10 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
         Choose("Beauty Shop Widget/Color/2");
         EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
     };
-    GameManager->Scene->CameraController->SetYaw(220); // as he likes the room; the chair is seen from the front
+    // The player may have turned the room. The chair is still shown from the front.
+    GameManager->Scene->CameraController->SetYaw(220);
     tryHair(GameManager->Scene->FindInRoom<BeautyShopChair>()->object);
-    WaitUntil("Coco stands beside his head, not behind it", [] {
+    WaitUntil("Coco stands beside the player's head, not behind it", [] {
         constexpr float headAndHair = 165;
         auto columnOf = [](Spot person) { return GUIUtil::TownWorldToUIScreenPoint(*person.PlaceInTown()).x; };
         return std::abs(columnOf(Thing(IdentifierType::Npc, Coco)) - columnOf(Player()->object)) > headAndHair;
@@ -626,21 +627,21 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     Tap(Thing(IdentifierType::Npc, Coco));
     Tap(ActionButtonID::Makeover);
     Tap("Beauty Shop Widget/Item/2");
-    EXPECT_NE(Outfit()->HairRef, SpikyHair) << "it is still under way";
+    EXPECT_NE(Outfit()->HairRef, SpikyHair) << "the request is still pending";
     Play(0.1f);
-    EXPECT_NE(Spot("Beauty Shop Widget/Submit").AimToTouch().obstacle, "") << "he would take back what he has ordered";
-    WaitUntil("the answer has come", [] { return Outfit()->HairRef == SpikyHair; });
+    EXPECT_NE(Spot("Beauty Shop Widget/Submit").AimToTouch().obstacle, "") << "a second order would undo the first one";
+    WaitUntil("the response has arrived", [] { return Outfit()->HairRef == SpikyHair; });
     WaitUntilCalm();
-    EXPECT_TRUE(IsSeenWith("Hair_Curly")) << "what he tries on now";
+    EXPECT_TRUE(IsSeenWith("Hair_Curly")) << "the hair that is being tried on now";
     Choose("Beauty Shop Widget/Item/1");
-    Choose("Beauty Shop Widget/Submit"); // in the colour that he has paid, and not in the last one
+    Choose("Beauty Shop Widget/Submit"); // in the colour that was paid for, not in the last one that was tried
     EXPECT_EQ(Mine().Money->Heart(), 5);
     EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
     EXPECT_EQ(Outfit()->HairColorRef, 3);
     EXPECT_EQ(std::ranges::count(Mine().OutfitBeautyBoughtList, SpikyHair), 1);
 }
 
-TEST_F(LooksPlay, AHatThatCoversTheHairIsTakenOffForAHaircutThatIsPaidAlready) {
+TEST_F(LooksPlay, AHatThatHidesTheHairIsTakenOffForAHaircutAlreadyPaid) {
     constexpr int Curls = 10101;
     StartGrown([] {
         auto& me = Rules::Me();
@@ -656,7 +657,7 @@ TEST_F(LooksPlay, AHatThatCoversTheHairIsTakenOffForAHaircutThatIsPaidAlready) {
     };
     tryCurls();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat")) << "it would hide the new hair";
-    NetworkHelper::SendOutfitAdd(Scarf); // as if ordered before: the answer is late
+    NetworkHelper::SendOutfitAdd(Scarf); // as if sent earlier: the response is late
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
     EXPECT_TRUE(IsSeenWith("Hair_Curly"));
@@ -668,8 +669,8 @@ TEST_F(LooksPlay, AHatThatCoversTheHairIsTakenOffForAHaircutThatIsPaidAlready) {
     tryCurls();
     service->Fail("OutfitBeautyReplaceReq", Fault::Parse("late:2"));
     Tap("Beauty Shop Widget/Submit");
-    WaitUntil("the new hair is his", [] {
-        EXPECT_TRUE(IsSeenWith("Hair_Curly")) << "also between the two answers";
+    WaitUntil("the player has the new hair", [] {
+        EXPECT_TRUE(IsSeenWith("Hair_Curly")) << "even between the two responses";
         return Outfit()->HairRef == Curls;
     });
     WaitUntilCalm();
@@ -701,7 +702,7 @@ TEST_F(LooksPlay, AnEmotionPlaysAndItsPanelStaysOpen) {
     Choose("Main HUD Widget/Emotion");
     Tap("Emotion Widget/Slots/4");
     See("Hooray!");
-    EXPECT_EQ(Player()->currentPosition, alone) << "he goes to nobody who is far away";
+    EXPECT_EQ(Player()->currentPosition, alone) << "the player goes to nobody who is far away";
     Play(1);
     Moment("hooray");
     WaitFor(UIState::Normal); // it is over

@@ -1,4 +1,4 @@
-// What players leave for each other on the street: the finger picks it up at home, and leaves it on a visit.
+// Letters, parcels, roses and gifts on the street: the player picks them up at home, and leaves them on visits.
 #include "characters/movement/company.h"
 #include "characters/players/player_character.h"
 #include "characters/states/character_state_idle.h"
@@ -35,7 +35,7 @@ namespace mail_play {
 static constexpr int wheat = 20101, stamp = 6000, pinkRose = 7000, redBud = 7001, redRose = 7002;
 static constexpr int64_t giver = Rules::Neighbours[0];
 
-// What has run out fades away in the client, and goes from the service at the next arrival.
+// Leaves out what expires soon: the client fades it out, but the service removes it only at the next arrival.
 AUDIT(WhatOthersHaveLeft) {
     auto& data = DataManager::Instance();
     DateTime soon = Rules::Now() + Seconds(30);
@@ -62,7 +62,7 @@ protected:
     static int Held(int ticket) { return Mine().Ticket->GetCount(ticket); }
 };
 
-TEST_F(MailPlay, WhatNeighboursHaveLeftIsPickedUpAtHome) {
+TEST_F(MailPlay, ThingsThatNeighboursHaveLeftArePickedUpAtHome) {
     StartGrown([] {
         Rules::LeaveParcel(giver, {1, Rules::FreeStreetPlace()}, wheat, 3, "For your cow");
         Rules::LeaveRoses(giver, {1, Rules::FreeStreetPlace()}, Rules::PosyOf(redBud, 2), 2);
@@ -77,7 +77,7 @@ TEST_F(MailPlay, WhatNeighboursHaveLeftIsPickedUpAtHome) {
     Choose("SocialInfo Widget/Close");
     See("Disappears in 23h");
     Tap("Letter Widget/Message");
-    EXPECT_FALSE(Spot("Letter Widget/Menu/Translate").Object()) << "no service does it";
+    EXPECT_FALSE(Spot("Letter Widget/Menu/Translate").Object()) << "there is no translation service";
     Back();
     int64_t read = Data().Letters.begin()->first;
     Choose("Letter Widget/Close");
@@ -94,7 +94,7 @@ TEST_F(MailPlay, WhatNeighboursHaveLeftIsPickedUpAtHome) {
     See("For your cow");
     WaitUntilCalm();
     Moment("a parcel");
-    service->Fail("PackageItemCollectReq", Fault::Parse("BadPackageNo*1")); // as after a week with it open
+    service->Fail("PackageItemCollectReq", Fault::Parse("BadPackageNo*1")); // as if it had been open for a week
     Tap("Package Widget/ReceiveButton");
     See("It is not there any more");
     WaitUntilCalm();
@@ -103,7 +103,7 @@ TEST_F(MailPlay, WhatNeighboursHaveLeftIsPickedUpAtHome) {
     EXPECT_EQ(Mine().GetStuffCount(wheat), grains + 3);
     EXPECT_FALSE(Spot("Package Widget/ReceiveButton").Object());
     Choose("Package Widget/Delete");
-    EXPECT_TRUE(Data().Packages.empty()) << "an empty one goes without a question";
+    EXPECT_TRUE(Data().Packages.empty()) << "an empty parcel is deleted without a question";
 
     Tap(Thing(IdentifierType::Posy));
     See("From");
@@ -116,30 +116,30 @@ TEST_F(MailPlay, WhatNeighboursHaveLeftIsPickedUpAtHome) {
     LogInAgain();
     EXPECT_EQ(DailyGiftManager::Instance().Ctrls.Count(), 2) << "the collected one doesn't come back";
     Choose(Thing(IdentifierType::DailyGift));
-    RoadTest::Skip(Days(1.1)); // with it open
+    RoadTest::Skip(Days(1.1)); // while it is open
     Tap("Daily Gift Widget/Take");
     See("It is not there any more");
     WaitUntilCalm();
     WaitUntil("the letter is gone", [&] { return !Data().Letters.contains(read); });
 }
 
-TEST_F(MailPlay, ALetterIsReadOnlyWhenThePlayerHasBentAllTheWayAndStillLiesThere) {
+TEST_F(MailPlay, ALetterIsReadOnlyIfItIsPickedUpAndStillThere) {
     StartGrown();
     const int64_t no = Data().Letters.begin()->first;
     Tap(Thing(IdentifierType::Letter));
     WaitFor(Orvo::E_CHARACTER_STATE::PICK_UP);
     Player()->ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
     WaitUntilCalm();
-    EXPECT_EQ(Data().Letters.at(no)->State, Orvo::LetterState::Unread) << "he has thought better of it";
+    EXPECT_EQ(Data().Letters.at(no)->State, Orvo::LetterState::Unread) << "the player stopped before picking it up";
 
     Tap(Thing(IdentifierType::Letter));
     OnService([] { Rules::Town().LetterList.clear(); });
-    WaitUntil("he has been told", [] { return WidgetManager::Instance().lastWarningMessage == "Alert_GoneMeanwhile"; });
+    WaitUntil("it is reported", [] { return WidgetManager::Instance().lastWarningMessage == "Alert_GoneMeanwhile"; });
     WaitUntilCalm();
     EXPECT_FALSE(Thing(IdentifierType::Letter).Object());
 }
 
-TEST_F(MailPlay, ALetterIsTranslatedAndBackAndReported) {
+TEST_F(MailPlay, ALetterCanBeTranslatedAndReported) {
     constexpr char words[] = "Deine Gans ist los!", inEnglish[] = "Your goose is loose!";
     RecordingServer translator;
     translator.AnswerOk(R"({"translation":{"targetText":"Your goose is loose!"}})");
@@ -156,9 +156,9 @@ TEST_F(MailPlay, ALetterIsTranslatedAndBackAndReported) {
         Tap("Letter Widget/Message");
         if (isTranslated) Moment("what can be done with its words");
         Tap("Letter Widget/Menu/Translate");
-        WaitUntil("it can be read", [&] { return Shows(isTranslated ? inEnglish : words); });
+        WaitUntil("the text changes", [&] { return Shows(isTranslated ? inEnglish : words); });
     }
-    EXPECT_EQ(translator.TakeRequests().size(), 1u) << "once is enough";
+    EXPECT_EQ(translator.TakeRequests().size(), 1u) << "one translation is enough";
     Tap("Letter Widget/Message");
     Choose("Letter Widget/Menu/Report");
     See("Rosa");
@@ -181,7 +181,7 @@ TEST_F(MailPlay, ANoticeIsNewUntilItIsRead) {
     }
 }
 
-TEST_F(MailPlay, WithoutAnAdvertItsLetterPaysForTheDisappointment) {
+TEST_F(MailPlay, AnAdvertsLetterPaysEvenIfThereIsNoAdvert) {
     constexpr int letterAdvert = 3;
     Start();
     GameManager->Tools->ads->letterAdvertRef = Row<Blueprint::Advert>(letterAdvert);
@@ -190,10 +190,10 @@ TEST_F(MailPlay, WithoutAnAdvertItsLetterPaysForTheDisappointment) {
     Choose(Thing(IdentifierType::LetterAdvert));
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_OutOfAdvert");
     EXPECT_EQ(Mine().Money->Coin() - coins, Row<Blueprint::Advert>(letterAdvert)->Coin);
-    WaitUntil("it has gone", [] { return !LetterManager::Instance().Advert(); });
+    WaitUntil("the letter has gone", [] { return !LetterManager::Instance().Advert(); });
 }
 
-TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
+TEST_F(MailPlay, AGuestLeavesALetterGoodsRosesAndAGift) {
     StartGrown([] {
         Rules::Gain(Rules::Stock::Ticket, stamp, 1);
         Rules::Gain(Rules::Stock::Ticket, pinkRose, 250);
@@ -209,18 +209,18 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     Type("Hello [ff0000]Rosa");
     WaitUntilCalm();
     Moment("writing");
-    Mine().ParentControlMode = Orvo::ParentControlMode::ProtectLetterPackage; // which is about his own town
+    Mine().ParentControlMode = Orvo::ParentControlMode::ProtectLetterPackage; // only concerns the player's own town
     Choose("Letter Widget/OK");
     EXPECT_EQ(LetterManager::Instance().Ctrls.Count(), 1);
     const Vec3 letter = Thing(IdentifierType::Letter).Object()->WorldPosition();
     EXPECT_NEAR(std::abs(Dot(Player()->object->WorldPosition() - letter, Company::RightOfPlayersView())), 1, 0.1f)
-        << "whoever reads it stands there, and hides nobody";
+        << "a reader stands there, and hides nobody";
     Mine().ParentControlMode = Orvo::ParentControlMode::None;
     EXPECT_EQ(Mine().LetterPaper->LetterPaperCount, papers - 1);
 
     Tap("Main HUD Widget/7-Package");
     Tap("Hudtip Package/write");
-    Tap("Package Widget/SelectButton"); // he has stepped aside from the letter
+    Tap("Package Widget/SelectButton"); // the player has stepped aside from the letter
     auto frameOf = [](const char* goods) {
         return Beside(Labelled(goods), "BG").Object()->Get<SpriteView>()->spriteName;
     };
@@ -229,8 +229,8 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     EXPECT_NE(frameOf("Wheat"), frameOf("Corn"));
     EXPECT_FALSE(Spot("Storage Widget/Plus").Object()->Get<TButtonEnabler>()->enableButton) << "a parcel holds no more";
     Moment("choosing goods");
-    EXPECT_FALSE(Spot("Storage Widget/Help").Object()) << "it would throw the parcel away";
-    EXPECT_FALSE(Spot("Storage Widget/Crystals").Object()) << "they are sold at home";
+    EXPECT_FALSE(Spot("Storage Widget/Help").Object()) << "the help would discard the parcel";
+    EXPECT_FALSE(Spot("Storage Widget/Crystals").Object()) << "crystals are sold only at home";
     Tap("Storage Widget/Select");
     See("Pack");
     Choose("Package Widget/OK");
@@ -247,7 +247,7 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     Moment("roses to give");
     Choose("Rose Gift Widget/Give");
     EXPECT_EQ(Held(pinkRose), 100) << "of " << roses;
-    EXPECT_TRUE(GUIUtil::IsInScreen(Player()->object->WorldPosition())) << "the guest sees what he has left";
+    EXPECT_TRUE(GUIUtil::IsInScreen(Player()->object->WorldPosition())) << "the guest sees the roses";
     See("Farmer has given Rosa");
 
     StandAt(street);
@@ -286,11 +286,11 @@ TEST_F(MailPlay, ARefusedLetterKeepsItsWordsAndItsPaper) {
     See("Long and carefully written");
     OnService([] { Rules::Owner().ParentControlMode = {}; });
     Choose("Letter Widget/OK");
-    EXPECT_EQ(LetterManager::Instance().Ctrls.Count(), 1) << "the button is free again";
+    EXPECT_EQ(LetterManager::Instance().Ctrls.Count(), 1) << "the button works again";
     EXPECT_EQ(Mine().LetterPaper->LetterPaperCount, papers - 1);
 }
 
-TEST_F(MailPlay, AFullSiloAndAMissingStampLeadOnAndLockNothing) {
+TEST_F(MailPlay, AFullSiloOrAMissingStampOpensItsScreenAndLocksNothing) {
     StartGrown([] {
         Rules::LeaveParcel(giver, {1, Rules::FreeStreetPlace()}, wheat, 3, "");
         Rules::Spend(Rules::Stock::Ticket, stamp, Rules::Held(Rules::Stock::Ticket, stamp));
@@ -317,7 +317,7 @@ TEST_F(MailPlay, AFullSiloAndAMissingStampLeadOnAndLockNothing) {
     Choose("Package Widget/Close");
 }
 
-TEST_F(MailPlay, ALetterMayRunOutWhileItIsRead) {
+TEST_F(MailPlay, ALetterMayExpireWhileItIsRead) {
     StartGrown();
     Tap(Thing(IdentifierType::Letter));
     See("Disappears");
@@ -345,7 +345,7 @@ TEST_F(MailPlay, ATreasureBoxOpensOnAVisit) {
         Tap("TreasureProbabilityWidget/Close");
         Tap(row == 1 ? "TreasureBox Widget/OK" : "TreasureBox Widget/Crystal");
         if (row == 2) Tap("TreasureBox Widget/Crystal");
-        WaitUntil("it has been taken", [] { return TreasureBoxManager::Instance().Ctrls.Count() == 0; });
+        WaitUntil("the box has been taken", [] { return TreasureBoxManager::Instance().Ctrls.Count() == 0; });
         Moment("open");
         WaitFor(UIState::Normal);
         WaitUntilCalm();

@@ -1,4 +1,4 @@
-// Somebody who doesn't know the game touches everything. Nothing may break, and there is always a way back to normal play.
+// Somebody who doesn't know the game touches everything. Nothing may break, and there must always be a way back.
 #include "engine/render/screen.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/drag_item.h"
@@ -29,7 +29,7 @@
 #include <iostream>
 
 namespace {
-std::string NameOfScreen(Ptr<SceneObject> widget) { // the object that stands below an anchor
+std::string NameOfScreen(Ptr<SceneObject> widget) { // its ancestor directly below an anchor
     while (widget->Parent() && !widget->Parent()->name.starts_with("Anchor")) widget = widget->Parent();
     return widget->name;
 }
@@ -50,7 +50,7 @@ bool Invites(Ptr<SceneObject> widget) { // frames and shades only keep touches o
     return widget->Get<PushButton>() || widget->Get<TextInput>() || IsTool(widget);
 }
 
-// One of a list stands for all: the path without its numbers.
+// Returns the path without its numbers, so that all items of a list count as one kind.
 std::string KindOf(Ptr<SceneObject> widget) {
     std::string path = widget->Path();
     std::erase_if(path, [](char c) { return c >= '0' && c <= '9'; });
@@ -66,9 +66,9 @@ template<class K, class V> std::vector<K> KeysOf(const std::map<K, V>& map) {
 class MonkeyPlay : public PlayTest {
 protected:
     const int seed = Setting("MONKEY_SEED", 1), stepsToTake = Setting("MONKEY_STEPS", 300);
-    const int mishaps = Setting("MONKEY_MISHAPS", 0); // of a hundred requests
-    const int company = Setting("MONKEY_COMPANY", 0); // so many deeds of another player for a hundred steps
-    const int resizing = Setting("MONKEY_WINDOW", 0); // steps of a hundred before which the window changes its size
+    const int mishaps = Setting("MONKEY_MISHAPS", 0); // how many of a hundred requests fail or are delayed
+    const int company = Setting("MONKEY_COMPANY", 0); // how often another player acts in a hundred steps
+    const int resizing = Setting("MONKEY_WINDOW", 0); // how often the window changes its size in a hundred steps
 
     void Run();
     void TakeStep();
@@ -92,8 +92,8 @@ private:
     void WaitForTown();
 
     Target AnyPixel();
-    Target AnyWidget();                                                 // any pixel when there is none
-    std::optional<Target> AnyOf(std::vector<Ptr<SceneObject>> widgets); // these four: none that a finger can reach
+    Target AnyWidget();                                                 // any pixel if there is none
+    std::optional<Target> AnyOf(std::vector<Ptr<SceneObject>> widgets); // these four: nullopt if none can be reached
     std::optional<Target> AnyThing(bool moveCamera);
     std::optional<Target> ThingLikeTheLast(bool isDragging);
     std::optional<Target> Reach(Ptr<Identity> thing, bool moveCamera, bool isDragging);
@@ -130,13 +130,13 @@ private:
 
     std::mt19937 dice{uint32_t(seed)};
     const bool traces = Setting("MONKEY_TRACE", 0);
-    InstanceID lastThing; // that it has aimed at
+    InstanceID lastThing; // the latest one that AnyThing has chosen
     Vec2 finger;
-    std::map<std::pair<int64_t, int64_t>, std::unique_ptr<Companion>> others; // by who and where
-    std::unique_ptr<Guest> guest;                              // a figure in the town, or in an earlier one
-    std::map<std::string, int> touches;                        // of each kind of widget, and each screen
-    std::set<std::string> screens, usualScreens;               // that are open; that normal play shows
-    std::vector<std::pair<std::string, int>> newScreens;       // the last to open is the last. For how many steps more
+    std::map<std::pair<int64_t, int64_t>, std::unique_ptr<Companion>> others; // by player and town
+    std::unique_ptr<Guest> guest;                              // a character in this town, or in an earlier one
+    std::map<std::string, int> touches;                        // by kind of widget or thing, and by screen
+    std::set<std::string> screens, usualScreens;               // the open ones; those of normal play
+    std::vector<std::pair<std::string, int>> newScreens;       // the latest last, with the number of steps left for it
     std::map<std::string, std::map<std::string, int>> reached; // under "state", "screen" ...: how often
 };
 
@@ -153,7 +153,8 @@ MonkeyPlay::Target MonkeyPlay::AnyPixel() {
     return {Format("pixel {0},{1}", x, y), {float(x), float(y)}};
 }
 
-// Half of the time the one that it has touched least: else it would stay with what it finds everywhere.
+// Half of the time, begins with what was touched least. Otherwise the monkey would mostly touch what is on every
+// screen.
 template<class T, class F> std::vector<T> MonkeyPlay::Shuffled(std::vector<T> choices, F nameOf) {
     std::ranges::shuffle(choices, dice);
     bool isCurious = Roll(2);
@@ -172,7 +173,8 @@ std::optional<MonkeyPlay::Target> MonkeyPlay::AnyOf(std::vector<Ptr<SceneObject>
     return {};
 }
 
-// The screen is drawn first: a button on it is as likely as all those of the HUD, and one that is seldom open likelier.
+// Draws the screen first, so that its buttons are as likely as all those of the HUD. Screens that are seldom open are
+// likelier.
 MonkeyPlay::Target MonkeyPlay::AnyWidget() {
     std::map<std::string, std::vector<Ptr<SceneObject>>> screens;
     for (auto& widget : WidgetsOnScreen()) screens[NameOfScreen(widget)].push_back(widget);
@@ -184,7 +186,7 @@ MonkeyPlay::Target MonkeyPlay::AnyWidget() {
     return AnyPixel();
 }
 
-// The kind is drawn first: the one house is as likely as all the plots together.
+// Draws the kind first, so that the one house is as likely as all the plots together.
 std::optional<MonkeyPlay::Target> MonkeyPlay::AnyThing(bool moveCamera) {
     std::map<IdentifierType, std::vector<Ptr<Identity>>> kinds;
     for (auto& root : Scene::Roots())
@@ -198,7 +200,8 @@ std::optional<MonkeyPlay::Target> MonkeyPlay::AnyThing(bool moveCamera) {
     return {};
 }
 
-// What is dragged out of a screen mostly belongs to the thing that has opened it, and to others of that kind.
+// Returns the thing that was chosen last or one of its kind, because what is dragged out of a screen mostly belongs
+// there.
 std::optional<MonkeyPlay::Target> MonkeyPlay::ThingLikeTheLast(bool isDragging) {
     std::vector<Ptr<Identity>> things;
     for (auto& root : Scene::Roots())
@@ -246,7 +249,7 @@ void MonkeyPlay::TapOn(const Target& target) {
 void MonkeyPlay::DragFrom(const Target& from) {
     Tell("drag from " + from.name);
     PutFingerOn(from);
-    if (from.isTool && (State() == UIState::GUIView || !Roll(3))) { // into a place on its own screen
+    if (from.isTool && (State() == UIState::GUIView || !Roll(3))) { // to a place on its own screen
         auto places = WidgetsOnScreen();
         std::erase_if(places, [&](auto& it) { return from.name.find(NameOfScreen(it)) == std::string::npos; });
         if (auto place = AnyOf(places)) GlideTo(*place);
@@ -270,12 +273,12 @@ void MonkeyPlay::Hold(const Target& target) {
     Tell("hold " + target.name);
     PutFingerOn(target);
     Play(longPress);
-    Roll(2) ? DropSomewhere() : Release(); // it may have come off the ground
+    Roll(2) ? DropSomewhere() : Release(); // it may have been picked up
 }
 
 void MonkeyPlay::Use(const Target& widget) { Roll(4) && widget.isTool ? DragFrom(widget) : TapOn(widget); }
 
-// False: there is nothing in hand, and no tool lies ready.
+// Places what is in hand, or uses a tool that is on the screen. Returns false if there is neither.
 bool MonkeyPlay::FinishWhatHasBegun() {
     auto tools = WidgetsOnScreen();
     for (std::string bar : {MoveOutdoorWidget::Id, MoveIndoorWidget::Id})
@@ -291,8 +294,8 @@ bool MonkeyPlay::FinishWhatHasBegun() {
     return bool(tool);
 }
 
-// Whoever opens a screen wants something there, and closes it when he has had enough of it. False: none is new, or there
-// is nothing to press.
+// Uses a newly opened screen for some steps, and then closes it. Returns false if there is no new screen, or nothing to
+// press.
 bool MonkeyPlay::ExploreNewScreen() {
     while (!newScreens.empty() && !screens.contains(newScreens.back().first)) newScreens.pop_back();
     if (newScreens.empty()) return false;
@@ -328,7 +331,7 @@ void MonkeyPlay::PutDown(Spot placeButton) { // where there is room for it
     if (auto aim = placeButton.AimToTouch(); aim.obstacle.empty()) TapOn({placeButton.Description(), aim.pixel});
 }
 
-// Most things answer a tap with the buttons of what can be done with them. It often stays with what it has just used.
+// Taps a thing, and then uses one of the buttons that it shows. Often stays with the thing that was used last.
 void MonkeyPlay::UseThing() {
     if (!Data().IsOutdoor() && !Roll(4)) return BrowseCatalogue(); // a room is there to be furnished
     auto thing = Roll(2) ? AnyThing(/*moveCamera=*/true) : ThingLikeTheLast(/*isDragging=*/false);
@@ -345,7 +348,7 @@ void MonkeyPlay::BrowseCatalogue() { // of the town, or of the house
     ChooseBehind(Data().IsOutdoor() ? "Main HUD Widget/FieldDeco" : "Main HUD Widget/HomeDeco", "/Tabs/");
 }
 
-void MonkeyPlay::ChooseBehind(Spot button, const char* part) { // one of those whose path holds this
+void MonkeyPlay::ChooseBehind(Spot button, const char* part) { // taps a widget that has `part` in its path
     if (auto aim = button.AimToTouch(); aim.obstacle.empty()) TapOn({button.Description(), aim.pixel});
     Play(1);
     auto choices = WidgetsOnScreen();
@@ -364,7 +367,7 @@ void MonkeyPlay::GoHome() { // where there is a room to furnish and to paper
     TapInTurn({house, door});
 }
 
-void MonkeyPlay::LookAtGuildMate() { // what can be done with him stands beside his name
+void MonkeyPlay::LookAtGuildMate() { // opens the menu of one of them
     auto mates = Data().MyAvatar->Guild->HasGuild() ? OrEmpty(Data().MyAvatar->Guild->Guild->MemberList)
                                                     : New<List<Ref<Orvo::GuildMember>>>();
     if (mates.empty()) return;
@@ -372,7 +375,7 @@ void MonkeyPlay::LookAtGuildMate() { // what can be done with him stands beside 
         "Guild Widget/Tooltip/Buttons/Grade"});
 }
 
-void MonkeyPlay::TapInTurn(std::vector<Spot> spots) { // those that can be reached
+void MonkeyPlay::TapInTurn(std::vector<Spot> spots) { // skips those that can't be reached
     for (auto& spot : spots) {
         if (auto aim = spot.AimToTouch(); aim.obstacle.empty()) TapOn({spot.Description(), aim.pixel});
         Play(0.5f);
@@ -385,7 +388,7 @@ void MonkeyPlay::TravelSomewhere() {
     if (State() != UIState::Normal || Message()) return;
     const int64_t host = OneOf(Rules::Neighbours);
     if (!Data().IsInMyTown()) return Visit(player);
-    bool hasBlockedHim = false; // as a guest she does all sorts of things
+    bool hasBlockedHim = false; // she may have done so as a guest
     service->ActAs(host, host, [&] { hasBlockedHim = Rules::HasBlocked(host, player); });
     if (!hasBlockedHim && !Data().IsBlockUser(host)) Visit(host);
 }
@@ -397,7 +400,7 @@ void MonkeyPlay::SkipSomeTime() {
     Skip(OneOf(spans));
 }
 
-// What he has done on another device: the game begins with letters, goods on the stall, another guild or none ...
+// The player has used another device: the game begins with letters, goods on the stall, another guild or none ...
 void MonkeyPlay::PlayElsewhere() {
     constexpr int deeds = 40;
     Companion self(*service, player, player, Roll(1000));
@@ -409,7 +412,7 @@ void MonkeyPlay::PlayElsewhere() {
 void MonkeyPlay::StartAgain() {
     Tell("start again");
     if (Data().TownLoadFinished && Data().IsInMyTown() && Roll(2)) PlayElsewhere();
-    guest.reset(); // his connection is served by the game's frames
+    guest.reset(); // the guest's connection needs the game's frames
     RoadTest::StartAgain(/*killed=*/Roll(2));
     if (!ReachesTown()) GiveUp("The game doesn't start again");
 }
@@ -417,10 +420,10 @@ void MonkeyPlay::StartAgain() {
 void MonkeyPlay::LoseConnection() {
     Tell("lose the connection");
     service->LoseConnections();
-    Play(2); // it notices
+    Play(2); // until the game notices
 }
 
-// At the title, or behind a curtain that nobody will raise, there is nothing to play with.
+// At the title, or behind a curtain that stays down, there is nothing to touch.
 void MonkeyPlay::WaitForTown() {
     if (Scene::Name() != "TownScene" || SceneHelper::FindSceneTransition()) ComeBack();
 }
@@ -433,7 +436,7 @@ void MonkeyPlay::TypeSomething() {
     Input->Up(Key::Enter);
 }
 
-// The owner of the town that the monkey visits, or at home a guest. They are always called by the names of the cast.
+// The owner of the visited town acts or, at home, a guest. They never change names, which stay those of the cast.
 void MonkeyPlay::LetOtherPlayerAct() {
     const int64_t town = Data().Town->ID, visitor = guest ? guest->id : Rules::Neighbours[2];
     const int64_t id = town == player ? visitor : town;
@@ -460,7 +463,7 @@ void MonkeyPlay::LetGuestComeAndGo() try {
         guest.reset();
     }
 } catch (const std::exception&) {
-    guest.reset(); // the connections have been lost, or a mishap keeps him out
+    guest.reset(); // the connections have been lost, or a mishap keeps the guest out
 }
 
 void MonkeyPlay::LetSomebodyVisit() {
@@ -472,7 +475,7 @@ void MonkeyPlay::LetSomebodyVisit() {
 
 void MonkeyPlay::TakeStep() {
     WaitForTown();
-    constexpr float pauses[] = {0, 0, 0.1f, 0.3f, 0.5f, 0.5f, 1}; // often too short for an answer or an animation
+    constexpr float pauses[] = {0, 0, 0.1f, 0.3f, 0.5f, 0.5f, 1}; // often too short for a response or an animation
     const struct {
         int weight;
         Action<> take;
@@ -524,9 +527,9 @@ void MonkeyPlay::ResizeWindow() {
     Play(0.1f);
 }
 
-// The back key, as a lost player would try; where that doesn't help, any button.
+// Presses the back key, as a lost player would, and every third time any widget.
 void MonkeyPlay::LeadBackToNormalPlay() {
-    constexpr int attempts = 80; // a lemur game that it has joined goes on for a minute and more
+    constexpr int attempts = 80; // a lemur game that was joined goes on for more than a minute
     for (int attempt = 0; attempt < attempts; ++attempt) {
         WaitForTown();
         WaitUntilCalm();
@@ -557,7 +560,7 @@ Fault MonkeyPlay::DrawMishap(const RecordType& request) {
     if (Roll(100) >= mishaps) return {};
     Texts faults{Format("late:{0}", 1 + Roll(6))};
     bool isInTown = Scene::Name() == "TownScene" && Data().TownLoadFinished && !SceneHelper::FindSceneTransition();
-    if (isInTown) { // on the road a failure may end the game: RoadFailureTest has them all
+    if (isInTown) { // during a journey, a failure may end the game: RoadFailureTest tests them all
         faults.push_back("cut");
         if (auto refusals = RefusalsOf(request); !refusals.empty()) faults.push_back(OneOf(refusals));
     }
@@ -617,7 +620,7 @@ void MonkeyPlay::Run() {
         service->mishap = nullptr;
         guest.reset();
         LogInAgain();
-        LeadBackToNormalPlay(); // a game that he has joined goes on
+        LeadBackToNormalPlay(); // a game that was joined goes on
         CheckAll();
     } catch (const std::exception& failure) {
         ADD_FAILURE() << "MONKEY_SEED=" << seed << ", step " << step << ": " << failure.what();

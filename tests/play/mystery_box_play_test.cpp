@@ -32,7 +32,7 @@ protected:
     }
     void PullUp(int box) {
         Press(("RandomBox Widget/Boxes/" + std::to_string(box) + "/BG").c_str());
-        const int next = Mine().RandomBoxSlotCount + 1; // as high as the others, and never covered by a box
+        const int next = Mine().RandomBoxSlotCount + 1; // at the same height as the others, and never covered by a box
         const Spot purchase = PlaceNo(next, "Button");  // covers it once the player may buy it
         MoveTo(purchase.AimToTouch().obstacle.empty() ? purchase : PlaceNo(next, "Back"));
         Play(0.3f);
@@ -61,7 +61,7 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     PullUp(0);
     EXPECT_EQ(Owned(LittleBox), 1) << "there is no room for another";
 
-    Tap(PlaceNo(2, "Lock")); // which is part of the button below it
+    Tap(PlaceNo(2, "Lock")); // it belongs to the button below
     Choose(PlaceNo(2, "Button"));
     EXPECT_EQ(Mine().RandomBoxSlotCount, 2);
     PullUp(1);
@@ -75,7 +75,7 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     service->Fail("RandomBoxRewardCollectReq", Fault::Parse("late:1"));
     Tap(PlaceNo(2, "Icon"));
     Tap(PlaceNo(2, "Reward"));
-    EXPECT_LT(PlaceNo(2, "Item/Icon").Object()->scale.x, 1) << "it dips before they come";
+    EXPECT_LT(PlaceNo(2, "Item/Icon").Object()->scale.x, 1) << "the box dips before its prizes appear";
     WaitUntil("the prizes are there", [] { return Spot("RandomBox Reward Widget/Ok").Object(); });
     WaitUntilCalm();
     Moment("its prizes");
@@ -83,12 +83,12 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     EXPECT_EQ(Mine().RandomBoxList[1]->State, Orvo::RandomBoxState::Closed);
     Skip(Minutes(31));
     Tap(PlaceNo(1, "Reward"));
-    UIManager::Instance().ChangeToBasicState(); // before it has dipped
+    UIManager::Instance().ChangeToBasicState(); // before the box has dipped
     WaitUntilCalm();
     EXPECT_EQ(Mine().RandomBoxList[0]->State, Orvo::RandomBoxState::Opened);
     OpenScreen();
     Choose(PlaceNo(1, "Reward"));
-    UIManager::Instance().ChangeToBasicState(); // the prizes are his all the same
+    UIManager::Instance().ChangeToBasicState(); // the player gets the prizes anyway
     LeaveScreens();
 
     OpenScreen();
@@ -97,12 +97,12 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     service->Fail("RandomBoxRewardCollectReq", Fault::Parse("late:0.2*1"));
     Tap(PlaceNo(1, "Icon"));
     Play(0.6f);
-    UIManager::Instance().ChangeToBasicState(); // the answer finds the screen on its way out
+    UIManager::Instance().ChangeToBasicState(); // the response arrives while the screen is closing
     Play(1);
     EXPECT_FALSE(Spot("RandomBox Reward Widget/Ok").Object()) << "it would open over the town";
 }
 
-TEST_F(MysteryBoxPlay, TheBoxInHandIsOpenedThoughTheOthersMoveUpMeanwhile) {
+TEST_F(MysteryBoxPlay, TheDraggedBoxIsOpenedEvenIfTheOthersMoveUp) {
     StartAtLevel(12, [] {
         for (int box : {LittleBox, PaintedBox, GoldenBox}) Rules::Gain(Rules::Stock::Ticket, box, 1);
         Rules::Me().RandomBoxSlotCount = 3;

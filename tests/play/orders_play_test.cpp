@@ -65,7 +65,7 @@ protected:
         return ("Board Order Widget/" + std::to_string(slot) + "/" + name).c_str();
     }
 
-    // Arranged before the player comes: what the second slot asks for.
+    // Sets what the board's second slot asks for. Call it on the service, before the player arrives.
     static void AskFor(int goods, int count) {
         auto order = Rules::Find(Rules::Me().BoardOrderItemList, &Orvo::BoardOrderItem::SlotNo, 2);
         if (!order) order = Rules::Add(Rules::Me().BoardOrderItemList, Rules::Make<Orvo::BoardOrderItem>(2));
@@ -138,18 +138,18 @@ TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePay) {
     Vec3 basket = TheBalloon().Object()->Find("DRT/Flight/Air/Basket")->WorldPosition() + Vec3{0, 0.6f, 0};
     Vec3 seen = Camera::Main()->WorldToScreen(basket);
     Ray sight = Camera::Main()->ScreenToRay({seen.x, seen.y, 0});
-    EXPECT_EQ(InputManager::Instance().GetRaycastHitObject(sight), TheBalloon().Object()) << "no padlock is before it";
+    EXPECT_EQ(InputManager::Instance().GetRaycastHitObject(sight), TheBalloon().Object()) << "no padlock covers it";
 
     service->Fail("BoardOrderItemCollectReq", Fault::Parse("late:1"));
     Tap(TheBalloon());
-    Tap(TheBoard()); // before the answer: only the screen opens
+    Tap(TheBoard()); // before the response: only the screen opens
     WaitUntilCalm();
     EXPECT_EQ(Mine().Money->Coin(), coins + 5 * CoinsForWheat);
     LeaveScreens();
     Moment("the pay was taken");
 }
 
-TEST_F(OrdersPlay, ASecondTapOnCollectGivesNothingAway) {
+TEST_F(OrdersPlay, ASecondTapOnCollectDeliversNothing) {
     StartAtLevel(BoardLevel, [] {
         HoldAllGoods();
         AskFor(Wheat, 5);
@@ -165,13 +165,13 @@ TEST_F(OrdersPlay, ASecondTapOnCollectGivesNothingAway) {
     Tap(InSlot(3, "Deliver"), /*times=*/2);
     Play(1);
     EXPECT_EQ(Mine().Money->Coin(), coins + 5 * CoinsForWheat);
-    EXPECT_FALSE(Board()->GetDeliveredOrder()) << "the button delivers again";
+    EXPECT_FALSE(Board()->GetDeliveredOrder()) << "the second tap has delivered an order";
     Tap(InSlot(3, "Deliver"));
     WaitFor(UIState::Normal);
     EXPECT_TRUE(Board()->GetDeliveredOrder());
 }
 
-TEST_F(OrdersPlay, ThePayWaitsForWhoeverWasAwayDuringTheFlight) {
+TEST_F(OrdersPlay, ThePayWaitsIfThePlayerWasAwayDuringTheFlight) {
     StartAtLevel(BoardLevel, [] {
         Rules::Gain(Wheat, 20);
         AskFor(Wheat, 5);
@@ -181,7 +181,7 @@ TEST_F(OrdersPlay, ThePayWaitsForWhoeverWasAwayDuringTheFlight) {
     Tap(InSlot(2, "Deliver"));
     WaitFor(UIState::Normal);
     Visit(Rules::Neighbours[0]);
-    EXPECT_FALSE(OrderBoard::OfTown()->IsFlying()) << "in his town";
+    EXPECT_FALSE(OrderBoard::OfTown()->IsFlying()) << "in the neighbour's town";
     Moment("a neighbour's board");
     Visit(player);
     EXPECT_TRUE(Board()->GetCollectableOrder());
@@ -190,7 +190,7 @@ TEST_F(OrdersPlay, ThePayWaitsForWhoeverWasAwayDuringTheFlight) {
     EXPECT_EQ(Mine().Money->Coin(), coins + 5 * CoinsForWheat);
 }
 
-TEST_F(OrdersPlay, WhatIsLackingIsBoughtAndWhatNobodyWantsIsThrownAway) {
+TEST_F(OrdersPlay, MissingGoodsAreBoughtAndUnwantedOrdersThrownAway) {
     StartAtLevel(BoardLevel, [] {
         Rules::Earn(Rules::Crystal, 100);
         Rules::Gain(Corn, 4 - Rules::Held(Rules::Stock::Stuff, Corn));
@@ -236,7 +236,7 @@ TEST_F(OrdersPlay, ARefusedDeliveryChangesNothing) {
     EXPECT_TRUE(Board()->FindOrder(2)->CanDeliver(Mine()));
 }
 
-TEST_F(OrdersPlay, NothingIsLostWithTheConnectionNorIndoors) {
+TEST_F(OrdersPlay, NothingIsLostWithTheConnectionOrIndoors) {
     StartAtLevel(BoardLevel, [] {
         Rules::Gain(Wheat, 20);
         AskFor(Wheat, 5);
@@ -247,7 +247,7 @@ TEST_F(OrdersPlay, NothingIsLostWithTheConnectionNorIndoors) {
     Tap(InSlot(2, "Deliver"));
     Play(0.5f);
     service->LoseConnections();
-    Play(2); // he is told
+    Play(2); // until a message appears
     ComeBack();
     EXPECT_TRUE(Board()->IsIdle());
     const bool hasLeft = Mine().GetStuffCount(Wheat) < wheat; // the service may have done it before
@@ -276,7 +276,7 @@ TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledProlongedAndPaid) {
         Rules::Earn(Rules::Coin, 2000);
     });
     auto record = [] { return QuestManager::Instance().TimeOrderData->TimeOrder; };
-    WaitUntil("somebody asks", [] { return QuestManager::Instance().TimeOrderData; });
+    WaitUntil("an NPC has an order", [] { return QuestManager::Instance().TimeOrderData; });
     Choose("Quest Widget/TimeOrder");
     Tap(ActionButtonID::TimeTalk);
     Choose("Dialog Widget/1_Next");
@@ -295,7 +295,7 @@ TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledProlongedAndPaid) {
     Moment("a box explained");
     Tap("TimeOrder Supply Widget/Tooltip/Supply", /*times=*/3);
     WaitUntilCalm();
-    EXPECT_FALSE(Shows("Give this order up?")) << "that button stands below";
+    EXPECT_FALSE(Shows("Give this order up?")) << "that button is below";
     EXPECT_TRUE(boxes == 1 || FilledBoxes(*record()) == 1);
     if (boxes > 1) {
         EXPECT_FALSE(Spot("TimeOrder Supply Widget/Grid/1/Enough").Object()) << "nothing more is asked for";
@@ -309,13 +309,13 @@ TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledProlongedAndPaid) {
         Choose("Quest Widget/TimeOrder");
         FillBoxes("TimeOrder Supply Widget", 2, boxes);
     }
-    LogInAgain(); // before he has taken the reward
+    LogInAgain(); // before the reward is collected
     Skip(Days(1));
     Choose("Quest Widget/TimeOrder");
     Moment("the reward");
     auto screen = WidgetManager::Instance().GetWidget("Quest Reward Widget");
     Choose("Quest Widget/TimeOrder");
-    EXPECT_EQ(WidgetManager::Instance().GetWidget("Quest Reward Widget"), screen) << "it is there already";
+    EXPECT_EQ(WidgetManager::Instance().GetWidget("Quest Reward Widget"), screen) << "it is already open";
     auto rewards = QuestRewards::Of(QuestManager::Instance().TimeOrderData->TimeOrderRef).Items();
     const int before = Owned(rewards.back());
     Choose("Quest Reward Widget/Collect");
@@ -323,18 +323,18 @@ TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledProlongedAndPaid) {
     EXPECT_FALSE(Spot("Quest Widget/TimeOrder").Object());
 }
 
-TEST_F(OrdersPlay, WhoIsElsewhereIsCalledAndMayDecline) {
+TEST_F(OrdersPlay, APlayerInAnotherAreaIsCalledAndMayDecline) {
     constexpr int otherArea = 2;
     StartGrown([] {
         Rules::MyTown().TownRefList.push_back(otherArea);
         Rules::Me().TimeOrder = nullptr;
     });
-    WaitUntil("somebody asks", [] { return QuestManager::Instance().TimeOrderData; });
+    WaitUntil("an NPC has an order", [] { return QuestManager::Instance().TimeOrderData; });
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(player, otherArea, /*tryVisitHouse=*/false));
-    WaitUntil("he is there", [] { return Data().Town && Data().Town->TownRefID == otherArea; });
+    WaitUntil("the player is there", [] { return Data().Town && Data().Town->TownRefID == otherArea; });
     WaitUntilCalm();
     auto order = [] { return QuestManager::Instance().TimeOrderData->TimeOrder; };
-    order()->RemainSwitchCount = 0; // as after the last one
+    order()->RemainSwitchCount = 0; // as after the last switch
     Choose("Quest Widget/TimeOrder");
     Moment("a call");
     Choose("Dialog Widget/1_Next");
@@ -347,7 +347,7 @@ TEST_F(OrdersPlay, WhoIsElsewhereIsCalledAndMayDecline) {
     Visit(player);
 }
 
-TEST_F(OrdersPlay, WillowMakesWhatTheCraftShopLacks) {
+TEST_F(OrdersPlay, WillowsOrdersBringWhatCraftingNeeds) {
     constexpr int WillowTicket = 3201;
     StartGrown([] { HoldAllGoods(); });
     Enter(Thing(IdentifierType::CraftShop));
@@ -366,8 +366,8 @@ TEST_F(OrdersPlay, WillowMakesWhatTheCraftShopLacks) {
     service->Fail("WillowOrderBuyReq", Fault::Parse("late:1"));
     const int tickets = Owned({TItemType::Ticket, WillowTicket});
     Tap("WillowOrder Buy Widget/Button");
-    Tap("WillowOrder Buy Widget/Button"); // before the answer
-    WaitUntil("she speaks", [] { return Spot("Dialog Widget/2_End").Object(); });
+    Tap("WillowOrder Buy Widget/Button"); // before the response
+    WaitUntil("Willow speaks", [] { return Spot("Dialog Widget/2_End").Object(); });
     Moment("her words");
     EXPECT_EQ(Owned({TItemType::Ticket, WillowTicket}), tickets - 1);
     Choose("Dialog Widget/2_End");

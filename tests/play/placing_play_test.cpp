@@ -1,4 +1,4 @@
-// Adorning the town with the finger.
+// Decorating the town with the finger.
 #include "characters/players/player_character.h"
 #include "core/events/world_event_manager.h"
 #include "engine/render/camera.h"
@@ -151,7 +151,7 @@ TEST_F(PlacingPlay, ABenchIsBoughtTurnedAndPutWhereThereIsRoom) {
     Tap(closeCatalogue);
 }
 
-TEST_F(PlacingPlay, WhatStandsIsMovedPutBackAndStored) {
+TEST_F(PlacingPlay, AFlowerPotIsMovedPutBackAndStored) {
     Start();
     PlaceFromCatalogue(Storage, FlowerPot, lawn);
     const GridPos further{-26, 13};
@@ -179,7 +179,7 @@ TEST_F(PlacingPlay, WhatStandsIsMovedPutBackAndStored) {
     EXPECT_EQ(Stored(FlowerPot), 2);
 }
 
-TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtOnce) {
+TEST_F(PlacingPlay, APathIsLaidUntilTheStorageIsEmptyAndStoredAllAtOnce) {
     enum Shape { Straight = 2, End = 4 };
     constexpr int32_t otherArea = 2, pieceThere = 900;
     Start([] {
@@ -201,14 +201,14 @@ TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtO
 
     Drag(InstanceID{IdentifierType::FieldDeco, 0}, GridPos(-26, 15));
     for (int piece = 0; piece < 5; ++piece) Confirm();
-    EXPECT_TRUE(DecoAt({-26, 16})) << "the series goes on where the player has led it";
+    EXPECT_TRUE(DecoAt({-26, 16})) << "the series continues from where the player moved it";
     EXPECT_EQ(Stored(StonePath), 0);
     EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsClosable());
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
     Tap(closeCatalogue);
     Tap(ThingAt({-26, 14}));
     WaitUntilCalm();
-    EXPECT_LT(DistanceTo(GridPos(-26, 14)), 0.7f) << "a path is walked on";
+    EXPECT_LT(DistanceTo(GridPos(-26, 14)), 0.7f) << "the player walks onto the path";
 
     PickUp(ThingAt(lawn));
     Release();
@@ -223,18 +223,18 @@ TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtO
     EXPECT_EQ(FloorTileManager::Instance().Ctrls.Count(), 0);
 }
 
-TEST_F(PlacingPlay, WhoTapsOnLaysAPieceWheneverThereIsOneInHisHand) {
+TEST_F(PlacingPlay, FastTapsLayAPieceWheneverOneIsInHand) {
     Start();
     DragFromCatalogue(Storage, StonePath, lawn);
     service->Fail("FieldDecoAddReq", Fault::Parse("late:0.2"));
-    Tap(place, /*times=*/6, /*secondsApart=*/0.33f); // each second one finds no button
+    Tap(place, /*times=*/6, /*secondsApart=*/0.33f); // every second tap finds no button
     WaitUntilCalm();
     EXPECT_EQ(Stored(StonePath), 5);
     Tap(cancel);
     Tap(closeCatalogue);
 }
 
-TEST_F(PlacingPlay, APathTurnsBeforeWhatIsInItsWay) {
+TEST_F(PlacingPlay, APathTurnsInFrontOfAnObstacle) {
     Start();
     PlaceFromCatalogue(Storage, FlowerPot, {lawn.gridX - 1, lawn.gridY});
     DragFromCatalogue(Storage, StonePath, lawn);
@@ -245,7 +245,7 @@ TEST_F(PlacingPlay, APathTurnsBeforeWhatIsInItsWay) {
     Tap(closeCatalogue);
 }
 
-TEST_F(PlacingPlay, ARowOfFieldsTurnsWhereTheNextWouldLieOnClosedLand) {
+TEST_F(PlacingPlay, ARowOfFieldsTurnsAtTheEdgeOfClosedLand) {
     constexpr int field = 1009;
     StartWithCoins(4);
     DragFromCatalogue(CatalogueTab::FarmTree, field, {-40, 18});
@@ -314,7 +314,7 @@ TEST_F(PlacingPlay, ASignIsPutUpAndWrittenOn) {
     EXPECT_EQ(NamePlateManager::Instance().Ctrls.Count(), 0);
 }
 
-TEST_F(PlacingPlay, CrystalsAreSpentOnlyAtTheSecondTapAndNothingIsSentWithoutTheMoney) {
+TEST_F(PlacingPlay, CrystalsAreSpentOnlyAfterASecondTapAndIfThereAreEnough) {
     StartWithCoins(10);
     int crystals = Mine().Money->Crystal();
     DragFromCatalogue(Shop, BlossomTree, lawn);
@@ -371,7 +371,7 @@ TEST_F(PlacingPlay, WhileArrangingATapOnTheNextThingPutsTheLastOneDown) {
     Tap(done);
 }
 
-TEST_F(PlacingPlay, AFieldIsRemovedOnlyAfterAYes) {
+TEST_F(PlacingPlay, AFieldIsRemovedOnlyAfterAConfirmation) {
     Start();
     size_t fields = Data().Farms.size();
     PickUp(Thing(IdentifierType::Farm));
@@ -387,7 +387,7 @@ TEST_F(PlacingPlay, AFieldIsRemovedOnlyAfterAYes) {
     EXPECT_EQ(Data().Farms.size(), fields - 1);
 }
 
-TEST_F(PlacingPlay, APlayerOnWhomAFactoryIsPutStandsBesideItAtOnce) {
+TEST_F(PlacingPlay, AFactoryPlacedOnThePlayerMovesThemAside) {
     Start();
     StandAt(lawn);
     auto factory = FactoryManager::Instance().Ctrls[0].second;
@@ -400,10 +400,10 @@ TEST_F(PlacingPlay, APlayerOnWhomAFactoryIsPutStandsBesideItAtOnce) {
     EXPECT_FALSE(factory->Placement.Cells().IsInRectPos(Player()->currentPosition));
     EXPECT_LT(DistanceTo(lawn), 4);
     WaitUntilCalm();
-    EXPECT_TRUE(marks.FindMovingPropInfo(factory->ID())) << "it is still to go to another area";
+    EXPECT_TRUE(marks.FindMovingPropInfo(factory->ID())) << "it is still marked for another area";
 }
 
-TEST_F(PlacingPlay, WhoWaitsForAnAnswerCanLeaveAndSeesItsEffectInTheCatalogue) {
+TEST_F(PlacingPlay, ThePlayerCanLeaveBeforeTheResponseAndSeesItInTheCatalogue) {
     Start();
     DragFromCatalogue(Storage, FlowerPot, lawn);
     service->Fail("FieldDecoAddReq", Fault::Parse("late:8"));
@@ -464,14 +464,14 @@ TEST_F(PlacingPlay, TheViewFollowsAThingToTheEdgeOfTheScreen) {
     EXPECT_NEAR(travelWithFingerAt(0.94f), 0, 0.01);
     EXPECT_GT(travelWithFingerAt(0.96f), 3);
     Play(10);
-    EXPECT_TRUE(IsInView(bench)) << "the land has ended";
+    EXPECT_TRUE(IsInView(bench)) << "it stays in view at the end of the land";
     EXPECT_LT(travelWithFingerAt(0.04f), -3);
     Release();
     EXPECT_NEAR(travelWithFingerAt(0.04f), 0, 0.5);
     Tap(cancel);
 }
 
-TEST_F(PlacingPlay, WhatIsPutDownWhereTheBarAppearsComesIntoView) {
+TEST_F(PlacingPlay, AThingPutDownBehindTheBarComesIntoView) {
     Start();
     DragFromCatalogue(Storage, FlowerPot, lawn);
     const InstanceID pot{IdentifierType::FieldDeco, 0};
@@ -486,7 +486,7 @@ TEST_F(PlacingPlay, WhatIsPutDownWhereTheBarAppearsComesIntoView) {
     Tap(closeCatalogue);
 }
 
-TEST_F(PlacingPlay, WhatIsInHandDoesNotFadeBeforeThePlayersFigure) {
+TEST_F(PlacingPlay, AHeldThingDoesNotFadeInFrontOfThePlayer) {
     StartWithCoins(10);
     StandAt({-24, 13});
     DragFromCatalogue(Shop, BlossomTree, {-24, 15});
@@ -496,7 +496,7 @@ TEST_F(PlacingPlay, WhatIsInHandDoesNotFadeBeforeThePlayersFigure) {
     Tap(closeCatalogue);
     PlaceFromCatalogue(Shop, BlossomTree, {-24, 15});
     Play(0.5f);
-    EXPECT_TRUE(ThingAt({-24, 15}).Object()->GetInChildren<VFXTransparent>()->IsHidden()) << "once it stands there";
+    EXPECT_TRUE(ThingAt({-24, 15}).Object()->GetInChildren<VFXTransparent>()->IsHidden()) << "once it is placed";
 }
 
 TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
@@ -509,7 +509,7 @@ TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
     WaitUntilCalm();
     const Vec3 sign = Spot("Moving Sign/Icon").Object()->WorldPosition();
     const Vec2 pixel = GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(sign));
-    EXPECT_EQ(InputManager::Instance().ThingUnder(pixel), Spot(bench).Object()) << "a tap there would carry it away";
+    EXPECT_EQ(InputManager::Instance().ThingUnder(pixel), Spot(bench).Object()) << "a tap there would move the bench";
     Moment("marked");
     Tap(cancel);
     OpenCatalogue(CatalogueTab::Moving);
@@ -520,7 +520,7 @@ TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
     Tap(closeCatalogue);
 
     SceneHelper::SwitchTown(hills, nullptr);
-    WaitUntil("the hills are there", [] { return Data().Town->TownRefID == hills; });
+    WaitUntil("the hills are loaded", [] { return Data().Town->TownRefID == hills; });
     WaitUntilCalm();
     auto& grids = GridSystem::Instance();
     PlaceFromCatalogue(CatalogueTab::Moving, Bench, grids.GetRecommendPos(Player()->CurrentGridPos(), 3, 3));
@@ -533,10 +533,10 @@ TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
     Tap("MoveOutdoor Widget/Moving");
     Tap("MoveOutdoor Widget/Store");
     WaitUntilCalm();
-    EXPECT_TRUE(Data().GameSession->MovingProps->Infos.empty()) << "what is in storage doesn't travel";
+    EXPECT_TRUE(Data().GameSession->MovingProps->Infos.empty()) << "a stored thing doesn't travel";
 }
 
-TEST_F(PlacingPlay, OthersAreToldWhoLiesDownAndAllGetUpWhenSomethingIsLiftedOrPutAway) {
+TEST_F(PlacingPlay, LyingDownIsSentToOthersAndEndsWhenAThingIsMovedOrStored) {
     StartWithCoins(8);
     PlaceFromCatalogue(Shop, DayBed, lawn);
     Guest guest(*service, Rules::Neighbours[0], player, [this] { Step(); });
@@ -583,7 +583,7 @@ TEST_F(PlacingPlay, AVisitorSeesTheGardenChangeButCannotWriteOnItsSign) {
     EXPECT_FALSE(FloorTileManager::Instance().FindByRefID(PicketFence));
 }
 
-TEST_F(PlacingPlay, ATutorialsArrowGivesWayToTheThingThatIsDraggedOntoItsPlace) {
+TEST_F(PlacingPlay, ATutorialsArrowGivesWayWhenTheThingIsOnItsPlace) {
     const GridPos wanted{-27, 13};
     Start();
     DragFromCatalogue(Storage, FlowerPot, lawn);
@@ -609,7 +609,7 @@ TEST_F(PlacingPlay, ATutorialsArrowGivesWayToTheThingThatIsDraggedOntoItsPlace) 
     Tap(closeCatalogue);
 }
 
-TEST_F(PlacingPlay, TheCatalogueNarrowsDownAndOpensWhereItWasLeft) {
+TEST_F(PlacingPlay, TheCatalogueFiltersByKindAndReopensAtTheSamePosition) {
     StartGrown();
     constexpr int fountain = 50610;
     OpenCatalogue(Shop);
@@ -620,7 +620,7 @@ TEST_F(PlacingPlay, TheCatalogueNarrowsDownAndOpensWhereItWasLeft) {
 
     Tap("PropSelect Widget/Selected");
     Moment("the kinds");
-    EXPECT_FALSE(Shows("Drag a card")) << "this hint lies behind the sheet";
+    EXPECT_FALSE(Shows("Drag a card")) << "the hint is behind the sheet";
     Tap(Labelled("Fences"));
     See("Drag a card");
     EXPECT_TRUE(CatalogueCardOf(PicketFence).Object() && !CatalogueCardOf(StonePath).Object());
@@ -655,11 +655,11 @@ TEST_F(PlacingPlay, OnAWiderScreenTheCatalogueShowsMoreCards) {
     Screen->width = 1600; // the player drags the window's edge
     Play(0.1f);
     EXPECT_EQ(CatalogueCardOf(logFence).AimToTouch().obstacle, "");
-    EXPECT_GT(closeCatalogue.AimToTouch().pixel.x, 1500) << "it stays in its corner";
+    EXPECT_GT(closeCatalogue.AimToTouch().pixel.x, 1500) << "the button stays in its corner";
     Tap(closeCatalogue);
 }
 
-TEST_F(PlacingPlay, TheViewFollowsWhatIsHeldAtItsEdgeOnlyAsLongAsItIsDragged) {
+TEST_F(PlacingPlay, TheViewFollowsAThingAtItsEdgeOnlyWhileItIsDragged) {
     auto moves = [&] {
         auto camera = GameManager->Scene->CameraController;
         const Vec3 before = camera->GetLookAtPos();
@@ -688,7 +688,7 @@ TEST_F(PlacingPlay, TheViewFollowsWhatIsHeldAtItsEdgeOnlyAsLongAsItIsDragged) {
     Press(newPot);
     Input->Move({float(Screen->width) - 20, pot.y});
     Play(10);
-    EXPECT_TRUE(IsInView(newPot)) << "the land has ended";
+    EXPECT_TRUE(IsInView(newPot)) << "it stays in view at the end of the land";
     Release();
     Tap(cancel);
     Tap(closeCatalogue);
@@ -711,7 +711,7 @@ TEST_F(PlacingPlay, TheViewFollowsWhatIsHeldAtItsEdgeOnlyAsLongAsItIsDragged) {
     }
 }
 
-TEST_F(PlacingPlay, LandThatOpensMeanwhileIsShownAtOnce) {
+TEST_F(PlacingPlay, NewlyOpenedLandIsShownWhilePlacing) {
     Start();
     DragFromCatalogue(Storage, FlowerPot, lawn);
     auto land = Spot("FX_RegionGrid").Object();
@@ -729,7 +729,7 @@ TEST_F(PlacingPlay, TheFactoriesAreOffered) {
     Tap(closeCatalogue);
 }
 
-TEST_F(PlacingPlay, WhoLacksTownPointsIsLedToTheFacilities) {
+TEST_F(PlacingPlay, LeadsToTheFacilitiesIfTownPointsAreMissing) {
     constexpr int bakery = 1012;
     StartGrown();
     Row<Blueprint::Factory>(bakery)->FieldPointLimit2 = 99999;
@@ -753,7 +753,7 @@ TEST_F(PlacingPlay, AShortCutLeadsToItsCard) {
     EXPECT_EQ(CatalogueCardOf(fountain).AimToTouch().obstacle, "");
     Choose(closeCatalogue);
 
-    using enum Blueprint::QuestShortCutType; // of quests
+    using enum Blueprint::QuestShortCutType;
     const std::pair<Blueprint::QuestShortCutType, int> cards[] = {{UI_Facility, /*hammock*/ 55002},
         {UI_Factory, /*dairy*/ 1013}, {UI_Ranch, 1008}, {UI_Tree, 3001}, {UI_Farm, 1009}};
     for (auto [shortCut, row] : cards) {

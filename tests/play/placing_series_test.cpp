@@ -1,5 +1,5 @@
-// Whatever the player does with the town's things, and whatever the server refuses, the cells and the ways between them
-// stay those that a new login gives. PLACING_SEED=7 plays another series.
+// Whatever the player does with the town's things, and whatever the server refuses, the cells and the paths between
+// them must be the same as after a new login. PLACING_SEED=7 plays another series.
 #include "engine/render/camera.h"
 #include "foundation/math/math_functions.h"
 #include "foundation/text/format.h"
@@ -32,13 +32,13 @@ protected:
     const int seed = Setting("PLACING_SEED", 1);
     std::mt19937 dice{uint32_t(seed)};
     int putDown = 0;
-    std::vector<const char*> refused; // requests, during one deed
+    std::vector<const char*> refused; // the requests that fail during the current deed
 
     int Below(int limit) { return int(dice() % unsigned(limit)); }
     bool OneIn(int times) { return Below(times) == 0; }
     template<class State> static Ref<State> Current() { return As<State>(UIManager::Instance().GetUIStateBase()); }
 
-    // Once all models have come, with their footprints.
+    // Waits until all models are loaded, with their footprints, and returns the occupied cells and the walkable nodes.
     TownState CellsAndWays() {
         const auto byChance = GridOccupants::Npc | GridOccupants::Relic; // people, and wild flowers
         WaitUntilCalm();
@@ -75,7 +75,7 @@ protected:
         }
     }
 
-    // To a cell of the garden or around it; mostly one with room.
+    // To a cell in or around the garden, mostly to one with room.
     void DragHeldThing() {
         auto state = Current<OutdoorPlaceState>();
         GridPos cell(-12 + Below(20), 34 + Below(14));
@@ -139,8 +139,8 @@ protected:
         HandleAndLetGo();
     }
 
-    // Half of the time the answers are still out when the player goes on. Not so after a refusal: the service lets
-    // things stand within each other, and one could take the place to which another has to go back.
+    // Half of the time, the player goes on before the responses arrive. Not after a refusal: the service allows things
+    // to overlap, so the next one could take the place to which the refused one has to return.
     void LetAnswersCome() {
         if (refused.empty() && OneIn(2)) return;
         Play(0.4f);
@@ -149,7 +149,7 @@ protected:
 };
 }
 
-TEST_F(PlacingSeries, CellsAndWaysStayThoseOfANewLogin) {
+TEST_F(PlacingSeries, CellsAndPathsAreTheSameAfterANewLogin) {
     constexpr int deeds = 80;
     SCOPED_TRACE(Format("PLACING_SEED={0}", seed));
     StartGrown([] { Rules::Earn(Rules::Coin, 500'000); });
@@ -169,7 +169,7 @@ TEST_F(PlacingSeries, CellsAndWaysStayThoseOfANewLogin) {
     EXPECT_EQ(differences, decltype(differences)());
 }
 
-TEST_F(PlacingSeries, NoDecorationOfAGrownTownStandsWithinAnotherThing) {
+TEST_F(PlacingSeries, DecorationsOfAGrownTownDoNotOverlap) {
     StartGrown();
     std::vector<Ref<OutdoorGridObjectController>> decorations;
     for (auto& [no, deco] : FieldDecoManager::Instance().Ctrls) decorations.push_back(deco);

@@ -1,4 +1,4 @@
-// The pupil, who follows the lessons.
+// Follows the tutorials as a new player would.
 #include "characters/players/player_character.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text_input.h"
@@ -25,7 +25,7 @@ static bool IsShown(const char* widget) {
 
 static Ptr<FingerWidget> Finger() { return WidgetManager::Instance().Get<FingerWidget>(FingerWidget::Id); }
 
-// As the finger shows it: a thing of the town or of the screen, or else a place.
+// Returns what the finger points at: a thing in the town, a widget or, if it is neither, a cell.
 static Spot SpotOf(Ptr<SceneObject> shown) {
     auto thing = shown->GetInParents<Identity>();
     bool isWidget = bool(shown->GetInParents<UIRoot>());
@@ -52,7 +52,7 @@ bool PlayTest::FollowLesson() {
     for (float idle = 0; !DoAsLessonSays(); idle += moment) {
         bool isTaught = cutscenes.IsPlaying() || cutscenes.HasTutorial();
         if (!isTaught && !cutscenes.GetHasTutorialScene()) return false;
-        if (idle > untilItBegins && !UITouches->onPress && State() == UIState::GUIView) { // he has seen enough of it
+        if (idle > untilItBegins && !UITouches->onPress && State() == UIState::GUIView) { // nothing more to do here
             Tap(CloseButton());
             return true;
         }
@@ -63,7 +63,7 @@ bool PlayTest::FollowLesson() {
     return true;
 }
 
-// False: nothing is asked for now.
+// Returns false if the tutorial asks for nothing right now.
 bool PlayTest::DoAsLessonSays() {
     constexpr float untilItIsRead = 1.5f, untilItStands = 0.5f, patience = 5;
     auto& cutscenes = CutsceneManager::Instance();
@@ -73,13 +73,13 @@ bool PlayTest::DoAsLessonSays() {
         return true;
     }
     if (IsShown("Level Up Widget")) {
-        Play(untilItStands); // and the HUD has gone
+        Play(untilItStands); // until the HUD is hidden, too
         Moment("a new level");
         Choose("Level Up Widget/Ok");
         return true;
     }
     for (auto* news : {"LevelChanceShop Widget", "Login Event Widget"})
-        EXPECT_FALSE(IsShown(news)) << "what a level teaches comes before what it offers";
+        EXPECT_FALSE(IsShown(news)) << "a new level's tutorial comes before its offers";
     auto name = Spot("Dialog Widget/InputName/Field").Object();
     if (name && name->Get<TextInput>()->value.empty()) {
         Tap("Dialog Widget/InputName/Field");
@@ -90,23 +90,23 @@ bool PlayTest::DoAsLessonSays() {
     }
     if (WidgetManager::Instance().IsActive("Dialog Widget")) {
         Play(untilItStands);
-        EXPECT_FALSE(IsShown("Storage Info Widget")) << "it covers the button at the end of the text";
+        EXPECT_FALSE(IsShown("Storage Info Widget")) << "it would cover the button at the end of the text";
         Play(untilItIsRead - untilItStands);
         Spot window = "Dialog Widget/Frame";
-        if (!window.AimToTouch().obstacle.empty()) return false; // it closes
+        if (!window.AimToTouch().obstacle.empty()) return false; // the dialog is closing
         Moment("what is said");
         const Spot behind = CloseButton();
-        if (behind.Object() && behind.AimToTouch().obstacle.empty()) { // he is impatient
+        if (behind.Object() && behind.AimToTouch().obstacle.empty()) { // an impatient player would tap it
             Tap(behind);
             Play(untilItStands);
-            EXPECT_TRUE(behind.Object()) << "the screen has closed behind whoever speaks about it";
+            EXPECT_TRUE(behind.Object()) << "the screen has closed during the dialog about it";
         }
         Tap(window);
         return true;
     }
     if (Finger()) return DoAsFingerShows();
 
-    // What an arrow points at; it may be on its way to something else.
+    // Taps what an arrow points at. The arrow may still be on its way to another target.
     for (auto* arrow : {ArrowWidget::OnWidget, ArrowWidget::InTown}) {
         if (!IsShown(arrow)) continue;
         Play(untilItStands);
@@ -121,16 +121,16 @@ bool PlayTest::DoAsLessonSays() {
             continue;
         }
         Moment(isOnWidget ? "an arrow on the screen" : "an arrow in the town");
-        bool isOnMark = !isOnWidget && !UIManager::Instance().IsObjectTangible(target); // as of a door
-        if (isOnMark && !Thing(IdentifierType::FishingSpot).Object()) return false;     // he is on his way out
+        bool isOnMark = !isOnWidget && !UIManager::Instance().IsObjectTangible(target); // like a door's mark
+        if (isOnMark && !Thing(IdentifierType::FishingSpot).Object()) return false;     // the player is walking out
         const Spot spot = isOnMark ? Thing(IdentifierType::FishingSpot) : Spot(target);
         if (!isOnWidget) {
             Tap(spot);
             for (float waited = 0; !Player()->IsArrived(false) && waited < patience; waited += Time::delta)
-                Step(); // he walks there
+                Step(); // until the player is there
         } else if (std::exchange(pointedAt, target) != target) {
             if (ScrollView::Of(target)) TryToScroll(spot);
-            tapsOnArrow = !tapsOnArrow; // either way he means what it points at
+            tapsOnArrow = !tapsOnArrow; // both count as a tap on the target
             Tap(tapsOnArrow ? "Touch Arrow Surface Widget/Arrow" : spot);
         } else { // a tap hasn't been enough
             Press(spot);
@@ -159,7 +159,7 @@ void PlayTest::TryToScroll(Spot spot) {
     Play(untilItRests);
 }
 
-// Once in each lesson he taps what is to be dragged: while the finger shows how, and between two of its rounds.
+// Once in each tutorial, taps what has to be dragged: while the finger shows how, and between two of its rounds.
 bool PlayTest::TriesWithATap() {
     const int lesson = Mine().Tutorial->TutorialRef;
     if (std::exchange(tappedIn, lesson) == lesson) return false;
@@ -170,7 +170,7 @@ bool PlayTest::TriesWithATap() {
     return true;
 }
 
-// He watches one round, and does the same.
+// Watches one round of the finger, and then does the same.
 bool PlayTest::DoAsFingerShows() {
     constexpr float untilGaugeHasGone = 0.5f;
     if (TriesWithATap()) return true;
@@ -188,9 +188,9 @@ bool PlayTest::DoAsFingerShows() {
         way.push_back(SpotOf(target));
         if (way.size() == 2) Moment("the finger shows how");
     }
-    if (way.size() < 2) return false; // it has been taken away
+    if (way.size() < 2) return false; // the finger has been removed
     Press(way[0]);
-    for (size_t i = 1; i < way.size(); ++i) // over what he can see
+    for (size_t i = 1; i < way.size(); ++i) // only over what is visible
         if (i == 1 || way[i].AimToDragOver().obstacle.empty()) MoveTo(way[i]);
     Release();
     return true;

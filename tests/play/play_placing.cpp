@@ -1,4 +1,4 @@
-// The words of a play for putting things into the town.
+// The functions of PlayTest that place things in the town.
 #include "engine/render/screen.h"
 #include "features/placement/prop_select_widget.h"
 #include "foundation/text/format.h"

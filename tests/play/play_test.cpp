@@ -30,11 +30,11 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 
-// Of the game, for something to appear.
+// How long the game may take to show something.
 static float PatienceInSeconds(int millisecondsToAnswer) { return 8 + 4 * float(millisecondsToAnswer) / 1000; }
 
 namespace {
-// The errors of these channels reach only the developers' consoles. In a play they count like all others.
+// Errors on these channels only reach the developers' consoles. In a play test they count like all others.
 struct QuietChannels final : IMessageLogger {
     void Log(int, const std::string&) override {}
     void LogWarning(const std::string&) override {}
@@ -61,7 +61,7 @@ void PlayTest::TearDown() {
         try {
             WaitUntilCalm();
             EXPECT_EQ(Faults(), Texts()) << "at the end of the play";
-        } catch (const std::exception& failure) { // the game must end all the same
+        } catch (const std::exception& failure) { // the game still has to be shut down
             ADD_FAILURE() << "at the end of the play: " << failure.what();
         }
     }
@@ -142,7 +142,7 @@ void PlayTest::AwaitTown() {
     if (!ReachesTown()) GiveUp(Message() ? Format("Result {0} is shown", ResultShown()) : "The curtain stays down");
 }
 
-static void ReadNotices() { // else the mail box would open with them
+static void ReadNotices() { // otherwise the mailbox would open to show them
     auto& data = DataManager::Instance();
     std::map<int64_t, DateTime> read;
     for (auto& notice : data.MyAvatar->NoticeMailBox->Items) read[notice->NoticeMailId] = notice->EndAt;
@@ -150,7 +150,7 @@ static void ReadNotices() { // else the mail box would open with them
 }
 
 void PlayTest::Arrive() {
-    PlayerLocalData().Set(PlayerLocalData::Key::EventPopup_Time, LocalClock::Now()); // no event greets the player
+    PlayerLocalData().Set(PlayerLocalData::Key::EventPopup_Time, LocalClock::Now()); // so that no event popup opens
     AwaitTown();
     ReadNotices();
     WaitUntilCalm();
@@ -190,7 +190,7 @@ Vec2 PlayTest::Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const) {
         before = now.pixel;
         return isStill ? "" : spot.Description() + " doesn't stand still";
     };
-    constexpr float longestStroll = 30; // of people, who then rest for a while
+    constexpr float longestStroll = 30; // seconds; after that, characters rest for a while
     WaitWhile(obstacle, spot.PlaceInTown() ? longestStroll : PatienceInSeconds(slowness));
     return *before;
 }
@@ -318,7 +318,7 @@ void PlayTest::WaitFor(Orvo::E_CHARACTER_STATE state) {
     WaitUntil("the player is in " + Name(state), [=] { return Player()->IsInState({state}); });
 }
 
-static bool IsUnderWay(const PlayerCharacter& character) { // also onto a bench, or off it to do something else
+static bool IsUnderWay(const PlayerCharacter& character) { // also while getting on or off a bench
     using enum E_CHARACTER_STATE;
     auto state = character.GetCurrentCharacterState();
     return character.IsInState({WALK, RUN, OPEN_DOOR, ENTER_WARP, TRAIN_RUN, TRAIN_GET_OFF}) ||
@@ -327,7 +327,7 @@ static bool IsUnderWay(const PlayerCharacter& character) { // also onto a bench,
            CharacterHelper::IsPropEndState(state);
 }
 
-// What is still going on; empty when nothing is.
+// Returns what is still going on, or "" if nothing is.
 static std::string Unrest() {
     using enum UIState;
     auto& widgets = WidgetManager::Instance();
@@ -341,10 +341,10 @@ static std::string Unrest() {
     auto character = AvatarManager::Instance().GetPlayerCharacter();
     if (character && IsUnderWay(*character)) return "The player doesn't arrive";
     if (character && As<CharacterStateWork>(character->GetCharacterStateManager()->GetCurrentState()))
-        return "The player keeps working"; // what he digs up is his at the end
+        return "The player keeps working"; // they only get what they dig up at the end
     if (Magnet::IsAnyUnderWay()) return "A reward keeps flying";
-    // Without a connection the HUD keeps what it has promised, until the player logs in again. What has lain in a mystery box
-    // is counted when he has seen it.
+    // Without a connection, the HUD keeps showing the expected counts until the player logs in again. What was in a
+    // mystery box is only counted once the player has seen it.
     bool isConnected = townServer.GetConnectionState() == ConnectionState::Connected;
     bool isShowingBox = widgets.IsActive(RandomBoxRewardWidget::Id);
     if (auto me = isConnected && !isShowingBox ? DataManager::Instance().MyAvatar : nullptr)
@@ -363,7 +363,7 @@ bool PlayTest::StaysCalm() {
     constexpr float calmEnough = 0.5f; // seconds
     const double end = Time::unscaled + calmEnough;
     for (; Unrest().empty(); Step())
-        if (Time::unscaled >= end) return true; // looked at after the last step, too: it may have sent a request
+        if (Time::unscaled >= end) return true; // also checked after the last step, which may have sent a request
     return false;
 }
 
@@ -433,13 +433,15 @@ void PlayTest::SavePicture(const std::string& name) {
 
 // ---- what may go wrong
 
-static bool IsNewsOfTheEnd(std::string_view result) { // of a thing, or of his membership: the client forgets it
+// Whether the result says that something has expired or is gone, or that the player was expelled from the guild. The
+// client then removes it.
+static bool IsNewsOfTheEnd(std::string_view result) {
     return result.ends_with("TimeUp") || result == "BadLetterNo" || result == "BadPackageNo" ||
            result == "KickedOutFromGuild";
 }
 
 Texts RefusalsOf(const RecordType& request) {
-    // The client sends a trader away with the tap, and takes each refusal for the news that she has gone.
+    // The client sends a trader away as soon as she is tapped, and takes any refusal to mean that she has left.
     if (request.ShortName() == "EventQuestRemoveReq") return {};
     auto answer = AnswerTo(request);
     const Field* result = answer ? answer->Find("Result") : nullptr;
@@ -471,12 +473,12 @@ void PlayTest::SetLevel(int level) {
     Rules::Me().AvatarLevel->Level = Rules::Me().AvatarLevel->RewardLevel = int16_t(level);
 }
 
-// What the service has told unasked may still be on its way, or wait for its job.
+// Waits until the game has handled the service's notifications, which may still be on their way or waiting for a job.
 void PlayTest::HearOutService() {
-    constexpr int enough = 40; // steps: somebody whose connection was cut never hears it
+    constexpr int enough = 40; // steps; after a lost connection, notifications never arrive
     for (int steps = 0, calm = 0; steps < enough && calm < 2;) {
         Step();
-        // A timer may just have asked for something, and locked what it is about.
+        // A timer may just have sent a request, and locked what it is about.
         bool isAsking = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer();
         calm = service->IsHeard() && !isAsking && !JobManager::Instance().IsBusy() ? calm + 1 : 0;
         steps += !isAsking;
@@ -485,7 +487,7 @@ void PlayTest::HearOutService() {
 
 Texts PlayTest::Differences() {
     HearOutService();
-    if (Data().Town->IsNpcTown()) return {}; // it comes from the game's data, and the service keeps nothing of it
+    if (Data().Town->IsNpcTown()) return {}; // it comes from the game's data, and the service has no copy
     Texts found;
     service->ActAs(player, Data().Town->ID, [&] { found = Audit::Findings(); });
     return found;

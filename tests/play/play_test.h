@@ -10,18 +10,18 @@ namespace gfx {
 class Display;
 }
 
-// The whole game beside the service, played as a player would; docs/playing.md tells more.
+// Runs the whole game and its service, and plays it as a player would. See docs/playing.md.
 //   TEST_F(TownPlay, TheHouseCanBeEntered) {
 //       StartGrown();
 //       Tap(Thing(IdentifierType::House));
 //       Choose(ActionButtonID::BuildingEnter);
 //       Moment("in the house");
 //   }
-// A step that cannot be done ends the test, and tells why and which steps led there. Every play must end in normal
-// play, with all in order: see Faults.
+// If a step can't be done, the test fails with the reason and the latest steps. Every test must end in normal play,
+// with nothing wrong: see Faults.
 class PlayTest : public RoadTest {
 protected:
-    struct Stuck : std::runtime_error { // what such a step throws
+    struct Stuck : std::runtime_error { // thrown by a step that can't be done
         using runtime_error::runtime_error;
     };
 
@@ -29,81 +29,87 @@ protected:
     ~PlayTest() override;
     void TearDown() override;
 
-    // ---- Coming and going. Each ends when all is calm. `arrange` changes the state before, in the words of the rules.
+    // ---- starting and travelling
+    // All but StartAsNewcomer and StandAt return once everything is calm. First, `arrange` changes the state on the
+    // service, with the functions of the rules.
     void Start(Action<> arrange = nullptr); // a new player, on a clear morning
     void StartAtLevel(int level, Action<> arrange = nullptr);
     void StartGrown(Action<> arrange = nullptr);      // at the highest level, with one of everything
-    void StartAsNewcomer(Action<> arrange = nullptr); // a new player whom the lessons lead; all others have had them
-    void LogInAgain();          // before, client and service must agree, unless the play has used OnService
-    void Arrive();              // after a start of the program
-    void ComeBack();            // from a lost connection, by the buttons of its messages
-    void Visit(int64_t town);   // one of Rules::Neighbours; `player` leads home
-    void StandAt(GridPos cell); // the player at once, and the camera looks at him
-    void Enter(Spot building);  // by its door
+    void StartAsNewcomer(Action<> arrange = nullptr); // a new player before any tutorial; the others have had them all
+    void LogInAgain();          // first compares client and service, unless the test has used OnService
+    void Arrive();              // waits for the town after the program has started
+    void ComeBack();            // after a lost connection, with the buttons of its messages
+    void Visit(int64_t town);   // one of Rules::Neighbours, or `player` to go home
+    void StandAt(GridPos cell); // moves the player and the camera there immediately
+    void Enter(Spot building);  // through its door
 
-    // ---- The finger. It waits some seconds for its spot to appear, to stand still and to be uncovered. The camera is
-    // brought to a spot of the town while the player may move it.
+    // ---- the finger
+    // It waits some seconds until its spot has appeared, stands still and isn't covered. If the player may move the
+    // camera, it is moved to spots in the town.
     void Tap(Spot spot) { Tap(spot, tapsAtOnce); }
-    // At the same place, whatever comes there meanwhile.
+    // Taps the same position each time, whatever has appeared there in the meantime.
     void Tap(Spot spot, int times, float secondsApart = 0.14f);
     void Choose(Spot spot);              // taps it, and waits until all is calm
-    int tapsAtOnce = Setting("TAPS", 1); // more: he is impatient
+    int tapsAtOnce = Setting("TAPS", 1); // more than 1: an impatient player
     void Drag(Spot from, Spot to) { Drag(from, std::vector{to}); }
     void Drag(Spot from, std::vector<Spot> over);
-    void Press(Spot spot); // the parts of a drag, for long presses and for looking at what happens meanwhile
+    void Press(Spot spot); // the parts of a drag: for long presses, or to check something in between
     void MoveTo(Spot spot);
     void Release();
-    void ScrollTo(Spot wanted, Spot list); // drags the list, or the first one below it, towards its end
+    void ScrollTo(Spot wanted, Spot list); // drags the list, or the first one inside it, towards its end
     void Back();
     void LeaveScreens();         // with the back key, until normal play
     void Type(std::string text); // into the field that was tapped
     void Wheel(float steps);     // forward: above 0
 
-    // ---- Lessons: play_lessons.cpp. The pupil knows none of them, and does only what dialogue, arrow and finger ask for.
-    bool FollowLesson(); // until he has done something. False: normal play goes on
+    // ---- tutorials (play_lessons.cpp)
+    // Only does what the dialogs, the arrows and the finger ask for, like a player who doesn't know the game.
+    bool FollowLesson(); // waits for the next step and does it. False: the player is in normal play
 
-    // ---- Placing outdoors: play_placing.cpp. The bar's buttons are "MoveOutdoor Widget/Place", /Cancel, /Rotate, /Store ...
+    // ---- placing outdoors (play_placing.cpp)
+    // The buttons of the bar are "MoveOutdoor Widget/Place", /Cancel, /Rotate, /Store ...
     void PlaceFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell); // buys one, and ends in normal play
-    void DragFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell);  // and leaves it there, with its bar
+    void DragFromCatalogue(CatalogueTab tab, int32_t refID, GridPos cell);  // leaves it there with its bar open
     void OpenCatalogue(CatalogueTab tab);
-    void PickUp(Spot thing); // by a long press. The finger stays down: MoveTo, Release
+    void PickUp(Spot thing); // with a long press. The finger stays down: go on with MoveTo and Release
 
-    // ---- Time. Play(seconds) lets it pass frame by frame.
-    // Until answers, jobs, flights, walks and the curtain are over, and no screen is opening or closing.
+    // ---- time: Play(seconds) runs the game frame by frame
+    // Waits until responses, jobs, flying rewards, walks and scene changes are over, and no screen opens or closes.
     void WaitUntilCalm();
     void WaitUntil(const std::string& what, Fn<bool()> holds, float seconds = 60);
     void WaitFor(UIState state);
     void WaitFor(Orvo::E_CHARACTER_STATE state); // of the player
-    void Skip(TimeSpan span); // on both clocks, when all is calm; the timers have noticed it afterwards
+    void Skip(TimeSpan span); // on both clocks, once all is calm; then waits until the timers have noticed
 
-    // ---- The eye and the ear
-    void See(const std::string& text); // waits some seconds for a label that holds it
+    // ---- what is seen and heard
+    void See(const std::string& text); // waits a few seconds for a label that contains it
     static bool Shows(const std::string& text);
-    static std::string Music(); // that is heard: "BGM-Outdoor-Day"
-    // No text may be cut or covered now. With PICTURES=DIR the screen is saved as DIR/Suite.Test-0001-name.png.
+    static std::string Music(); // what is playing, like "BGM-Outdoor-Day"; empty: nothing
+    // Fails if a text can't be read, or if a tap does something else than it looks like. With PICTURES=DIR, also saves
+    // the screen as DIR/Suite.Test-0001-name.png.
     void Moment(const std::string& name);
     bool readsAll = true; // false: a Moment only saves the screen
-    void OpenDisplay();   // so that cameras draw portraits; plays do without, unless pictures are saved
+    void OpenDisplay();   // for portraits, which cameras draw; only open by default if images are saved
 
-    // ---- Behind the scenes
+    // ---- behind the scenes
     static DataManager& Data() { return DataManager::Instance(); }
     static MyAvatarData& Mine();
     static Ptr<PlayerCharacter> Player();
     static UIState State();
     static float DistanceTo(Spot spot); // from the player, along the ground
-    void OnService(Action<> work);      // in the words of the rules, as the player in the town on screen
-    static void SetLevel(int level);    // one of those words; the rewards are collected
+    void OnService(Action<> work);      // runs it as the player in the town on screen
+    static void SetLevel(int level);    // call it within OnService or `arrange`; the rewards count as collected
 
-    // What is not in order now: a difference from the service or a lock (audit.h), a UI that is not in normal play, a
-    // stand-in that was shown. Errors in the log fail any GameTest.
+    // Returns what is wrong now: differences from the service and locks (audit.h), a UI that isn't in normal play, an
+    // open message, and stand-ins that were shown for something missing. Errors in the log fail any GameTest.
     Texts Faults();
 
-    // A number that whoever starts the tests may set:   MONKEY_SEED=7 ./test MonkeyPlay
+    // Returns a number that can be set when starting the tests:   MONKEY_SEED=7 ./test MonkeyPlay
     static int Setting(const char* name, int otherwise);
 
-    // ---- For new words
+    // ---- for writing more functions like these
     void Note(std::string step) { steps.push_back(std::move(step)); }
-    [[noreturn]] void GiveUp(const std::string& why); // throws Stuck, with the last steps that were noted
+    [[noreturn]] void GiveUp(const std::string& why); // throws Stuck, with the latest steps that were noted
     static void BringCameraTo(Vec3 place);            // if the player may move it now
 
 private:
@@ -116,25 +122,25 @@ private:
     void HearOutService();
     Texts Differences();
     void AwaitTown();
-    void WaitWhile(Fn<std::string()> obstacle, float seconds); // which is empty when there is none
+    void WaitWhile(Fn<std::string()> obstacle, float seconds); // until it returns ""
     bool StaysCalm();
     Vec2 Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const);
     void SavePicture(const std::string& name);
     void OnStep() override; // with FILM=0.4 the screen is saved every 0.4 seconds
 
-    const int slowness = Setting("SLOW_LINE", 0); // milliseconds until each answer, once the town is there
+    const int slowness = Setting("SLOW_LINE", 0); // milliseconds by which responses are delayed once the town is loaded
     Texts steps, standIns;
-    bool hasArranged = false; // something on the service of which the client learns at the next login
+    bool hasArranged = false; // on the service; the client only learns it at the next login
     Vec2 finger;
     int pictures = 0;
     double nextOfFilm = 0;
     std::unique_ptr<gfx::Display> display;
-    Ptr<SceneObject> pointedAt; // by a lesson's arrow, when the pupil tapped last
-    bool tapsOnArrow = false;   // in place of what it points at: every other time
-    int tappedIn = 0;           // the lesson in which he has tried to tap a tool
+    Ptr<SceneObject> pointedAt; // what a tutorial's arrow pointed at when it was last followed
+    bool tapsOnArrow = false;   // instead of what it points at: every other time
+    int tappedIn = 0;           // the latest tutorial in which TriesWithATap has tapped
 };
 
 Spot CatalogueCardOf(int32_t refID);
 
-// The results of the request's answer that refuse it: neither success nor news that what it is about has ended.
+// Returns the results with which the service refuses the request: neither success nor news that something has ended.
 Texts RefusalsOf(const RecordType& request);

@@ -4,7 +4,7 @@
 #include <map>
 #include <sstream>
 
-// Of all lines like   Mail_Title  Mail | 邮箱   the English by which a play knows it, and the Chinese.
+// Returns the Chinese for each English text, from all lines like   Mail_Title  Mail | 邮箱
 static std::map<std::string, std::string> ReadDictionary() {
     std::map<std::string, std::string> dictionary;
     for (std::string folder : {"assets/texts/", "services/data/"})

@@ -1,4 +1,4 @@
-// What the player has, except what the subjects compare themselves.
+// Compares what the player has, except what the tests of a subject compare themselves.
 #include "core/locale/number_extensions.h"
 #include "engine/ui/element.h"
 #include "play/audit.h"
@@ -121,7 +121,7 @@ AUDIT(Tokens) {
 
 template<class R>
 static void CompareIds(
-    Audit& audit, const std::string& what, Ref<R> held, Ref<R> kept, List<int32_t> R::* ids) { // either may be absent
+    Audit& audit, const std::string& what, Ref<R> held, Ref<R> kept, List<int32_t> R::* ids) { // either may be null
     for (int32_t id : OrEmpty((*OrNew(held)).*ids)) audit.Client(what, id, 1);
     for (int32_t id : OrEmpty((*OrNew(kept)).*ids)) audit.Service(what, id, 1);
 }
@@ -141,7 +141,7 @@ AUDIT(Records) {
     for (auto& kept : Me().AchievementList) audit.Service("achievement", kept->GroupRef, kept->Value, kept->State);
 }
 
-// The service may have more: nothing tells the client of a letter that another player has caused.
+// The service may have more mail, because the client isn't notified of mail that another player has caused.
 AUDIT(Mail) {
     auto& me = Mine();
     for (auto& mail : me.MailBox->Items)
@@ -183,7 +183,7 @@ AUDIT(Profile) {
     auto& me = Mine();
     audit.Same("name", me.Nickname.Get(), Me().Nickname);
     audit.Same("last level whose reward is collected", me.RewardLevel, Me().AvatarLevel->RewardLevel);
-    audit.Same("grade of fame", me.FameRefID, Me().AvatarFame->FameRef); // its points are told at the next login
+    audit.Same("grade of fame", me.FameRefID, Me().AvatarFame->FameRef); // its points only arrive at the next login
     audit.Same("grade of the last fishing reward", me.FishingGrade->RewardGrade, Me().AvatarFishingGrade->RewardGrade);
     audit.Same("size of the last fishing reward", me.FishingGrade->RewardSize, Me().AvatarFishingGrade->RewardSize);
     if (auto tutorial = me.Tutorial) audit.Client("tutorial", 0, tutorial->TutorialRef, tutorial->State);

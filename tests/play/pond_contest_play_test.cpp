@@ -101,7 +101,7 @@ TEST_F(PondContestsPlay, TheHostFollowsTheStandingsAndIsPaidOnce) {
     LogInAgain();
     EXPECT_EQ(Pond().JoinState, NotJoined);
     EXPECT_EQ(Fame(), paid);
-    OpenScreen(); // at the grade, which has earned tickets
+    OpenScreen(); // on the tab with the grade, which has earned tickets
     Tap("Pond Fishing Widget/0/Off");
     See("The pond needs a little rest");
     Skip(Minutes(1));
@@ -123,7 +123,7 @@ TEST_F(PondContestsPlay, AGuestSeesTheNextContestBeginWhenSomebodyLooksForPonds)
     Back();
 }
 
-TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyFindsHisPrizeWhenHeReturns) {
+TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyGetsThePrizeAfterReturning) {
     StartGrown();
     OpenScreen();
     Tap("Pond Fishing Widget/1/Off");
@@ -160,7 +160,7 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyFindsHisPrizeWhenHeReturns) {
     EXPECT_TRUE(Pond().IsStarted() && Pond().JoinState == NotJoined) << "the next contest";
 }
 
-TEST_F(PondContestsPlay, AContestThatEndsIndoorsIsPaidThere) {
+TEST_F(PondContestsPlay, ThePrizeCanBeCollectedIndoors) {
     StartGrown();
     OpenAContest();
     Catch(carp, 1000);
@@ -179,7 +179,7 @@ TEST_F(PondContestsPlay, APrizeWaitsUntilThePlayerHasNothingInHand) {
     Catch(carp, 1000);
     DragFromCatalogue(CatalogueTab::ArtifactShop, parkBench, {-24, 14});
     RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now());
-    WaitUntil("the prize", [] { return Pond().JoinState == HasReward; });
+    WaitUntil("the prize is ready", [] { return Pond().JoinState == HasReward; });
     Play(1);
     Tap("MoveOutdoor Widget/Cancel");
     Tap("PropSelect Widget/Close");
@@ -201,7 +201,7 @@ TEST_F(PondContestsPlay, APrizeThatWaitsTooLongIsGone) {
     OpenAContest();
 }
 
-TEST_F(PondContestsPlay, APrizeWhoseNewsWasLostComesBeforeTheNextContest) {
+TEST_F(PondContestsPlay, AMissedPrizeIsOfferedBeforeTheNextContest) {
     StartGrown();
     OpenAContest();
     Catch(carp, 1000);
@@ -223,44 +223,44 @@ TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
     Skip(Minutes(2));
     Catch(carp, 600);
     for (int fish = 0; fish < 3; ++fish) Land(pike, 2800);
-    WaitUntil("the news of his place", [] { return Spot("Pond Fishing Rank Toast Widget/Up").Object(); });
+    WaitUntil("the new rank is shown", [] { return Spot("Pond Fishing Rank Toast Widget/Up").Object(); });
     WaitUntilCalm();
     EXPECT_TRUE(events.Take().back().starts_with("PondFishingPlay"));
     EXPECT_EQ(Pond().Contest.Get()->MyRecord->CalcTotalWeight(), 3 * 2800) << "the three heaviest count";
-    for (auto [rank, way] : {std::pair(4, "Down"), std::pair(1, "Up")}) { // others overtake him, and he them
+    for (auto [rank, way] : {std::pair(4, "Down"), std::pair(1, "Up")}) { // first overtaken, then overtaking others
         OnService([=] {
             Rules::Tell(player, Rules::Make<Orvo::PondFishingContestChangePlayerRank>(player, rank, /*fame=*/0));
         });
         WaitUntil(
-            "the news of his place", [=] { return Beside("Pond Fishing Rank Toast Widget/Child", way).Object(); });
+            "the new rank is shown", [=] { return Beside("Pond Fishing Rank Toast Widget/Child", way).Object(); });
     }
     SkipToTheEnd();
     Tap("Pond Fishing Widget/Collect");
-    WaitUntil("his prize flies", [] { return Magnet::IsAnyUnderWay(); });
+    WaitUntil("the prize flies", [] { return Magnet::IsAnyUnderWay(); });
     Play(0.5f);
     auto& widgets = WidgetManager::Instance();
     const int poster = widgets.Find(ExcitingShotWidget::Id)->Get<LayerPanel>()->depth;
     for (auto& prize : widgets.GetUIRoot()->object->GetAllInChildren<Magnet>())
-        EXPECT_LT(prize->Get<LayerPanel>()->depth, poster) << "it covers the poster";
+        EXPECT_LT(prize->Get<LayerPanel>()->depth, poster) << "the prize covers the poster";
     WaitUntilCalm();
     See("Champion of the pond!");
     Moment("champion");
     Back();
 }
 
-TEST_F(PondContestsPlay, WhoCatchesNothingIsToldSoOnceAndMayOpenTheNext) {
+TEST_F(PondContestsPlay, TellsAPlayerWithoutACatchOnceAndLetsThemOpenTheNextContest) {
     StartGrown();
     OpenAContest();
     SkipToTheEnd();
-    NetworkHelper::SendPondFishingContestRewardInfo(); // as does who wants to open the next
+    NetworkHelper::SendPondFishingContestRewardInfo(); // also sent before the next contest is opened
     See("You didn't catch anything this time");
     Moment("nothing");
     EXPECT_FALSE(Shows("The contest is over"));
     EXPECT_EQ(Pond().JoinState, NotJoined);
     Play(FloatingMessage::Lifetime + 1);
-    EXPECT_FALSE(OnScreen("Floating Message")) << "he reads it once";
+    EXPECT_FALSE(OnScreen("Floating Message")) << "the message appears only once";
     service->mishap = [](auto& request) {
-        EXPECT_NE(request.ShortName(), "PondFishingContestRewardInfoReq") << "he would be told again";
+        EXPECT_NE(request.ShortName(), "PondFishingContestRewardInfoReq") << "the message would appear again";
         return Fault();
     };
     LogInAgain();

@@ -1,4 +1,4 @@
-// Casting at the pond during a contest, and what becomes of a cast that is broken off.
+// Casting at the pond during a contest, and what happens when a cast is interrupted.
 #include "characters/attachments/pond_fishingrod.h"
 #include "characters/players/player_character.h"
 #include "core/game/server_clock.h"
@@ -66,7 +66,7 @@ protected:
         WaitUntil("the reel turns", [&] { return !holds(); });
         Release();
     }
-    // As a good player does.
+    // Reels the fish in as a good player would.
     void ReelIn() {
         auto resists = [] { return Rod() && Rod()->GetFishState() == E_POND_FISH_STATE::RESIST; };
         auto isLanded = [] { return Player()->IsInState({POND_FISHING_CATCH}); };
@@ -100,7 +100,7 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     Back();
     BringCameraTo(Thing(IdentifierType::House).Object()->WorldPosition());
     Play(1);
-    EXPECT_FALSE(Shows("Tap the pond")) << "he looks at something else";
+    EXPECT_FALSE(Shows("Tap the pond")) << "the player looks at something else";
     for (int steps = 0; steps < 8; ++steps) {
         Wheel(-1);
         Play(0.2f);
@@ -110,26 +110,26 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     Moment("the pond from afar");
     Tap(pond);
     WaitForCast(POND_FISHING_HOLD);
-    WaitUntil("the standings", [] { return bool(Spot("Pond Fishing Best Widget/Time/Label").Object()); });
+    WaitUntil("the standings are shown", [] { return bool(Spot("Pond Fishing Best Widget/Time/Label").Object()); });
     Play(0.1f);
-    EXPECT_NE(Spot("Pond Fishing Best Widget/Time/Label").Object()->Get<TextLabel>()->text, "") << "while it opens";
+    EXPECT_NE(Spot("Pond Fishing Best Widget/Time/Label").Object()->Get<TextLabel>()->text, "") << "empty on opening";
     WaitUntil("a fish comes", [] { return Rod()->IsFishAround(); });
-    EXPECT_TRUE(HabitatAt(MoveTowards(Rod()->GetCorkPosition(), Player()->object->WorldPosition(), 0.7f))) << "sand";
+    EXPECT_TRUE(HabitatAt(MoveTowards(Rod()->GetCorkPosition(), Player()->object->WorldPosition(), 0.7f))) << "on land";
     Play(1);
     Moment("a fish comes");
     Tap(wheel); // which has no effect yet
     EXPECT_TRUE(Player()->IsInState({POND_FISHING_HOLD}));
-    WaitUntil("it bites", [] { return Rod()->CanPressWheel(); });
+    WaitUntil("the fish bites", [] { return Rod()->CanPressWheel(); });
     Play(0.6f);
     See("Hold the reel");
     Moment("it bites");
     HoldWheelWhile([] { return Rod()->GetFishState() != E_POND_FISH_STATE::RESIST; });
     WaitForCast(POND_FISHING_RELEASE);
     auto line = Player()->object->GetInChildren<LineRenderer>()->OwnMaterials().at(0)->GetColor(Material::MainColor);
-    EXPECT_GT(line.r, line.g + 0.1f) << "it is taut";
+    EXPECT_GT(line.r, line.g + 0.1f) << "the line is taut";
     Play(0.4f);
     Moment("it resists");
-    WaitUntil("it rests", [] { return Rod()->GetFishState() == E_POND_FISH_STATE::NOT_RESIST; });
+    WaitUntil("the fish rests", [] { return Rod()->GetFishState() == E_POND_FISH_STATE::NOT_RESIST; });
     Play(0.2f);
     EXPECT_TRUE(Player()->IsInState({POND_FISHING_RELEASE})) << "nobody holds the wheel";
     ReelIn();
@@ -162,12 +162,12 @@ TEST_F(PondPlay, ATapFromAfarLeadsToTheBankAndTheBackKeyAway) {
     const float before = DistanceTo(pond);
     Tap(pond);
     WaitForCast(POND_FISHING_HOLD);
-    EXPECT_LE(DistanceTo(pond), before) << "he takes the nearest bank";
+    EXPECT_LE(DistanceTo(pond), before) << "the player takes the nearest bank";
     Back();
     ExpectNothingLeftOfTheCast();
 }
 
-TEST_F(PondPlay, WhoComesToTheSameBankStandsBesideTheOther) {
+TEST_F(PondPlay, TwoAnglersOnTheSameBankStandSideBySide) {
     StartGrown();
     OpenContest();
     const GridPos farOff{-34, 10};
@@ -210,7 +210,7 @@ TEST_F(PondPlay, ATapOnThePondLeadsToItsContest) {
     Back();
 }
 
-TEST_F(PondPlay, ABeginnerIsToldTheLevelOfThePond) {
+TEST_F(PondPlay, ABeginnerSeesAtWhichLevelThePondOpens) {
     Start();
     Tap(pond);
     See("Pond");
@@ -218,7 +218,7 @@ TEST_F(PondPlay, ABeginnerIsToldTheLevelOfThePond) {
     Play(3);
 }
 
-TEST_F(PondPlay, WhoNeverPullsOrNeverGivesLineLosesTheFish) {
+TEST_F(PondPlay, NeverPullingOrNeverGivingLineLosesTheFish) {
     StartContest();
     Ref<Orvo::PondFishingPlayEndReq> told;
     service->OnRequest<Orvo::PondFishingPlayEndReq, Orvo::PondFishingPlayEndAck>(
@@ -233,10 +233,10 @@ TEST_F(PondPlay, WhoNeverPullsOrNeverGivesLineLosesTheFish) {
     See("got away");
     const Vec2 place = Player()->currentPosition;
     Play(0.5f);
-    Tap(wheel); // too late, but he means no other thing
+    Tap(wheel); // too late, but the tap isn't meant for anything else
     Play(0.6f);
     EXPECT_EQ(Player()->currentPosition, place);
-    EXPECT_EQ(FishManager::Instance().Count(), 1) << "it swims off, without the rod";
+    EXPECT_EQ(FishManager::Instance().Count(), 1) << "the fish swims off, without the rod";
     EXPECT_FALSE(Rod());
     ExpectNothingLeftOfTheCast();
     See("Tap the pond");
@@ -247,7 +247,7 @@ TEST_F(PondPlay, WhoNeverPullsOrNeverGivesLineLosesTheFish) {
     AwaitBite();
     Press(wheel);
     See("snapped");
-    for (int pulls = 0; pulls < 3; ++pulls) { // he goes on as before
+    for (int pulls = 0; pulls < 3; ++pulls) { // the player goes on as before
         Play(0.9f);
         Release();
         Play(0.35f);
@@ -267,7 +267,7 @@ TEST_F(PondPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
     };
     for (auto moment : {TURN, POND_FISHING_CAST, POND_FISHING_HOLD, POND_FISHING_PULL, POND_FISHING_CATCH})
         for (auto& breakOff : ways) {
-            if (&breakOff != ways && moment == TURN) continue; // the cast goes on from where he stands
+            if (&breakOff != ways && moment == TURN) continue; // a warp doesn't end the cast yet
             SCOPED_TRACE(Name(moment) + (&breakOff == ways ? " by the back key" : " by a warp"));
             if (!Pond().IsStarted()) {
                 Skip(Minutes(2));
@@ -287,13 +287,13 @@ TEST_F(PondPlay, BreakingOffAtAnyMomentLeavesNothingBehind) {
             Step();
             breakOff();
             if (moment == POND_FISHING_PULL) Release();
-            if (moment == POND_FISHING_CATCH) Play(2); // he goes on cheering
+            if (moment == POND_FISHING_CATCH) Play(2); // the player goes on cheering
             ExpectNothingLeftOfTheCast();
             EXPECT_EQ(Faults(), Texts());
         }
 }
 
-TEST_F(PondPlay, WhoComesTooLateShakesHisHead) {
+TEST_F(PondPlay, ThePlayerShakesTheirHeadIfTheContestEndsOnTheWay) {
     StartGrown();
     OpenContest();
     Tap(pond);
@@ -312,11 +312,11 @@ TEST_F(PondPlay, TheEndOfTheContestEndsTheCast) {
     AwaitBite();
     Press(wheel);
     Play(1);
-    RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now()); // before he lands the second
+    RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now()); // before the second fish is landed
     See("This contest is over");
     Release();
     See("Here is your prize");
-    EXPECT_FALSE(Shows("This contest is over")) << "it lies over the prize";
+    EXPECT_FALSE(Shows("This contest is over")) << "it covers the prize";
     WaitUntilCalm();
     Moment("the prize");
     Choose("Pond Fishing Widget/Collect");
@@ -370,7 +370,7 @@ TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
             service->Fail("PondFishingPlayEndReq", Fault::Parse("late:9*1"));
             WaitForCast(POND_FISHING_CATCH);
             Play(3);
-            EXPECT_FALSE(Player()->IsInState({POND_FISHING_CAST})) << "his ticket is still being counted";
+            EXPECT_FALSE(Player()->IsInState({POND_FISHING_CAST})) << "the ticket is still being counted";
         }
         if (way == OwnCastFollows) {
             WaitFor(UIState::Normal);
@@ -378,12 +378,12 @@ TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
             WaitForCast(POND_FISHING_HOLD);
             Play(6);
             EXPECT_EQ(State(), UIState::PondFishing);
-            EXPECT_FALSE(WidgetManager::Instance().Get<FloatingPondMessage>()->IsAutoMode()) << "he fishes himself";
+            EXPECT_FALSE(WidgetManager::Instance().Get<FloatingPondMessage>()->IsAutoMode()) << "fishing by hand";
         }
         if (way != Landed) Back();
         WaitUntil("the tickets are counted", [=] { return Mine().Ticket->GetCount(autoTicket) == 2 - way; });
         Play(0.5f);
-        EXPECT_FALSE(Shows("got away")) << "he has let it go";
+        EXPECT_FALSE(Shows("got away")) << "the player has let it go";
         ExpectNothingLeftOfTheCast();
         EXPECT_FALSE(WidgetManager::Instance().Get<FloatingPondMessage>()->IsAutoMode());
         See("Tap the pond");
@@ -409,10 +409,10 @@ TEST_F(PondPlay, OthersSeeTheCast) {
     };
     EXPECT_TRUE(told(POND_FISHING_CAST));
     Press(wheel);
-    WaitUntil("the guest hears of it", [&] { return told(POND_FISHING_PULL); });
+    WaitUntil("the guest is notified", [&] { return told(POND_FISHING_PULL); });
     Release();
     ReelIn();
-    WaitUntil("the guest hears of the catch", [&] { return told(POND_FISHING_CATCH); });
+    WaitUntil("the guest is notified of the catch", [&] { return told(POND_FISHING_CATCH); });
     EXPECT_FALSE(As<UIStatePondFishing>(UIManager::Instance().GetUIStateBase())->GetCastPayload());
     ExpectNothingLeftOfTheCast();
     EXPECT_EQ(guest.LastHeard<Orvo::PondFishingRoute>()->FishSize, Caught());
@@ -421,7 +421,7 @@ TEST_F(PondPlay, OthersSeeTheCast) {
     AwaitBite();
     guest.heard.clear();
     guest.Send(guest.SpawnAt({10, -33}, /*height=*/0));
-    WaitUntil("he is answered", [&] { return bool(guest.LastHeard<Orvo::PositionSpawnRoute>()); });
+    WaitUntil("the guest gets a response", [&] { return bool(guest.LastHeard<Orvo::PositionSpawnRoute>()); });
     auto action = guest.LastHeard<Orvo::PositionSpawnRoute>()->Action;
     ASSERT_TRUE(action && action->PondFishingCast);
     EXPECT_EQ(action->PondFishingCast->CharacterState, Name(POND_FISHING_CAST));
@@ -430,7 +430,7 @@ TEST_F(PondPlay, OthersSeeTheCast) {
     EXPECT_TRUE(told(POND_FISHING_CANCEL));
     auto rivals = Pond().Contest.Get()->PlayerList;
     auto his = std::ranges::find_if(rivals, [&](auto& rival) { return rival->PlayerID == guest.id; });
-    Data().Avatars.at(guest.id)->Character->GetVisibility()->isVisible = true; // nothing is drawn here
+    Data().Avatars.at(guest.id)->Character->GetVisibility()->isVisible = true; // because nothing is drawn here
     See(StringUtil::GetWeight(float((*his)->CalcTotalWeight()) * 0.001f));
 }
 }

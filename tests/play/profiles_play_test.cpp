@@ -1,4 +1,4 @@
-// Profiles, rankings and the fame hall, by the finger.
+// Profiles, rankings and the fame hall, played with the finger.
 #include "engine/app/application.h"
 #include "engine/render/image.h"
 #include "features/rankings/ranking_slots.h"
@@ -49,7 +49,7 @@ protected:
 };
 }
 
-TEST_F(ProfilesPlay, ThePlayerChangesHisGreetingAndTwiceHisNameForFree) {
+TEST_F(ProfilesPlay, ChangingTheGreetingAndTheFirstTwoNamesIsFree) {
     Start();
     OpenMyProfile();
     Moment("my profile");
@@ -76,7 +76,7 @@ TEST_F(ProfilesPlay, ThePlayerChangesHisGreetingAndTwiceHisNameForFree) {
     }
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 20) << "the third name costs";
     TakeName("Dora");
-    EXPECT_EQ(NameOnService(), "Clay") << "he can't pay it";
+    EXPECT_EQ(NameOnService(), "Clay") << "the player can't pay for it";
     LeaveScreens();
     EXPECT_EQ(Data().Resident->Greeting, "Come in!") << "sent when the profile closed";
     LogInAgain();
@@ -92,7 +92,7 @@ TEST_F(ProfilesPlay, ThePlayerChangesHisGreetingAndTwiceHisNameForFree) {
     EXPECT_EQ(Data().Resident->Greeting, "Come in!");
     for (bool hasSeenIt : {false, true}) {
         OpenMyProfile();
-        EXPECT_NE(Shows("Come in! Moron!"), hasSeenIt) << "once, to be changed";
+        EXPECT_NE(Shows("Come in! Moron!"), hasSeenIt) << "shown once, so that it can be changed";
         EXPECT_NE(Shows("This greeting is not in use yet."), hasSeenIt);
         if (!hasSeenIt) Moment("a greeting that was refused");
         LeaveScreens();
@@ -101,11 +101,11 @@ TEST_F(ProfilesPlay, ThePlayerChangesHisGreetingAndTwiceHisNameForFree) {
     WidgetManager::Instance().ShowAvatarInfo(
         Data().MyAvatarID, /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
     Choose("MySocialInfo Widget/Clothes");
-    EXPECT_FALSE(Shows("Clay")) << "nothing lies over them";
+    EXPECT_FALSE(Shows("Clay")) << "nothing covers the clothes";
     LeaveScreens();
 }
 
-TEST_F(ProfilesPlay, WhoIsInTheTownHearsAtOnceWhatIsNew) {
+TEST_F(ProfilesPlay, EverybodyInTheTownIsNotifiedOfChanges) {
     constexpr int64_t rosa = Rules::Neighbours[0];
     Start();
     auto guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
@@ -118,7 +118,7 @@ TEST_F(ProfilesPlay, WhoIsInTheTownHearsAtOnceWhatIsNew) {
     guest->heard.clear();
     NetworkHelper::SendFriendAdd(rosa);
     WaitUntilCalm();
-    EXPECT_TRUE(guest->LastHeard<Orvo::PositionSpawnRoute>()->PeerInfo) << "she may ask what he is to her now";
+    EXPECT_TRUE(guest->LastHeard<Orvo::PositionSpawnRoute>()->PeerInfo) << "her game can look up their new relation";
     route->PeerInfo->Nickname = "Rosie";
     guest->Send(route);
     See("Rosie");
@@ -158,7 +158,7 @@ TEST_F(ProfilesPlay, WhoIsInTheTownHearsAtOnceWhatIsNew) {
     WaitUntilCalm();
 }
 
-TEST_F(ProfilesPlay, HisPictureIsTakenShownAndRemoved) {
+TEST_F(ProfilesPlay, AProfilePictureIsTakenShownAndRemoved) {
     constexpr int brownHairedMan = 2;
     std::string photo = Application::DataFolder() + "/photo.png";
     FileUtil::CreateFile(photo, gfx::EncodePng(*New<gfx::Image>(300, 200)));
@@ -167,19 +167,19 @@ TEST_F(ProfilesPlay, HisPictureIsTakenShownAndRemoved) {
     OpenMyProfile();
     Choose("MySocialInfo Widget/BaseInfo/Picture");
     Choose("MySocialInfo Widget/PictureMenu/Take");
-    WaitUntil("it has been sent", [] { return Mine().Head->HeadId() == -1; });
+    WaitUntil("the picture has been sent", [] { return Mine().Head->HeadId() == -1; });
     WaitUntilCalm();
     Moment("with the picture");
     Choose("MySocialInfo Widget/BaseInfo/Picture");
     Choose("MySocialInfo Widget/PictureMenu/Remove");
     LeaveScreens();
     GameManager->Tools->photoSelector->OnSuccess(photo); // the desktop's window may stay open longer than the profile
-    WaitUntil("it has been sent again", [] { return Mine().Head->HeadId() == -1; });
+    WaitUntil("the picture has been sent again", [] { return Mine().Head->HeadId() == -1; });
     LogInAgain();
     EXPECT_EQ(Mine().Head->HeadId(), -1);
     OpenMyProfile();
     auto face = Spot("MySocialInfo Widget/BaseInfo/User/Texture").Object()->Get<TextureView>()->texture;
-    EXPECT_GT(face->At(64, 64)[0], 250) << "what was clear is white";
+    EXPECT_GT(face->At(64, 64)[0], 250) << "transparent pixels are white";
     Choose("MySocialInfo Widget/BaseInfo/Picture");
     Choose("MySocialInfo Widget/PictureMenu/Remove");
     EXPECT_EQ(Mine().Head->HeadId(), 0);
@@ -189,7 +189,7 @@ TEST_F(ProfilesPlay, HisPictureIsTakenShownAndRemoved) {
 }
 
 TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {
-    OpenDisplay(); // for the picture
+    OpenDisplay(); // for the name card's picture
     Start();
     OpenMyProfile();
     Choose("MySocialInfo Widget/SocialInfo/Hand");
@@ -213,7 +213,7 @@ TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {
 
 TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     StartAtLevel(8);
-    for (int neighbour : {0, 1}) { // over another screen: the first is still on its way out
+    for (int neighbour : {0, 1}) { // opens the second profile while the first one is still closing
         WidgetManager::Instance().ShowAvatarInfo(
             Rules::Neighbours[neighbour], /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
         See(neighbour == 0 ? "Rosa" : "Oskar");
@@ -231,7 +231,7 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     Tap("SocialInfo Widget/Banned", /*times=*/4);
     WaitUntilCalm();
     EXPECT_TRUE(Data().IsBlockUser(beatrix));
-    EXPECT_EQ(Mine().GameFriendCount, 0) << "who is blocked is no friend";
+    EXPECT_EQ(Mine().GameFriendCount, 0) << "a blocked player isn't a friend";
     EXPECT_EQ(Data().Resident->FollowerCount, followers - 1) << "nor a follower";
     EXPECT_FALSE(Shows("Follows you"));
     See("Unblock");
@@ -239,7 +239,7 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "BlackList_NotiIadded");
     Play(1);
     Choose("SocialInfo Widget/Banned");
-    OnService([] { Rules::Befriend(beatrix, Rules::MyId()); }); // who is blocked had to stop following him
+    OnService([] { Rules::Befriend(beatrix, Rules::MyId()); }); // blocking her has ended that
     Back();
     WaitUntilCalm();
     ShowProfileOf(beatrix);
@@ -247,7 +247,7 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     service->Fail("FriendAddReq", Fault::Parse("OverflowGameFriendCount*1"));
     Choose("SocialInfo Widget/AddFriend");
     Choose(Labelled("Yes"));
-    Choose("SocialInfo Widget/AddFriend"); // he can try again
+    Choose("SocialInfo Widget/AddFriend"); // the player can try again
     Choose(Labelled("Yes"));
     EXPECT_EQ(Mine().GameFriendCount, 1);
     ShowProfileOf(Data().MyAvatarID);
@@ -257,22 +257,22 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     Moment("what fame is");
     Back();
     Tap("SocialInfo Widget/TownButton");
-    WaitUntil("her town", [] { return Data().Resident && Data().Resident->ID == beatrix; });
+    WaitUntil("the player is in her town", [] { return Data().Resident && Data().Resident->ID == beatrix; });
     WaitUntilCalm();
     const Spot sign = "Main HUD Widget/ResidentProfile/Relation";
     EXPECT_TRUE(sign.Object());
     NetworkHelper::SendBlockAvatarAdd(beatrix);
     WaitUntilCalm();
-    EXPECT_FALSE(sign.Object()) << "she follows him no more";
+    EXPECT_FALSE(sign.Object()) << "she no longer follows the player";
 }
 
-TEST_F(ProfilesPlay, HeFindsHimselfInEachRankingAndVisitsWhoIsBetter) {
+TEST_F(ProfilesPlay, ThePlayerAppearsInEachRankingAndCanVisitOthers) {
     StartAtLevel(8);
     Choose("Main HUD Widget/Ranking");
     See("most famous");
     EXPECT_TRUE(Shows(Mine().Nickname.Get()));
     Moment("by fame");
-    NetworkHelper::SendAvatarNicknameChange("Dawn"); // the rankings on the device still have the old one
+    NetworkHelper::SendAvatarNicknameChange("Dawn"); // the rankings on the device still have the old name
     Choose("Ranking Widget/Fame/Info");
     Moment("all grades");
     Back();
@@ -282,7 +282,7 @@ TEST_F(ProfilesPlay, HeFindsHimselfInEachRankingAndVisitsWhoIsBetter) {
         See("left");
         EXPECT_TRUE(Shows(Mine().Nickname.Get())) << category;
     }
-    Choose(Spot("who is beside him in the list", []() -> Ptr<SceneObject> { // on each day somebody else
+    Choose(Spot("the neighbour in the list", []() -> Ptr<SceneObject> { // somebody else each day
         for (auto& row :
             Spot("Ranking Widget/Players/List").Object()->GetAllInChildren<RankingSlot>(/*activeOnly=*/true)) {
             if (row->Find("Name")->Get<TextLabel>()->text != Mine().Nickname.Get()) continue;
@@ -294,7 +294,7 @@ TEST_F(ProfilesPlay, HeFindsHimselfInEachRankingAndVisitsWhoIsBetter) {
     Moment("today's visitors");
     auto corners = [](Spot button) { return button.Object()->Get<SpriteView>()->WorldCorners(); };
     EXPECT_GT(corners("Ranking Widget/Visit")[0].y, corners("Ranking Widget/Reward/Button")[1].y)
-        << "one covers the other";
+        << "one button covers the other";
     Choose("Ranking Widget/Reward/Button");
     See("Place 1");
     Moment("prizes");
@@ -304,22 +304,22 @@ TEST_F(ProfilesPlay, HeFindsHimselfInEachRankingAndVisitsWhoIsBetter) {
     Choose(Labelled("Fame"));
     EXPECT_FALSE(Spot("Ranking Widget/Players/Mine").Object());
     Drag(Beside(Labelled("Hugo"), "Rank"), Beside(Labelled("Lina"), "Rank"));
-    EXPECT_TRUE(Spot("Ranking Widget/Players/Mine").Object()) << "his row stays in view";
+    EXPECT_TRUE(Spot("Ranking Widget/Players/Mine").Object()) << "the player's row stays in view";
     EXPECT_TRUE(Shows("Dawn"));
     Choose("Ranking Widget/Players/Mine");
     Choose(Labelled("Noor"));
     Tap("Ranking Widget/UserInfo/Visit");
-    WaitUntil("her town", [] { return Data().Resident && Data().Resident->ID == noor; });
+    WaitUntil("the player is in her town", [] { return Data().Resident && Data().Resident->ID == noor; });
     WaitUntilCalm();
 }
 
-TEST_F(ProfilesPlay, GuildsAreRankedAndLookedAt) {
+TEST_F(ProfilesPlay, GuildsAreRankedAndCanBeViewed) {
     StartAtLevel(20);
     LeaveScreens();
     Choose("Main HUD Widget/Ranking");
     Choose(Labelled("Guilds"));
     See("left");
-    EXPECT_FALSE(Spot("Ranking Widget/MyGuild").Object()) << "he has none";
+    EXPECT_FALSE(Spot("Ranking Widget/MyGuild").Object()) << "the player has none";
     Moment("guilds of the week");
     Choose(Labelled("Race: all"));
     Choose(Labelled("Mill and Meadow"));
@@ -340,14 +340,14 @@ TEST_F(ProfilesPlay, APrizeOfYesterdayIsOfferedAndCollectedOnce) {
     LeaveScreens();
     EXPECT_TRUE(Spot("Main HUD Widget/Ranking/New").Object()) << "it still waits there";
     Choose("Main HUD Widget/Ranking");
-    for (int places = 0; places < 2; ++places) Choose("RankingResult Widget/Button"); // his followers count as visitors
+    for (int places = 0; places < 2; ++places) Choose("RankingResult Widget/Button"); // followers count as visitors
     EXPECT_GT(Mine().Money->Coin(), coins);
     EXPECT_FALSE(Spot("RankingResult Widget/Button").Object());
     LeaveScreens();
     Choose("Main HUD Widget/Ranking");
     EXPECT_FALSE(Shows("You have won!"));
     LeaveScreens();
-    EXPECT_FALSE(Spot("Main HUD Widget/Ranking/New").Object()) << "he has seen it";
+    EXPECT_FALSE(Spot("Main HUD Widget/Ranking/New").Object()) << "the player has seen it";
     Skip(Days(1));
     LogInAgain();
     LeaveScreens();
@@ -358,13 +358,13 @@ TEST_F(ProfilesPlay, APrizeOfYesterdayIsOfferedAndCollectedOnce) {
     LeaveScreens();
 }
 
-TEST_F(ProfilesPlay, ACommentStandsInTheFameHall) {
+TEST_F(ProfilesPlay, ACommentIsShownInTheFameHall) {
     StartAtLevel(8);
     Choose("Main HUD Widget/Ranking");
     Choose(Labelled("Hall of fame"));
     See("Legend");
     Choose("Ranking Widget/Write");
-    for (const char* words : {"Moron", "Hooray [b] for you"}) { // what is refused can be changed
+    for (const char* words : {"Moron", "Hooray [b] for you"}) { // a refused text can be corrected
         Tap("Doddle Widget/Field");
         Type(words);
         Choose("Doddle Widget/OK");

@@ -1,4 +1,4 @@
-// Quests of all kinds, and the ways to their goals, from the finger to the service.
+// Quests of all kinds, and the shortcuts to their goals, from the finger to the service.
 #include "app/startup/game_flow.h"
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/attachments/character_widget_holder.h"
@@ -94,12 +94,12 @@ protected:
     }
     void SpeakWith(int npc, const std::string& words, ActionButtonID about = ActionButtonID::QuestTalk) {
         const Spot person = Thing(IdentifierType::Npc, npc);
-        Choose(BearsMark(npc) ? Beside(person, "_Exclam") : person); // the button may come where he has tapped
+        Choose(BearsMark(npc) ? Beside(person, "_Exclam") : person); // the button may appear below the finger
         Tap(about);
         Hear(words);
     }
 
-    // ---- in the words of the rules
+    // ---- changing the service's state
     static void BeOnQuest(int ref, Orvo::MainQuestState state) {
         SetLevel(Row<Blueprint::MainQuest>(ref)->LevLimit);
         Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(ref, state);
@@ -152,7 +152,8 @@ TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
     Choose(mainSlot);
     See("0/3");
     service->Fail("MainQuestSkipReq", Fault::Parse("late:2*1"));
-    for (int taps = 0; taps < 4; ++taps) Tap("Quest Info Widget/2/Skip/Button"); // it asks, pays, and is locked
+    // The first tap asks, the second one pays, and then the button is locked.
+    for (int taps = 0; taps < 4; ++taps) Tap("Quest Info Widget/2/Skip/Button");
     WaitUntilCalm();
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 3);
     Choose("Quest Info Widget/Complete");
@@ -164,7 +165,7 @@ TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
     EXPECT_TRUE(BearsMark(Wiz) && IsShown("Quest Widget/Main/New"));
 }
 
-TEST_F(QuestsPlay, TheNewsTellWhatHasCountedWhatComesNextAndThatTheRewardWaits) {
+TEST_F(QuestsPlay, QuestNewsShowProgressTheNextStepAndTheReward) {
     Start([] {
         BeOnQuest(20000, Orvo::MainQuestState::Opened);
         SetLevel(3);
@@ -187,28 +188,28 @@ TEST_F(QuestsPlay, TheNewsTellWhatHasCountedWhatComesNextAndThatTheRewardWaits) 
     See("Well done!");
     auto reward = WidgetManager::Instance().GetWidget("Quest Reward Widget");
     Choose(mainSlot);
-    EXPECT_EQ(WidgetManager::Instance().GetWidget("Quest Reward Widget"), reward) << "it is there already";
+    EXPECT_EQ(WidgetManager::Instance().GetWidget("Quest Reward Widget"), reward) << "it is already open";
     WaitUntil("the news are gone", [] { return !IsShown("Quest News Widget/Child"); });
     Choose(Labelled("Collect"));
     EXPECT_EQ(Quests().MainQuestRef(), 20001);
 }
 
-TEST_F(QuestsPlay, TheNewsCountWhatThePlayerOwnsAfterTheDeed) {
+TEST_F(QuestsPlay, QuestNewsCountWhatHasJustBeenPlaced) {
     Start([] { BeOnQuest(/*own 12 plots*/ 20007, Orvo::MainQuestState::Opened); });
     Choose(mainSlot);
     Tap(Labelled("Go"), /*times=*/4, /*secondsApart=*/0.33f);
     WaitUntilCalm();
-    EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "his further taps don't close the catalogue";
+    EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "further taps don't close the catalogue";
     Choose("PropSelect Widget/Close");
     DragFromCatalogue(CatalogueTab::FarmTree, /*plot*/ 1009, {-30, 27});
     Tap("MoveOutdoor Widget/Place");
     See("7/12");
     for (int plots = 7; plots < 12; ++plots) Choose("MoveOutdoor Widget/Place");
-    EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "he has enough: no other one is in his hand";
+    EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "there are enough, so no other one is in hand";
     Choose("PropSelect Widget/Close");
 }
 
-TEST_F(QuestsPlay, ATalkEndsAQuestAndARefusedOneLeavesItOpen) {
+TEST_F(QuestsPlay, ATalkCompletesAQuestUnlessItIsRefused) {
     Start([] { BeOnQuest(20001, Orvo::MainQuestState::Opened); });
     Choose(mainSlot);
     Choose(Labelled("Go"));
@@ -228,7 +229,7 @@ TEST_F(QuestsPlay, ATalkEndsAQuestAndARefusedOneLeavesItOpen) {
     EXPECT_EQ(Quests().MainQuestRef(), 20002);
 }
 
-TEST_F(QuestsPlay, LackingGoodsLeadToTheirSourceAndHeldOnesToTheNpc) {
+TEST_F(QuestsPlay, TheShortcutLeadsToMissingGoodsAndThenToTheNpc) {
     Start([] {
         BeOnQuest(Lunch, Orvo::MainQuestState::Add);
         Rules::Me().AvatarMoney->Crystal = 7;
@@ -254,7 +255,7 @@ TEST_F(QuestsPlay, LackingGoodsLeadToTheirSourceAndHeldOnesToTheNpc) {
 
     OnService([] { Rules::Gain(Bread, 3); });
     LogInAgain();
-    EXPECT_FALSE(IsShown("Quest News Widget/Child")) << "what he holds at his arrival is no news";
+    EXPECT_FALSE(IsShown("Quest News Widget/Child")) << "goods that are held at the login aren't news";
     EXPECT_TRUE(IsShown("Quest Widget/Main/Action"));
     Choose(mainSlot);
     See("You have 3");
@@ -285,26 +286,26 @@ TEST_F(QuestsPlay, GoodsThatAreHeldAlreadyCanBeHandedOverAtOnce) {
     EXPECT_TRUE(IsShown("Quest Widget/Main/Action"));
     Back();
     Choose(mainSlot);
-    EXPECT_FALSE(IsShown("Quest Widget/Main/Action")) << "he has seen it";
+    EXPECT_FALSE(IsShown("Quest Widget/Main/Action")) << "the player has seen it";
     Back();
     Quests().isUpdated = true;
     WaitUntilCalm();
     EXPECT_FALSE(IsShown("Quest Widget/Main/Action")) << "nor does it come back with the next news";
 }
 
-TEST_F(QuestsPlay, TheListThatIsPutAwayComesBackForNewsAlone) {
+TEST_F(QuestsPlay, AHiddenQuestListReappearsOnlyForNews) {
     constexpr float longEnoughForAnyHint = 40; // seconds
     Start([] { BeOnQuest(20001, Orvo::MainQuestState::Opened); });
     Tap("Quest Widget/Close");
     Play(longEnoughForAnyHint);
-    EXPECT_FALSE(IsShown(mainSlot)) << "it is merely under way";
+    EXPECT_FALSE(IsShown(mainSlot)) << "the quest is only in progress";
 
     for (auto news : {Orvo::MainQuestState::Add, Orvo::MainQuestState::WaitForClose}) {
         OnService([=] { BeOnQuest(20001, news); });
         LogInAgain();
         Tap("Quest Widget/Close");
-        WaitUntil("it is away", [this] { return !IsShown(mainSlot); });
-        WaitUntil("an arrow points at it", [this] {
+        WaitUntil("the list is hidden", [this] { return !IsShown(mainSlot); });
+        WaitUntil("an arrow points at the quest", [this] {
             auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
             return IsShown(mainSlot) && arrow && arrow->IsExpanded() && arrow->Target() == mainSlot.Object();
         });
@@ -323,7 +324,7 @@ TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
     Tap(Labelled("Collect"));
     WaitUntil("the movie plays", [] { return UIManager::Instance().IsCinematicMode(); });
     WaitUntil("the fireworks begin", [] { return OnScreen("FX_FireWork_01_8b8"); });
-    EXPECT_FALSE(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Magnet>()) << "the reward is before them";
+    EXPECT_FALSE(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Magnet>()) << "the reward covers them";
     Play(1);
     readsAll = false; // the button to which the reward has flown waits beyond the screen's edge
     Moment("the fireworks");
@@ -335,7 +336,7 @@ TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
     WaitUntil("the day comes back", [] { return !SkyManager::Instance().IsNight(); }, /*seconds=*/120);
 }
 
-TEST_F(QuestsPlay, WhoCollectsTheLastRewardAtHomeIsLedOutToTheFireworks) {
+TEST_F(QuestsPlay, CollectingTheLastRewardAtHomeLeadsOutToTheFireworks) {
     Start([] { BeOnQuest(LanternFair, Orvo::MainQuestState::WaitForClose); });
     Enter(Thing(IdentifierType::House));
     ASSERT_TRUE(Data().IsInHome());
@@ -365,19 +366,19 @@ TEST_F(QuestsPlay, ASideQuestComesByPhoneAndCountsWhatIsThereAlready) {
     Choose("Quest Info Widget/Complete");
     Choose(Labelled("Collect"));
     EXPECT_EQ(Owned(TItemType::Coin), coins + 400);
-    EXPECT_EQ(Quests().SideQuestData->refId, 21005) << "at his level the bets between are none any more";
+    EXPECT_EQ(Quests().SideQuestData->refId, 21005) << "at this level, the bets in between are skipped";
     Tap(sideSlot);
     Choose(Labelled("Accept"));
     Choose(Labelled("Go"));
-    EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "he has a dairy, and needs another";
+    EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "there is a dairy, but another one is needed";
     Choose("PropSelect Widget/Close");
 
     SpeakWith(Pierre, "Psst!", ActionButtonID::TermQuestTalk);
-    EXPECT_FALSE(IsShown("Dialog Widget/Phone")) << "he stands in front of the player";
+    EXPECT_FALSE(IsShown("Dialog Widget/Phone")) << "Pierre stands in front of the player";
     Back();
 }
 
-TEST_F(QuestsPlay, ASlotAnswersBesideAnOpenScreen) {
+TEST_F(QuestsPlay, AQuestSlotWorksBesideAnOpenScreen) {
     Start([] {
         BeOnQuest(HayCart, Orvo::MainQuestState::Opened);
         Rules::Me().SideQuest = Rules::Make<Orvo::SideQuest>(21000, Orvo::SideQuestState::WaitForClose);
@@ -399,7 +400,7 @@ TEST_F(QuestsPlay, ASlotAnswersBesideAnOpenScreen) {
     Back();
 }
 
-TEST_F(QuestsPlay, InTheHillsAQuestComesByPhoneAndTheWaysLeadHome) {
+TEST_F(QuestsPlay, InTheHillsQuestsComeByPhoneAndShortcutsLeadHome) {
     StartGrown([] {
         Rules::Earn(Rules::Coin, 20000);
         Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(HayCart, Orvo::MainQuestState::Add);
@@ -409,7 +410,7 @@ TEST_F(QuestsPlay, InTheHillsAQuestComesByPhoneAndTheWaysLeadHome) {
     Choose("TownWidget/Slots/0/add");
     Tap("TownWidget/Later");
     Tap("TownWidget/Slots/0/switch");
-    WaitUntil("the hills are there", [] { return !DataManager::Instance().Town->IsMainArea(); });
+    WaitUntil("the hills are loaded", [] { return !DataManager::Instance().Town->IsMainArea(); });
     WaitUntilCalm();
 
     Tap(mainSlot);
@@ -428,7 +429,7 @@ TEST_F(QuestsPlay, TheTraderComesIsSuppliedAndLeaves) {
         for (auto [id, goods] : Table<Blueprint::Stuff>())
             if (goods->NpcOrderCoin > 0) Rules::Gain(id, 5);
     });
-    Choose(sideSlot); // she is asked for only after the player has done something
+    Choose(sideSlot); // the trader is requested only after the player has done something
     Choose(Labelled("Accept"));
     Back();
     WaitUntil("the trader comes", [] { return NPCManager::Instance().GetNPC(Hazel) && BearsMark(Hazel); });
@@ -438,7 +439,7 @@ TEST_F(QuestsPlay, TheTraderComesIsSuppliedAndLeaves) {
     Moment("three quests");
     const Vec2 place = NPCManager::Instance().GetNPC(Hazel)->currentPosition;
     Play(15);
-    EXPECT_EQ(NPCManager::Instance().GetNPC(Hazel)->currentPosition, place) << "she waits for who has chosen her";
+    EXPECT_EQ(NPCManager::Instance().GetNPC(Hazel)->currentPosition, place) << "she waits for the player who chose her";
     Tap(ActionButtonID::QuestTalk);
     Hear("twice the usual price");
     Choose("Dialog Widget/1_Next");
@@ -454,7 +455,7 @@ TEST_F(QuestsPlay, TheTraderComesIsSuppliedAndLeaves) {
     WaitUntil("she has left", [] { return !NPCManager::Instance().GetNPC(Hazel); });
 }
 
-TEST_F(QuestsPlay, TheLastSeedsAreHandedOverOnlyWhenThePlayerSaysSo) {
+TEST_F(QuestsPlay, AsksBeforeTheLastSeedsAreHandedOver) {
     Start([] {
         BeAskedFor(Wheat, Orvo::EventQuestState::Opened);
         Rules::Spend(Wheat, Rules::Held(Rules::Stock::Stuff, Wheat) - 4);
@@ -499,7 +500,7 @@ TEST_F(QuestsPlay, AnEventQuestIsGivenUpOrRunsOutOfTime) {
     service->Fail("EventQuestCloseReq", Fault::Parse("EventQuestTimeUp"));
     Choose(eventSlot);
     Choose(Labelled("Collect"));
-    EXPECT_FALSE(IsShown(eventSlot)) << "else each tap would offer the lost reward again";
+    EXPECT_FALSE(IsShown(eventSlot)) << "otherwise each tap would offer the lost reward again";
     OnService([] { Rules::Me().EventQuestList.clear(); });
 }
 
@@ -509,7 +510,7 @@ TEST_F(QuestsPlay, AnOfferThatHasRunOutLeavesNoMark) {
         [] { Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(HayCart, Orvo::MainQuestState::Opened); });
     WaitUntil("somebody asks for goods", [] { return Quests().TimeOrderData; });
     const int npc = Quests().TimeOrderData->TimeOrderRef->NpcID;
-    WaitUntil("he bears a mark", [=] { return BearsMark(npc); });
+    WaitUntil("the NPC has a mark", [=] { return BearsMark(npc); });
     Skip(Minutes(31));
     WaitUntil("the mark has gone", [=] { return !BearsMark(npc); });
 }
@@ -531,11 +532,11 @@ TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {
     Hear("My lips are sealed");
     Choose(Labelled("OK"));
     EXPECT_TRUE(IsShown("Quest Widget/Term/Action"));
-    EXPECT_FALSE(Quests().HasTalk(Wiz)) << "he has said his part";
+    EXPECT_FALSE(Quests().HasTalk(Wiz)) << "Wiz has said his part";
 
     Choose(termSlot);
     collect();
-    EXPECT_EQ(Spot("Quest Widget/Term/Icon").Object()->Get<TextureView>()->gray, 0) << "it pales only meanwhile";
+    EXPECT_EQ(Spot("Quest Widget/Term/Icon").Object()->Get<TextureView>()->gray, 0) << "pale only during the request";
     Moment("the stages");
     PayCrystals("TermQuest Widget/2/Skip/Button");
     collect();
@@ -583,7 +584,7 @@ TEST_F(QuestsPlay, AStageOfATermQuestCanAskForAFacility) {
     WaitUntilCalm();
 }
 
-TEST_F(QuestsPlay, WhatIsDoneForATermQuestWhoseTimeIsOverIsNotTold) {
+TEST_F(QuestsPlay, ProgressForAnExpiredTermQuestIsNotReported) {
     StartGrown([] { BeAtStage(BestSeat, /*minutesLeft=*/5); });
     Skip(Minutes(10));
     Tap(Thing(IdentifierType::Facility, Cart));
@@ -601,7 +602,7 @@ TEST_F(QuestsPlay, AnExpiredTermQuestIsExtendedOrGivenUp) {
     Skip(Minutes(10));
     Choose(Labelled("Collect"));
     See("12 more hours"); // the next stage has no time left
-    LeaveScreens();       // he has reached a level, too
+    LeaveScreens();       // the player has reached a level, too
     const int crystals = Owned(TItemType::Crystal);
     EXPECT_TRUE(IsShown("Quest Widget/Term/Expired"));
     Choose(termSlot);
@@ -621,7 +622,7 @@ TEST_F(QuestsPlay, AnExpiredTermQuestIsExtendedOrGivenUp) {
     EXPECT_EQ(Owned(TItemType::Furniture, Armchair), 0);
 }
 
-TEST_F(QuestsPlay, WhatIsDoneForATermQuestBringsItsRewardHoweverLate) {
+TEST_F(QuestsPlay, ACompletedTermQuestIsRewardedHoweverLate) {
     Start([] {
         BeAtStage(23005, /*minutesLeft=*/5);
         Rules::Me().TermQuest->StageState = Orvo::TermQuestStageState::WaitForReward;
@@ -631,7 +632,7 @@ TEST_F(QuestsPlay, WhatIsDoneForATermQuestBringsItsRewardHoweverLate) {
     Moment("the time is over");
     Choose(Labelled("Collect"));
     LogInAgain();
-    LeaveScreens(); // he has reached a level
+    LeaveScreens(); // the player has reached a level
     EXPECT_TRUE(IsShown("Quest Widget/Term/Complete") && !IsShown("Quest Widget/Term/Expired"));
     Choose(termSlot);
     Choose(Labelled("Collect"));
@@ -650,7 +651,7 @@ TEST_F(QuestsPlay, AnOfferThatRunsOutWhileItIsReadIsNotAccepted) {
     Choose(Labelled("OK"));
 }
 
-// ---- the ways
+// ---- shortcuts
 
 TEST_F(QuestsPlay, EveryShortCutShowsSomethingOrSaysThatItCannot) {
     using enum Blueprint::QuestShortCutType;
@@ -679,13 +680,13 @@ TEST_F(QuestsPlay, EveryShortCutShowsSomethingOrSaysThatItCannot) {
     Moment("to the order board");
     Choose(Thing(IdentifierType::Warp));
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(player, windmillHills, /*tryVisitHouse=*/false));
-    WaitUntil("he is there", [] { return Data().Town && !Data().Town->IsMainArea(); });
+    WaitUntil("the player is in the hills", [] { return Data().Town && !Data().Town->IsMainArea(); });
     WaitUntilCalm();
     followAll();
     Visit(player);
 }
 
-TEST_F(QuestsPlay, GoodsLeadToWhatMakesThemAndADryRunDoesNothing) {
+TEST_F(QuestsPlay, TheShortcutToGoodsLeadsToTheirSourceAndADryRunDoesNothing) {
     std::vector<std::pair<int, Spot>> sources = {{Milk, Thing(IdentifierType::Ranch, 1008)},
         {Wheat, InstanceID{IdentifierType::Farm, 1}}, {Bread, Thing(IdentifierType::Factory, 1012)},
         {20201, Thing(IdentifierType::Tree, 3001)}};
@@ -714,10 +715,10 @@ TEST_F(QuestsPlay, GoodsLeadToWhatMakesThemAndADryRunDoesNothing) {
     Choose(mainSlot);
     EXPECT_TRUE(WidgetManager::Instance().IsActive(ArrowWidget::InTown)) << "the way to James begins at the door";
     EXPECT_TRUE(ShortCutHelper::House());
-    EXPECT_TRUE(WidgetManager::Instance().IsActive(ArrowWidget::OnWidget)) << "at the button that furnishes it";
+    EXPECT_TRUE(WidgetManager::Instance().IsActive(ArrowWidget::OnWidget)) << "at the button for furnishing";
 }
 
-TEST_F(QuestsPlay, OfSeveralPlotsTheFirstWithMostToDoIsChosen) {
+TEST_F(QuestsPlay, ChoosesTheFirstPlotWithMostToDo) {
     Start([] {
         auto plots = Rules::Town().FarmList;
         for (int growing : {0, 1, 2}) plots[growing]->GrowAt = Rules::Now() + Minutes(60);
@@ -747,11 +748,11 @@ TEST_F(QuestsPlay, ArrowsLeadThroughTheEditModeAndToTheWater) {
     Tap("Main HUD Widget/Edit");
     WaitUntil("an arrow points at the cart", shows(ArrowWidget::InTown));
     Play(1);
-    auto arrow = Spot("Touch Arrow Back Widget/Shape").Object(); // which stands for the cart, and never rests
+    auto arrow = Spot("Touch Arrow Back Widget/Shape").Object(); // it takes no touches itself, and never stands still
     Input->Press(GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(arrow->WorldPosition())));
     Play(0.1f);
     Release();
-    WaitUntil("a finger drags it", shows("Finger Widget"));
+    WaitUntil("the finger shows how to drag it", shows("Finger Widget"));
     UIManager::Instance().ChangeToBasicState();
     WaitUntilCalm();
 

@@ -1,4 +1,4 @@
-// The race between guilds: the finger opens it, takes an order, fulfils it, looks at the track, and collects the rewards.
+// The guild race: opening it, taking and completing an order, looking at the track, and collecting the rewards.
 #include "core/locale/number_extensions.h"
 #include "engine/ui/ui_root.h"
 #include "features/guild/race/guild_race_widget.h"
@@ -31,7 +31,7 @@ AUDIT(Race) {
     const Rules::RaceTurn turn = Rules::PresentTurn();
     auto kept = guild ? Rules::RaceOf(*guild, turn.no) : nullptr;
     if (!race || !kept || race->TurnId != turn.no || Rules::Now() >= turn.endAt) return;
-    if (!DataManager::Instance().IsInMyTown()) return; // he hears the rest when he is home
+    if (!DataManager::Instance().IsInMyTown()) return; // the client learns the rest at home
     audit.Same("race's score", race->Score, kept->Score);
     for (auto& box : OrEmpty(race->RaceOrderBoxList)) audit.Client("box of the race", box->BoxNo, box->OrderRef);
     for (auto& box : kept->RaceOrderBoxList) audit.Service("box of the race", box->BoxNo, box->OrderRef);
@@ -61,9 +61,9 @@ protected:
 
     void OpenRace() { Choose(Thing(IdentifierType::GuildRaceLandingPort)); }
     void PayForPause() { Pay("Guild Race Widget/Orders/Side/Buttons/Skip"); }
-    void Pay(Spot price) { // he is asked once more
+    void Pay(Spot price) { // it asks once more
         Tap(price);
-        Play(1.5f); // while the time that is left goes on
+        Play(1.5f); // meanwhile, the remaining time changes
         Choose(price);
     }
     void TakeFirstOrder() { TakeOrder("Guild Race Widget/Orders/Boxes/View/Grid/0"); }
@@ -78,7 +78,7 @@ protected:
         return nullptr;
     }
     static constexpr int16_t aboveAll = 99;
-    static int16_t& LevelFor(int16_t boxNo) { // its order
+    static int16_t& LevelFor(int16_t boxNo) { // of its order
         return Row<Blueprint::GuildRaceOrder>(Mine().GuildRace->GetRaceOrderBox(boxNo)->OrderRef)->LevLimit;
     }
     static bool CanTouch(Spot spot) { return spot.AimToTouch().obstacle.empty(); }
@@ -103,13 +103,13 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     Moment("at work");
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     EXPECT_FALSE(Shows("Go there"));
-    Choose("Guild Race Widget/Orders/Log/View/Grid/0"); // his own, which he works on
+    Choose("Guild Race Widget/Orders/Log/View/Grid/0"); // the player's own, which isn't completed yet
     See("Go there");
     LeaveScreens();
     Moment("the tip counts along");
     for (const int32_t home = Data().Town->TownRefID; int32_t area : {hills, home}) {
         SceneHelper::SwitchTown(area, nullptr);
-        WaitUntil("he is there", [=] { return Data().Town->TownRefID == area; });
+        WaitUntil("the player is in the area", [=] { return Data().Town->TownRefID == area; });
         WaitUntilCalm();
     }
     EXPECT_TRUE(TipIconManager::Instance().Tips.at(Blueprint::TipIconType::GuildRace).Active);
@@ -167,7 +167,7 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     ASSERT_FALSE(prizes.empty());
     for (auto& prize : prizes) EXPECT_LT(prize->object->position.x, place.min.x) << "it covers the guild's place";
     WaitUntilCalm();
-    Play(3); // the HUD shows where the rewards fly to
+    Play(3); // until the rewards have reached the HUD
     Moment("the result");
     Choose("Guild Race Widget/Result/Receive");
     EXPECT_FALSE(Mine().GuildRace->IsEnableRaceReward());
@@ -207,15 +207,15 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     Choose("Guild Race Widget/Orders/Side/Buttons/Discard");
     Choose(Labelled("Yes"));
-    EXPECT_TRUE(Spot("Guild Race Widget/Orders/Side/Buttons/Skip").Object()) << "the next one may be had at once";
+    EXPECT_TRUE(Spot("Guild Race Widget/Orders/Side/Buttons/Skip").Object()) << "the next order can be bought at once";
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/0");
     Tap("Guild Race Widget/Orders/Side/Buttons/Skip");
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
-    EXPECT_FALSE(TDoubleClickButton::Current()) << "it was about the other one";
+    EXPECT_FALSE(TDoubleClickButton::Current()) << "the question was about the other one";
     Moment("a pause");
     service->Fail("GuildRaceOrderBoxCoolTimeSkipReq", Fault::Parse("BadOrderBoxCreateAt*1"));
     PayForPause();
-    EXPECT_FALSE(GuildRaceWidget::Current()) << "what it shows is out of date";
+    EXPECT_FALSE(GuildRaceWidget::Current()) << "the screen was out of date";
     OpenRace();
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     int16_t& levelOfNext = LevelFor(2);
@@ -224,18 +224,18 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     Moment("an order for others");
     EXPECT_FALSE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start"));
     EXPECT_TRUE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Discard"));
-    levelOfNext = levelOfMine; // as if he had risen
+    levelOfNext = levelOfMine; // as if the player had reached it
     Play(1.5f);
     EXPECT_TRUE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start"));
     OnService([] { Rules::Me().AvatarGuildRaceToken->RaceTokenCount = 0; });
     Mine().AvatarGuildRaceToken->RaceTokenCount = 0;
     Play(1.5f);
-    EXPECT_FALSE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start")) << "he has taken all";
+    EXPECT_FALSE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start")) << "all tokens are used";
     Pay("Guild Race Widget/Orders/Side/Tokens/Refill");
     EXPECT_TRUE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start"));
     for (int hours = 0; hours < 4 && Shows("Nobody is at work"); ++hours) {
         Skip(Hours(1));
-        Play(12); // he hears of what the others do
+        Play(12); // the player is notified of what the others do
     }
     EXPECT_FALSE(Shows("Nobody is at work"));
     Moment("others at work");
@@ -272,7 +272,7 @@ TEST_F(RacePlay, AnotherMemberIsFaster) {
     EXPECT_EQ(ResultName(*service->Play(mate, mate, *skip)), "Success");
     Play(1.5f);
     Choose(Labelled("Yes"));
-    See("That order has just changed."); // he has not agreed to the next one
+    See("That order has just changed."); // the player hasn't agreed to the next one
     Moment("somebody was faster");
     EXPECT_EQ(Mine().AvatarGuildRaceToken->RaceTokenCount, 5);
     EXPECT_TRUE(Mine().GuildRace->GetRaceOrderTaskOfMember(mate));
@@ -286,12 +286,12 @@ TEST_F(RacePlay, AnotherMemberIsFaster) {
     WaitUntil("what was done in time counts", [=] { return Mine().GuildRace->RaceData->Score >= points; });
 }
 
-TEST_F(RacePlay, ItEndsWhateverIsOpen) {
+TEST_F(RacePlay, TheRaceEndsWhateverScreenIsOpen) {
     StartOnRaceDay();
     OpenRace();
     Choose(Labelled("Open the race"));
     TakeFirstOrder();
-    Choose("Guild Race Widget/Orders/Side/Buttons/Drop"); // and the question stays open
+    Choose("Guild Race Widget/Orders/Side/Buttons/Drop"); // leaves the question open
     Skip(Days(1));
     WaitUntilCalm();
     LeaveScreens();
@@ -301,7 +301,7 @@ TEST_F(RacePlay, ItEndsWhateverIsOpen) {
     Play(2); // until the airships are there
     EXPECT_EQ(Lane(/*isOwn=*/true)->Find("Window/Track/Ship/Points")->Get<TextLabel>()->text,
         ToNumberString(Mine().GuildRace->RaceData->Score))
-        << "the boxes on the way come with these points";
+        << "the lane shows the final score";
     Moment("the result of a guild that a neighbour leads");
     Skip(Days(1));
     WaitUntilCalm();

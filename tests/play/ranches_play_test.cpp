@@ -132,7 +132,7 @@ protected:
         Drag(button, way);
         WaitUntilCalm();
     }
-    static void HaveOnly(Goods goods, int count) { // in the words of the rules
+    static void HaveOnly(Goods goods, int count) { // call it on the service
         Rules::Spend(goods, Rules::Held(Rules::Stock::Stuff, goods));
         Rules::Gain(goods, count);
     }
@@ -145,7 +145,7 @@ protected:
 
 // ---- ranches
 
-TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
+TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsTheFirstMilk) {
     Start([] { Rules::Gain(CowFeed, 3); });
     int coins = Coins();
     DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
@@ -158,7 +158,7 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
     Moment("placing a cow");
     const float floor =
         Beside(RanchOf(CowPasture)->GetSceneObject(), "Floor").Object()->Get<Renderer>()->WorldBounds().max.y;
-    EXPECT_GT(Spot("FX_RanchRegionGrid").Object()->WorldPosition().y, floor) << "which would hide the cells";
+    EXPECT_GT(Spot("FX_RanchRegionGrid").Object()->WorldPosition().y, floor) << "the floor would hide the cells";
     for (int i = 0; i < 3; ++i) Confirm();
     Moment("the next one in hand");
     EXPECT_GT(LeastDistance(CowPasture), 2);
@@ -183,10 +183,10 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
     Moment("full churns");
     DragOverAnimals(ActionButtonID::RanchGather, CowPasture);
     EXPECT_EQ(Mine().GetStuffCount(Milk), 3);
-    WaitUntil("they are hungry again", [] { return StatesOf(CowPasture) == "HHH"; }, /*seconds=*/3);
+    WaitUntil("the cows are hungry again", [] { return StatesOf(CowPasture) == "HHH"; }, /*seconds=*/3);
 }
 
-TEST_F(RanchesPlay, WhoFillsOnePastureGoesOnInTheNext) {
+TEST_F(RanchesPlay, PlacingCowsContinuesInTheNextPastureWhenOneIsFull) {
     StartAtLevel(9, [] { Rules::Earn(Rules::Coin, 5000); });
     for (GridPos place : {farmyard, GridPos{farmyard.gridX, farmyard.gridY + 12}})
         PlaceFromCatalogue(CatalogueTab::Ranch, CowPasture, place);
@@ -201,16 +201,16 @@ TEST_F(RanchesPlay, WhoFillsOnePastureGoesOnInTheNext) {
     for (auto& [no, ranch] : RanchManager::Instance().Ctrls) EXPECT_GE(ranch->Data->Livestocks.size(), 1u);
 }
 
-TEST_F(RanchesPlay, WhoIsFencedInClimbsOut) {
+TEST_F(RanchesPlay, APlayerInsideAFenceClimbsOut) {
     Start();
     PlaceFromCatalogue(CatalogueTab::Ranch, CowPasture, farmyard);
-    StandAt(farmyard); // as a visitor whose host has built it around him
+    StandAt(farmyard); // like a visitor around whom the host has built it
     const GridPos outside{-16, 20};
     Tap(outside);
-    WaitUntil("he is outside", [&] { return DistanceTo(outside) < 1; }, /*seconds=*/8);
+    WaitUntil("the player is outside", [&] { return DistanceTo(outside) < 1; }, /*seconds=*/8);
 }
 
-TEST_F(RanchesPlay, AHenYardIsBuiltInItsTimeAndTakesNoHenBefore) {
+TEST_F(RanchesPlay, AHenYardTakesNoHensUntilItIsBuilt) {
     StartAtLevel(4);
     Buy(HenYard);
     EXPECT_TRUE(HasSounded("3D-Construction-Select"));
@@ -233,7 +233,7 @@ TEST_F(RanchesPlay, AHenYardIsBuiltInItsTimeAndTakesNoHenBefore) {
     WaitUntilCalm();
     EXPECT_EQ(TakeErrors().size(), 1u);
     RanchOf(HenYard)->ChangeRanchObject();
-    EXPECT_TRUE(RanchOf(HenYard)->Object->IsScaffolding()) << "a refusal has completed nothing";
+    EXPECT_TRUE(RanchOf(HenYard)->Object->IsScaffolding()) << "the refusal has completed nothing";
     Tap(Ranch(HenYard));
     WaitUntilCalm();
     EXPECT_EQ(RanchOf(HenYard)->Object->GetModelName(), "HenYard");
@@ -273,7 +273,7 @@ TEST_F(RanchesPlay, CrystalsEndTheWaitForARanchAndForAnEgg) {
     EXPECT_EQ(Mine().GetStuffCount(Egg), 1);
 }
 
-TEST_F(RanchesPlay, FeedGoesAsFarAsItLastsAndMoreIsOfferedForCrystals) {
+TEST_F(RanchesPlay, FeedIsUsedUpAndMoreIsOfferedForCrystals) {
     StartGrown([] {
         MakeAllHungry();
         HaveOnly(CowFeed, 2);
@@ -305,7 +305,7 @@ TEST_F(RanchesPlay, RefusedWorkCostsNothingAndLeavesNothingLocked) {
     }
 }
 
-TEST_F(RanchesPlay, WhoIsTooPoorIsSentToTheShopAndKeepsWhatHeHas) {
+TEST_F(RanchesPlay, OpensTheShopAndTakesNothingIfThePlayerCannotPay) {
     StartGrown([] { Rules::Me().AvatarMoney->Coin = Rules::Me().AvatarMoney->Crystal = 0; });
     const char* shop = "Multi Shop Widget/Close";
     Tap(Ranch(PigPen));
@@ -337,7 +337,7 @@ TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {
     const GridPos before = RanchOf(HenYard)->Data->GridPos, beside{before.gridX + 1, before.gridY - 1};
     Press(AnimalsOf(HenYard)[0]->GetSceneObject());
     Play(1);
-    EXPECT_TRUE(UIManager::Instance().IsBasicState()) << "an animal can't be picked up, nor its ranch by it";
+    EXPECT_TRUE(UIManager::Instance().IsBasicState()) << "a long press on an animal picks up neither it nor its ranch";
     Release();
     Back();
     PickUp(HenYard);
@@ -408,11 +408,11 @@ TEST_F(RanchesPlay, AVisitorSeesTheNeighbourAtWorkAndMayOnlyLook) {
     service->Play(rosa, rosa, *Rules::Make<Orvo::LivestockBuyReq>(Cow, ranchNo));
     WaitUntil("a fifth cow comes", [] { return AnimalsOf(CowPasture).size() == 5; });
     service->Play(rosa, rosa, *Rules::Make<Orvo::RanchRemoveReq>(ranchNo));
-    WaitUntil("the pasture goes", [] { return !RanchOf(CowPasture); });
+    WaitUntil("the pasture is removed", [] { return !RanchOf(CowPasture); });
     EXPECT_EQ(LivestockManager::Instance().Ctrls.size(), AnimalsOf(HenYard).size());
 }
 
-TEST_F(RanchesPlay, ALowQualitySparesAnimalsTheirShadowsAndLotsTheirGrass) {
+TEST_F(RanchesPlay, LowQualityOmitsTheShadowsOfAnimalsAndTheGrassOnLots) {
     StartGrown();
     auto show = [&](GameConfig::QualityLevel level) {
         GameManager->Scene->QualityController->ApplyPreset(level);
@@ -441,7 +441,7 @@ TEST_F(RanchesPlay, AWildAnimalIsChasedOffAndAnotherComesLater) {
     Play(0.8f);
     Moment("taking aim");
     EXPECT_FALSE(isAnyPadlockDrawn()) << "one would hang over the player's head";
-    WaitUntil("it has fled", [&] { return wild.empty(); }, /*seconds=*/5);
+    WaitUntil("the animal has fled", [&] { return wild.empty(); }, /*seconds=*/5);
     WaitUntilCalm();
     EXPECT_EQ(Mine().GetStuffCount(Shovel), 1);
     EXPECT_FALSE(Player()->GetEquippedTool());
@@ -452,7 +452,7 @@ TEST_F(RanchesPlay, AWildAnimalIsChasedOffAndAnotherComesLater) {
 
 // ---- land and towns
 
-TEST_F(RanchesPlay, ASiteTellsWhatTheTownLacks) {
+TEST_F(RanchesPlay, ASiteShowsWhatTheTownIsMissing) {
     StartAtLevel(9, [] { Rules::MyTown().FieldPoint = 9; });
     Tap(Thing(IdentifierType::Site, 1002));
     See("Overgrown Lot");
@@ -463,7 +463,7 @@ TEST_F(RanchesPlay, ASiteTellsWhatTheTownLacks) {
     EXPECT_FALSE(Shows("Overgrown Lot"));
     Tap(Thing(IdentifierType::Site, SiteForPoints));
     See("New land");
-    WaitUntil("he shakes his head", [] { return Player()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); }, /*seconds=*/3);
+    WaitUntil("the player refuses", [] { return Player()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); }, /*seconds=*/3);
     Moment("too few points");
     Back();
     WaitUntilCalm();
@@ -508,7 +508,7 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     EXPECT_FALSE(tip.Active);
     EXPECT_FALSE(site.Object()->GetInChildren<CapsuleCollider>()->Enabled()) << "its rock is in nobody's way";
     Tap(site); // it offers nothing any more
-    WaitUntil("it is gone", [&] { return !site.Object(); }, /*seconds=*/12);
+    WaitUntil("the site is gone", [&] { return !site.Object(); }, /*seconds=*/12);
     EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), withLemurs - 4);
 
     DragFromCatalogue(CatalogueTab::Ranch, CowPasture, onTheLot);
@@ -536,7 +536,7 @@ TEST_F(RanchesPlay, ASecondTownIsOpenedEnteredAndNamed) {
     EXPECT_TRUE(events.Take().at(0).starts_with("CoinChanged SourceRef:TownAdd"));
     Tap("TownWidget/Later");
     Tap("TownWidget/Slots/0/switch");
-    WaitUntil("he is there", [] { return Data().Town->TownRefID == 2; });
+    WaitUntil("the player is in the new town", [] { return Data().Town->TownRefID == 2; });
     WaitUntilCalm();
     EXPECT_TRUE(LivestockManager::Instance().Ctrls.empty() && SiteManager::Instance().Ctrls.Count() == 0);
 
@@ -548,7 +548,7 @@ TEST_F(RanchesPlay, ASecondTownIsOpenedEnteredAndNamed) {
     See("16/16");
     Moment("its name");
     Tap("TownName Widget/OK");
-    WaitUntil("it is renamed", [] { return Data().Town->Name.Get() == "My Town on the H"; });
+    WaitUntil("the town is renamed", [] { return Data().Town->Name.Get() == "My Town on the H"; });
     LogInAgain();
     EXPECT_EQ(Data().Town->Name.Get(), "My Town on the H");
     Tap("Main HUD Widget/MultiTown");
@@ -558,7 +558,7 @@ TEST_F(RanchesPlay, ASecondTownIsOpenedEnteredAndNamed) {
     Input->Press(name->GetInParents<UIRoot>()->ToScreen(name->ToWorld({-64, 10, 0})));
     Play(0.1f);
     Input->Release();
-    WaitUntil("he is back", [] { return Data().Town->TownRefID == 1; });
+    WaitUntil("the player is back", [] { return Data().Town->TownRefID == 1; });
     WaitUntilCalm();
 }
 
@@ -573,7 +573,7 @@ static std::set<GridObjectController*> ThingsOnTheLand() {
     return things;
 }
 
-TEST_F(RanchesPlay, NothingInAGrownTownStandsOnAnotherOrOnClosedLand) {
+TEST_F(RanchesPlay, ThingsInAGrownTownDoNotOverlapOrStandOnClosedLand) {
     StartGrown();
     for (int64_t town : {Rules::Neighbours[0], Rules::Neighbours[2], player}) {
         Visit(town);

@@ -53,7 +53,7 @@ protected:
         Tap(button);
         Choose(button);
     }
-    static Spot Goods(int stuffRef) { // in the list of what can be chosen
+    static Spot Goods(int stuffRef) { // in the list of goods to choose from
         return Spot("goods " + std::to_string(stuffRef), [=]() -> Ptr<SceneObject> {
             for (auto& widget : WidgetManager::Instance().ToEnumerable())
                 for (auto& cell : widget->GetAllInChildren<SellbyNpcSlot>())
@@ -98,9 +98,9 @@ TEST_F(RoadShopPlay, GoodsAreSoldWithAnAdvertAndPaidOnce) {
     LeaveScreens();
     EXPECT_FALSE(HasBird());
     Skip(Minutes(31));
-    WaitUntil("it is sold", [&] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
-    WaitUntil("a bird tells of it", HasBird);
-    EXPECT_NE(OfferAt(1)->BuyerId(), 0) << "who has read of it";
+    WaitUntil("the milk is sold", [&] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
+    WaitUntil("a bird sits on the stall", HasBird);
+    EXPECT_NE(OfferAt(1)->BuyerId(), 0) << "somebody who has read the advert";
     Moment("sold");
     Choose(TheStall());
     Moment("who has bought it");
@@ -116,7 +116,7 @@ TEST_F(RoadShopPlay, GoodsAreSoldWithAnAdvertAndPaidOnce) {
     EXPECT_EQ(Mine().Money->Coin(), coins + offer->Price);
 }
 
-TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
+TEST_F(RoadShopPlay, TheOwnerTakesAnOfferBackAndChangesPlacesAndNotice) {
     StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
     const int milk = Mine().GetStuffCount(Milk);
     Choose(TheStall());
@@ -145,7 +145,7 @@ TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
     Choose(TheStall());
     Choose(Place(2));
     service->Fail("RoadShopItemRemoveReq", Fault::Parse("late:2*1"));
-    for (int i = 0; i < 2; ++i) { // it lies there until the answer has come
+    for (int i = 0; i < 2; ++i) { // the offer stays until the response arrives
         if (i > 0) Tap(Place(2));
         Tap("RoadShopItem Widget/Trash");
         Tap("RoadShopItem Widget/Trash");
@@ -161,7 +161,7 @@ TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
     EXPECT_EQ(Data().Town->RoadShop->Capacity, places + 1);
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 5);
     Choose("RoadShop Widget/Notice");
-    for (const char* words : {" Moron!", " Milk!"}) { // what is refused can be changed
+    for (const char* words : {" Moron!", " Milk!"}) { // a refused text can be corrected
         Choose("String Input Widget/Field");
         Type(words);
         Choose(Labelled("OK"));
@@ -181,10 +181,10 @@ TEST_F(RoadShopPlay, AnOpenOfferClosesWhenAGuestIsFaster) {
     Choose("RoadShopSell Widget/Ok");
     Choose(Place(1));
     for (const char* request : {"RoadShopItemRemoveReq", "RoadShopItemAdvertReq"})
-        service->Fail(request, Fault::Parse("AlreadySoldOut*1")); // and he hasn't heard of it yet
+        service->Fail(request, Fault::Parse("AlreadySoldOut*1")); // but the player hasn't been notified yet
     Confirmed("RoadShopItem Widget/Trash");
     See("Somebody has just bought it.");
-    Choose(Place(1)); // he has stayed at the stall
+    Choose(Place(1)); // the stall is still open
     Choose("RoadShopItem Widget/AD");
     service->ActAs(rosa, rosa, [] { Rules::Earn(Rules::Coin, 1000); });
     auto answer = service->Play(rosa, player, *Rules::Make<Orvo::RoadShopItemBuyReq>(1));
@@ -215,11 +215,11 @@ TEST_F(RoadShopPlay, NothingIsLostOrDoubledWithTheConnection) {
         }
         Play(0.5f);
         service->LoseConnections();
-        Play(2); // he is told
+        Play(2); // until a message appears
         ComeBack();
         EXPECT_EQ(all(), milk) << request;
         if (OfferAt(1)) continue;
-        Choose(TheStall()); // it hadn't arrived: once more
+        Choose(TheStall()); // the request hadn't arrived: tries again
         Choose(Place(1));
         ChooseFromBarn("RoadShopSell Widget", Milk);
         Choose("RoadShopSell Widget/Ok");
@@ -247,7 +247,7 @@ TEST_F(RoadShopPlay, GuestsBuyWhatNeighboursOffer) {
     Tap(Place(2, "Buy"));
     See("Somebody beat you to it");
     Choose(Place(2, "Buy"));
-    EXPECT_EQ(OfferAt(2)->BuyerId(), player) << "he has stayed at the stall";
+    EXPECT_EQ(OfferAt(2)->BuyerId(), player) << "the stall is still open";
     LeaveScreens();
     Visit(player);
     Visit(rosa);
@@ -297,13 +297,13 @@ TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
     Choose("Trade Widget/Tab/0/Off");
     Choose(Goods(Wheat));
     Moment("milk for wheat");
-    Choose("Trade Widget/Child/Sell/Item"); // his side again
+    Choose("Trade Widget/Child/Sell/Item"); // the player's side again
     Choose("Trade Widget/Child/Sell/Count/Plus");
     Tap("Trade Widget/Ok");
     See("Rosa can now accept your trade.");
     WaitUntilCalm();
     Skip(Minutes(2));
-    WaitUntil("she has accepted", [] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
+    WaitUntil("Rosa has accepted", [] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
     Choose(TheStall());
     Moment("accepted");
     service->Fail("RoadShopItemTradeCollectReq", Fault::Parse("OverflowStorage*1"));
@@ -316,12 +316,12 @@ TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
     LeaveScreens();
 }
 
-TEST_F(RoadShopPlay, ATradeWaitsForWhoHasLeft) {
+TEST_F(RoadShopPlay, ATradeCanBeOfferedToAVisitorWhoHasLeft) {
     StartAtLevel(TradeLevel, [] { Rules::Gain(Milk, 12); });
     service->Invite(rosa, player);
     See("Rosa has come to visit.");
     Skip(Minutes(6));
-    WaitUntil("she goes home", [this] { return !service->HasVisitor(); });
+    WaitUntil("Rosa goes home", [this] { return !service->HasVisitor(); });
     WaitUntilCalm();
     Choose("Main HUD Widget/Chat");
     Choose("Chat Widget/Visitors");
@@ -331,11 +331,11 @@ TEST_F(RoadShopPlay, ATradeWaitsForWhoHasLeft) {
     ChooseFromBarn("Trade Widget", Milk);
     Choose("Trade Widget/Ok");
     Skip(Minutes(2));
-    WaitUntil("she has accepted", [] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
+    WaitUntil("Rosa has accepted", [] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
     LeaveScreens();
 }
 
-TEST_F(RoadShopPlay, AGuestAcceptsWhatIsKeptForHim) {
+TEST_F(RoadShopPlay, AGuestAcceptsATradeThatIsReservedForThem) {
     constexpr int Potato = 20106, Plank = 21101, place = 6;
     StartAtLevel(TradeLevel, [] { Rules::Gain(Potato, 5); });
     const int planks = Mine().GetStuffCount(Plank), potatoes = Mine().GetStuffCount(Potato);
@@ -371,7 +371,7 @@ TEST_F(RoadShopPlay, AGuestAcceptsWhatIsKeptForHim) {
     See("Rosa offers you a trade");
     Choose(TheStall());
     Choose(Place(place, "Buy"));
-    service->Fail("RoadShopItemTradeBuyReq", Fault::Parse("AlreadySoldOut*1")); // as when she takes it back just now
+    service->Fail("RoadShopItemTradeBuyReq", Fault::Parse("AlreadySoldOut*1")); // as if she took it back just now
     Choose("RoadShopItem Widget/Accept");
     See("It is not there any more.");
     Choose(Place(place, "Buy"));
@@ -408,9 +408,9 @@ TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
     Play(1);
     Release();
     WaitUntilCalm();
-    EXPECT_EQ(Data().Town->ID, player) << "he only wants to know what it is";
+    EXPECT_EQ(Data().Town->ID, player) << "a long press only shows what it is";
     Tap("AdPaper Widget/00/Back/0/Thing");
-    WaitUntil("he is there", [=] { return Data().Town && Data().Town->ID == advert->SellerId; });
+    WaitUntil("the player is in the seller's town", [=] { return Data().Town && Data().Town->ID == advert->SellerId; });
     ASSERT_TRUE(ReachesTown());
     UIManager::Instance().ChangeState(New<UIStateBase>(UIState::Dialog));
     Play(1);
@@ -426,7 +426,7 @@ TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
     EXPECT_GT(DistanceTo(TheStall()), 5) << "later journeys end where they should";
 }
 
-TEST_F(RoadShopPlay, WhoIsNotLetInByAnAdvertFindsItsStallTheNextTime) {
+TEST_F(RoadShopPlay, AnAdvertWorksAgainAfterAFailedJourney) {
     constexpr int PaperLevel = 9;
     StartAtLevel(PaperLevel);
     auto follow = [&] {
@@ -434,19 +434,19 @@ TEST_F(RoadShopPlay, WhoIsNotLetInByAnAdvertFindsItsStallTheNextTime) {
         Play(3);
         Tap("AdPaper Widget/00/Back/0/Thing");
     };
-    for (auto [request, refusal] : {std::pair{"DSTownBookingReq", "OverflowBooking*1"}, // he stays
-             {"AvatarTownLoginVisitReq", "BadTownPermit*1"}}) {                         // he is brought home
+    for (auto [request, refusal] : {std::pair{"DSTownBookingReq", "OverflowBooking*1"}, // the player stays
+             {"AvatarTownLoginVisitReq", "BadTownPermit*1"}}) {                         // the player is brought home
         service->Fail(request, Fault::Parse(refusal));
         follow();
         EXPECT_NE(ResultShown(), 0);
         Confirm();
         ASSERT_TRUE(ReachesTown());
         Play(2);
-        EXPECT_EQ(State(), UIState::Normal) << "his own stall stays closed after " << refusal;
+        EXPECT_EQ(State(), UIState::Normal) << "the player's own stall stays closed after " << refusal;
     }
     Data().BlockedAvatars.push_back(Data().RoadShopAdvert->PaperItems->ItemList[0]->SellerId);
     follow();
-    EXPECT_FALSE(Mine().WarpCtx) << "he hasn't set out";
+    EXPECT_FALSE(Mine().WarpCtx) << "the player hasn't set out";
     Data().BlockedAvatars.clear();
     WaitUntilCalm();
     follow();

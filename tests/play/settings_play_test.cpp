@@ -1,4 +1,4 @@
-// The settings, with the finger: options, languages, the parents' lock, codes, blocked players.
+// The settings, with the finger: options, languages, the parental lock, codes, blocked players.
 #include "core/config/game_config.h"
 #include "core/locale/locale.h"
 #include "core/locale/string_util.h"
@@ -57,7 +57,7 @@ protected:
 };
 }
 
-TEST_F(SettingsPlay, EachOptionHoldsAtOnceAndAtTheNextStart) {
+TEST_F(SettingsPlay, EachOptionTakesEffectAtOnceAndIsKept) {
     Start();
     OpenSettings("1");
     Moment("the options");
@@ -89,7 +89,7 @@ TEST_F(SettingsPlay, EachOptionHoldsAtOnceAndAtTheNextStart) {
     }
 }
 
-TEST_F(SettingsPlay, TheGameStartsAnewInAnotherLanguageAndLosesNothing) {
+TEST_F(SettingsPlay, TheGameRestartsInAnotherLanguageAndLosesNothing) {
     Start();
     auto town = Data().Farms.size();
     OpenSettings("1");
@@ -105,7 +105,7 @@ TEST_F(SettingsPlay, TheGameStartsAnewInAnotherLanguageAndLosesNothing) {
     Choose("Setting Widget/Languages/zh_s");
     Choose("Setting Widget/Submit");
     Tap("Message Widget/Yes");
-    WaitUntil("the game starts anew", [] { return Locale::Current()->Lang() == "zh_s"; });
+    WaitUntil("the game restarts", [] { return Locale::Current()->Lang() == "zh_s"; });
     Arrive();
     EXPECT_EQ(StringUtil::GetUIString("Setting_Title"), "设置");
     EXPECT_EQ(Data().Farms.size(), town);
@@ -116,7 +116,7 @@ TEST_F(SettingsPlay, TheGameStartsAnewInAnotherLanguageAndLosesNothing) {
     Back();
 }
 
-TEST_F(SettingsPlay, WhatParentsLockOpensOnlyWithTheirPIN) {
+TEST_F(SettingsPlay, TheParentalLockOpensOnlyWithItsPIN) {
     constexpr auto Chat = Orvo::ParentControlMode::ProtectChat;
     auto log = LogLines::Listen();
     Start();
@@ -135,7 +135,7 @@ TEST_F(SettingsPlay, WhatParentsLockOpensOnlyWithTheirPIN) {
     EXPECT_TRUE(Mine().IsParentControlValue(Chat));
     std::string pin = StringUtil::MD5HashCrypt("4711");
     for (auto& line : log->lines) {
-        EXPECT_FALSE(std::regex_search(line, std::regex("\\b4711\\b"))) << line; // a port may have it within
+        EXPECT_FALSE(std::regex_search(line, std::regex("\\b4711\\b"))) << line; // a port may contain it
         EXPECT_EQ(line.find(pin), std::string::npos) << line;
     }
 
@@ -159,7 +159,7 @@ TEST_F(SettingsPlay, WhatParentsLockOpensOnlyWithTheirPIN) {
     EXPECT_FALSE(Mine().IsParentControlMode());
 }
 
-TEST_F(SettingsPlay, WhileLettersAreLockedTheyLieUnseenInTheTown) {
+TEST_F(SettingsPlay, LettersAreHiddenWhileTheyAreLocked) {
     const Spot letter = Thing(IdentifierType::Letter);
     StartGrown();
     EXPECT_TRUE(letter.Object());
@@ -206,7 +206,7 @@ TEST_F(SettingsPlay, ACodeBringsItsGiftOnce) {
         Input->Down(Key::Enter);
         Play(pause);
     }
-    EXPECT_NE(WidgetManager::Instance().lastWarningMessage, "Coupon_Alert_AlreadyReward") << "it was closing";
+    EXPECT_NE(WidgetManager::Instance().lastWarningMessage, "Coupon_Alert_AlreadyReward") << "the screen was closing";
     EXPECT_EQ(Mine().MailBox->Items.size(), mails + 2);
     Choose("Setting Widget/Tabs/1/Off");
     Choose("Setting Widget/DayAndNight/Grid/1");
@@ -238,14 +238,14 @@ TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     EXPECT_TRUE(Data().IsBlockUser(rosa)) << "she has only moved up";
     service->Fail("BlockAvatarRemoveReq", Fault::Parse("late:2*1"));
     Tap("Setting Widget/Remove");
-    Choose("Setting Widget/Remove"); // again, before the answer
+    Choose("Setting Widget/Remove"); // again, before the response
     EXPECT_FALSE(Data().IsBlockUser(rosa));
     See("You haven't blocked anybody");
     Back();
     expectFollower();
 }
 
-TEST_F(SettingsPlay, WhoWantsNoNotificationsGetsNoneUntilHeSaysSo) {
+TEST_F(SettingsPlay, NotificationsCanBeTurnedOffAndOnAgain) {
     constexpr auto Letters = Blueprint::AvatarPreferenceType::LetterAdd;
     Start();
     EXPECT_TRUE(Data().PushEnabled && Mine().AvatarPreferences.at(Letters));
@@ -281,7 +281,7 @@ TEST_F(SettingsPlay, DevelopersLookThroughCutscenes) {
     Choose("MovieEditorConsole/Close");
 }
 
-TEST_F(SettingsPlay, ThePhoneRemindsOfTheOwnTownAlsoFromANeighbours) {
+TEST_F(SettingsPlay, RemindersAreAboutTheOwnTownEvenDuringAVisit) {
     Texts heard;
     StartGrown();
     DeviceAnswers->heard = [&](std::string call, std::string said) {

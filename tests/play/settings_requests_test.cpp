@@ -13,7 +13,7 @@ namespace {
 class SettingsRequests : public PlayTest {};
 }
 
-TEST_F(SettingsRequests, WhatIsSetHoldsAtOnceAndAfterANewLogin) {
+TEST_F(SettingsRequests, SettingsTakeEffectAtOnceAndAreKeptAfterANewLogin) {
     constexpr auto letters = Blueprint::AvatarPreferenceType::LetterAdd;
     Start();
     NetworkHelper::SendAvatarGreetingChange("Come in!");
@@ -32,7 +32,7 @@ TEST_F(SettingsRequests, WhatIsSetHoldsAtOnceAndAfterANewLogin) {
     }
 }
 
-TEST_F(SettingsRequests, AProfileIsKeptAndThatOfNobodyFailsQuietly) {
+TEST_F(SettingsRequests, AProfileIsStoredAndAnUnknownOneFailsQuietly) {
     constexpr int64_t nobody = 77;
     Start();
     NetworkHelper::SendAvatarPreview(Rules::Neighbours[1]);

@@ -149,7 +149,7 @@ static Spot::Aim AimAtPoint(Vec3 point, bool throughWidgets) {
     return {pixel, widget ? "it is covered by " + widget->Path() : ""};
 }
 
-// Its middle first, then further out: like a player, the finger takes any part that shows.
+// Starts in the middle and goes outwards, because a player would tap any visible part.
 static std::vector<Vec3> PointsWithin(const Bounds& extent) {
     constexpr float shares[] = {0, 0.3f, -0.3f};
     std::vector<Vec3> points;
@@ -200,5 +200,5 @@ Spot::Aim Spot::AimToTouch() const {
 
 Spot::Aim Spot::AimToDragOver() const {
     if (!cell) return AimAtObject(Object(), /*throughWidgets=*/true);
-    return AimAtPoint(TopOfCell(*cell, LayerDef::maskForGround), /*throughWidgets=*/true); // not what is held above it
+    return AimAtPoint(TopOfCell(*cell, LayerDef::maskForGround), /*throughWidgets=*/true); // not a thing held above it
 }

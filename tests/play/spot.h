@@ -6,32 +6,32 @@
 #include "ui/states/target_actions/action_button_id.h"
 #include <optional>
 
-// What a finger aims at: a thing of the town, a cell, or a widget. It is looked up anew whenever it is needed, so it may
-// name what has not appeared yet.
+// What the finger aims at: a thing in the town, a cell or a widget. It is looked up each time it is needed, so it may
+// name something that hasn't appeared yet.
 //   Tap(Thing(IdentifierType::House));      Tap(InstanceID{IdentifierType::Farm, 3});      Tap(GridPos(-13, -21));
 //   Tap(ActionButtonID::BuildingEnter);     Tap("MailBox Widget/Close");                   Tap(Labelled("OK"));
 class Spot {
 public:
-    using Finder = Fn<Ptr<SceneObject>()>; // gives null while there is none
+    using Finder = Fn<Ptr<SceneObject>()>; // returns null while there is none
 
     Spot(std::string description, Finder find) : description(std::move(description)), find(std::move(find)) {}
     Spot(Ptr<SceneObject> object);
     Spot(InstanceID thing);
-    Spot(GridPos cell);          // outdoors, or of the room on screen
+    Spot(GridPos cell);          // outdoors, or in the room on screen
     Spot(ActionButtonID button); // in the menu of the thing that was tapped
-    Spot(const char* path);      // names of active objects, each anywhere below the one before
+    Spot(const char* path);      // names of active objects, each a descendant of the one before
 
     const std::string& Description() const { return description; }
     Ptr<SceneObject> Object() const { return find ? find() : nullptr; } // null for a cell
-    std::optional<Vec3> PlaceInTown() const;                            // none for a widget, and for what isn't there
+    std::optional<Vec3> PlaceInTown() const;                            // nullopt: a widget, or not there
 
-    // Where a touch reaches it in this frame, or what keeps a touch from it.
+    // Where it can be touched in this frame, or what prevents that.
     struct Aim {
         Vec2 pixel;
         std::string obstacle; // empty: none
     };
     Aim AimToTouch() const;
-    Aim AimToDragOver() const; // widgets are in nobody's way then, and a cell may lie under a thing
+    Aim AimToDragOver() const; // ignores widgets in front of the town, and things on a cell
 
 private:
     std::string description;
@@ -40,8 +40,8 @@ private:
 };
 
 Spot Thing(IdentifierType kind, int32_t refID = 0); // the first of its kind, or of that row
-Spot Labelled(std::string text);                    // the topmost label on screen that reads so, or its button
-Spot Beside(Spot neighbour, std::string name);      // the nearest of that name: Beside(Labelled("Cake"), "Collect")
+Spot Labelled(std::string text);                    // the topmost label with this text; taps go to its button
+Spot Beside(Spot neighbour, std::string name); // the nearest object with this name: Beside(Labelled("Cake"), "Collect")
 
-std::vector<std::string> TextsOnScreen();              // without their marks, from the lowest to the topmost
-std::string AsPlayerReads(const std::string& english); // plays name texts in English, also when they run in Chinese
+std::vector<std::string> TextsOnScreen();              // without markup, from back to front
+std::string AsPlayerReads(const std::string& english); // tests name texts in English, even if the game is in Chinese

@@ -24,7 +24,7 @@ protected:
     static int Crystals() { return Mine().Money->Crystal(); }
     static int Hearts() { return Mine().Money->Heart(); }
 
-    void ChooseTab(const char* number) { // of the table MultiShop
+    void ChooseTab(const char* number) { // a row of the table MultiShop
         Choose(("Multi Shop Widget/" + std::string(number) + "/Off").c_str());
     }
     Spot BuyButton(const char* offer) { return Beside(Labelled(offer), "Button"); }
@@ -39,8 +39,8 @@ TEST_F(StorePlay, CrystalsBuyCoinsHeartsAndTickets) {
     StartAtLevel(10, [] { Rules::Earn(Rules::Crystal, 500); });
     int coins = Coins(), crystals = Crystals(), hearts = Hearts();
     Choose("Main HUD Widget/Coin/Add");
-    EXPECT_EQ(State(), UIState::GUIView) << "a lesson would begin over it";
-    EXPECT_FALSE(Spot("Main HUD Widget/Coin/Add").Object()) << "it leads here, and nowhere from here";
+    EXPECT_EQ(State(), UIState::GUIView) << "a tutorial would begin on top of it";
+    EXPECT_FALSE(Spot("Main HUD Widget/Coin/Add").Object()) << "it leads here, so it is hidden here";
     Moment("coins");
     BuyForCrystals("2,280 Coins");
     EXPECT_EQ(Coins(), coins + 2280);
@@ -51,7 +51,7 @@ TEST_F(StorePlay, CrystalsBuyCoinsHeartsAndTickets) {
     EXPECT_EQ(Hearts(), hearts + 30);
     Tap(BuyButton("30 Hearts"));
     ChooseTab("05");
-    EXPECT_FALSE(TDoubleClickButton::Current()) << "it was about the hearts";
+    EXPECT_FALSE(TDoubleClickButton::Current()) << "the question was about the hearts";
     Moment("capsule tickets");
     BuyForCrystals("Lucky Tickets: 10");
     EXPECT_EQ(Mine().Ticket->GetCount(3000), 10);
@@ -67,7 +67,7 @@ TEST_F(StorePlay, ArtisanTokensBuyWillowsOrderSlips) {
     constexpr int artisanToken = 5000, orderSlip = 3201;
     StartAtLevel(20, [] { Rules::Gain(Rules::Stock::Ticket, artisanToken, 40); });
     Choose("Main HUD Widget/Coin/Add");
-    for (auto* tab : {"06", "07", "08", "09", "10", "11", "12"}) ChooseTab(tab); // none lacks a picture
+    for (auto* tab : {"06", "07", "08", "09", "10", "11", "12"}) ChooseTab(tab); // a missing picture would be logged
     Moment("order slips");
     Choose(Labelled("40"));
     EXPECT_EQ(Mine().Ticket->GetCount(orderSlip), 1);
@@ -76,15 +76,15 @@ TEST_F(StorePlay, ArtisanTokensBuyWillowsOrderSlips) {
 }
 
 TEST_F(StorePlay, CrystalsAreBoughtForMoney) {
-    StartAtLevel(10, [] { Rules::Me().AvatarFame->FameRef = 4; }); // which adds a tenth
+    StartAtLevel(10, [] { Rules::Me().AvatarFame->FameRef = 4; }); // this fame adds a tenth
     int crystals = Crystals();
     Choose("Main HUD Widget/Coin/Add");
-    Tap(BuyButton("2,280 Coins"), /*times=*/5); // which he can't pay
+    Tap(BuyButton("2,280 Coins"), /*times=*/5); // the player can't pay for them
     WaitUntilCalm();
     EXPECT_EQ(Crystals(), crystals);
     Moment("crystals with a bonus");
     auto buy = [&] {
-        Play(3); // two purchases are not begun at once
+        Play(3); // the next purchase can't begin immediately
         Choose(BuyButton("60 Crystals"));
     };
     DeviceAnswers->Set("failures", "pay", "cancel");
@@ -101,8 +101,9 @@ TEST_F(StorePlay, CrystalsAreBoughtForMoney) {
     CloseShop();
 }
 
-// The payment has gone through when the game ends: at once, or before the answer that brings the goods.
-TEST_F(StorePlay, WhatWasPaidArrivesAtTheNextStart) {
+// The payment succeeds, but the connection is lost before the game knows it, or before the response that brings the
+// goods.
+TEST_F(StorePlay, PaidGoodsArriveAtTheNextStart) {
     StartAtLevel(10);
     int crystals = Crystals();
     for (auto lost : {"GetPendingPaymentReq", "SaleItemPaymentCollectReq"}) {
@@ -121,7 +122,7 @@ TEST_F(StorePlay, WhatWasPaidArrivesAtTheNextStart) {
     }
 }
 
-TEST_F(StorePlay, WhatIsPaidWhileTheConnectionIsLostArrivesOnceItIsBack) {
+TEST_F(StorePlay, APaymentWithoutAConnectionBringsItsGoodsLater) {
     auto tellServer = [] {
         for (int64_t no : Rules::AllKept<Orvo::GetPendingPaymentAck>())
             Rules::NotePayment(Rules::Kept<Orvo::GetPendingPaymentAck>(no)->TransactionId);
@@ -148,7 +149,7 @@ TEST_F(StorePlay, WhatIsPaidWhileTheConnectionIsLostArrivesOnceItIsBack) {
     EXPECT_EQ(Crystals(), crystals) << "only once";
 }
 
-TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
+TEST_F(StorePlay, PiecesOfSetsAreDrawnAndCombined) {
     constexpr int lighthouse = 51001, anchor = 51002, lighthouseParts = 51101, partsOfOne = 5, themeTicket = 3004;
     StartAtLevel(13, [] {
         Rules::Earn(Rules::Coin, 2000);
@@ -179,7 +180,7 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
     draw("1");
     WaitUntil("the first prize is shown", [] { return Shows("Lighthouse Parts"); });
     Moment("a prize");
-    while (!Spot("Prop Theme Pick Widget/Buttons").Object()) tapOnAt(whereAgainComes, 1); // he hurries the show
+    while (!Spot("Prop Theme Pick Widget/Buttons").Object()) tapOnAt(whereAgainComes, 1); // to hurry the show
     EXPECT_EQ(Spot("Prop Theme Pick Widget/Buttons/1").AimToTouch().pixel, whereAgainComes);
     tapOnAt(whereAgainComes, 12);
     auto awaitAllPrizes = [&] {
@@ -188,13 +189,13 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
     };
     awaitAllPrizes();
     Moment("all prizes");
-    tapOnAt(price, 12); // the first ends the show
-    EXPECT_EQ(Mine().Ticket->GetCount(themeTicket), 6) << "his last taps drew no more";
-    draw("2"); // the other price is heard at once
+    tapOnAt(price, 12); // the first tap ends the show
+    EXPECT_EQ(Mine().Ticket->GetCount(themeTicket), 6) << "the other taps drew no more";
+    draw("2"); // the other price can be tapped immediately
     awaitAllPrizes();
     Moment("many prizes");
     ASSERT_EQ(Mine().Ticket->GetCount(themeTicket), 1);
-    EXPECT_TRUE(Spot("Prop Theme Pick Widget/Buttons/1").Object()) << "for his last ticket";
+    EXPECT_TRUE(Spot("Prop Theme Pick Widget/Buttons/1").Object()) << "for the last ticket";
     Choose("Prop Theme Pick Widget/Buttons/3"); // the pieces are complete
     Moment("pieces");
     int lighthouses = Mine().Artifact->GetCount(lighthouse); // one may have been drawn
@@ -225,7 +226,7 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
     Choose("Prop Store Widget/ClosePopUp");
 }
 
-TEST_F(StorePlay, WhoHesitatesIsMadeAnOffer) {
+TEST_F(StorePlay, AHesitatingPlayerGetsAnOffer) {
     constexpr int plank = 21101, barnOffer = 500;
     StartAtLevel(8, [] { Rules::Earn(Rules::Crystal, 100); });
     int planks = Mine().GetStuffCount(plank);
@@ -243,14 +244,14 @@ TEST_F(StorePlay, WhoHesitatesIsMadeAnOffer) {
         Play(0.7f);
     }
     WaitUntilCalm();
-    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "") << "it is bought once";
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "") << "it is bought only once";
     EXPECT_EQ(Mine().GetStuffCount(plank), planks + 4);
     EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
     LogInAgain();
     EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
 }
 
-TEST_F(StorePlay, ABannerComesToItsPlaceAlsoWhereTheLastOneHasRunOut) {
+TEST_F(StorePlay, ABannerAppearsInItsPlaceEvenAfterAnExpiredOne) {
     const Spot banner = "EventBanner Widget/0/Image";
     std::vector<Vec2> places;
     StartAtLevel(8);
@@ -275,7 +276,7 @@ TEST_F(StorePlay, OffersWaitBehindTheirBannersUntilTheyAreBought) {
     StartAtLevel(12, [] {
         Rules::Earn(Rules::Crystal, 100);
         Rules::Announce(Rules::LevelRewarded{12});
-        LetRun<Blueprint::FlashItemEvent>(300); // with tickets that open at level 13: he doesn't see it
+        LetRun<Blueprint::FlashItemEvent>(300); // sells tickets that open at level 13, so it isn't shown
         LetRun<Blueprint::FlashItemEvent>(301);
         LetRun<Blueprint::LimitedItemEvent>(310);
     });
@@ -295,7 +296,7 @@ TEST_F(StorePlay, OffersWaitBehindTheirBannersUntilTheyAreBought) {
     WaitUntil("the tickets have come", [&] { return tickets(lightningTicket) == lightnings + 10; });
 
     for (int bought : {1, 2}) {
-        Play(3); // two purchases are not begun at once
+        Play(3); // the next purchase can't begin immediately
         if (bought == 1) Choose("EventBanner Widget/0/Image");
         Moment("for all players");
         Choose("LimitedItemEvent Widget/Button");
@@ -308,7 +309,7 @@ TEST_F(StorePlay, OffersWaitBehindTheirBannersUntilTheyAreBought) {
     EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
 }
 
-TEST_F(StorePlay, WhatIsInStoreIsGivenBackForThemeCoinsWhichRaiseTheHives) {
+TEST_F(StorePlay, StoredPiecesAreExchangedForThemeCoinsThatUpgradeTheHives) {
     constexpr int lighthouse = 51001, themeCoin = 3301, wizardsHives = 90801;
     StartGrown([] {
         Rules::Gain(Rules::Stock::Specialty, wizardsHives, 1);

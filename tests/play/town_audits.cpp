@@ -1,4 +1,4 @@
-// What stands in the town, except what the subjects compare themselves.
+// Compares what is in the town, except what the tests of a subject compare themselves.
 #include "play/audit.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
@@ -41,7 +41,7 @@ static int64_t RowOf(const BuildingData& building) {
 AUDIT(TownItself) {
     audit.Same("the sky", int(Data().Town->TownDayNightState), int(Town().DayNightState));
     audit.Same("the town's name", Data().Town->Name.Get(), Town().TownName);
-    if (Data().IsInMyTown()) // visitors are not told of them
+    if (Data().IsInMyTown()) // visitors don't receive them
         audit.Same("field points", Data().Town->FieldPoint, Town().FieldPoint);
 }
 

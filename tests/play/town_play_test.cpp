@@ -54,8 +54,8 @@ protected:
     const Spot tips = "Main HUD Widget/Tip/Grid";
 
     void AwaitCurtain() {
-        WaitUntil("the curtain comes", [] { return bool(SceneHelper::FindSceneTransition()); });
-        WaitUntil("it has gone", [] { return !SceneHelper::FindSceneTransition(); });
+        WaitUntil("the curtain comes down", [] { return bool(SceneHelper::FindSceneTransition()); });
+        WaitUntil("the curtain has risen", [] { return !SceneHelper::FindSceneTransition(); });
     }
     static int Raindrops() { return int(OnScreen("FX_EnvironRain")->GetInChildren<ParticleSystem>()->Count()); }
     static Vec2 PixelOf(const Spot& widget) {
@@ -80,7 +80,7 @@ protected:
 };
 }
 
-TEST_F(TownPlay, ANewcomerArrivesByTrainAndWalksWhereOneTaps) {
+TEST_F(TownPlay, ANewPlayerArrivesByTrainAndWalksToTheTappedPlace) {
     Start();
     EXPECT_LT(DistanceTo(platform), 3);
     Moment("at the station");
@@ -91,7 +91,7 @@ TEST_F(TownPlay, ANewcomerArrivesByTrainAndWalksWhereOneTaps) {
     EXPECT_LT(DistanceTo(stationSquare), 0.3f);
 }
 
-TEST_F(TownPlay, OnEachJourneyThePlayerReadsOneOfSeveralTips) {
+TEST_F(TownPlay, EachJourneyShowsOneOfSeveralTips) {
     Start();
     auto cover = SceneHelper::GetSceneTransition();
     auto picture = cover->Find("Picture")->Get<SceneTransitionWidgetKit>();
@@ -108,7 +108,7 @@ TEST_F(TownPlay, OnEachJourneyThePlayerReadsOneOfSeveralTips) {
     EXPECT_GT(tips, 5u);
     for (auto* text : {"tip_title_1", "tip_msg_1"}) Table<Blueprint::L10N::UIString>().erase(text);
     for (int journeys = 0; journeys < 100; ++journeys) travel();
-    EXPECT_EQ(read.size(), tips) << "texts that are older than the list of tips";
+    EXPECT_EQ(read.size(), tips) << "a tip without texts isn't shown";
     cover->DestroyAll();
 }
 
@@ -120,11 +120,11 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     Tap(ActionButtonID::BuildingEnter);
     WaitFor(E_CHARACTER_STATE::OPEN_DOOR);
     EXPECT_LT(DistanceTo(house), 5);
-    readsAll = false; // the HUD slides
+    readsAll = false; // the HUD is still sliding
     Moment("at the door");
     readsAll = true;
     AwaitCurtain();
-    EXPECT_FALSE(tips.Object()) << "they are the town's";
+    EXPECT_FALSE(tips.Object()) << "the tips belong to the town";
     WaitUntilCalm();
     ASSERT_TRUE(Data().IsInHome());
 
@@ -146,7 +146,7 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     const Vec3 face = Camera::Main()->WorldToScreen(Player()->object->WorldPosition() + Vec3{0, 1.2f, 0});
     Input->Press({face.x, face.y});
     Play(1);
-    EXPECT_EQ(State(), UIState::Normal) << "the house behind him isn't lifted";
+    EXPECT_EQ(State(), UIState::Normal) << "the house behind the player isn't lifted";
     Release();
     See("My House");
     Back();
@@ -166,16 +166,16 @@ TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {
     const GridPos lawn{-37, 11};
     Tap(lawn);
     EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::SIT_END}));
-    WaitUntil("he is on the lawn", [=] { return DistanceTo(lawn) < 0.3f; });
+    WaitUntil("the player is on the lawn", [=] { return DistanceTo(lawn) < 0.3f; });
     WaitUntilCalm();
 
-    StandAt({-37, 8}); // with the bench before his legs
+    StandAt({-37, 8}); // with the bench right in front of the player
     Play(0.5f);
     Tap(bench);
-    WaitUntil("he sits down once more", [] { return Player()->IsInState({E_CHARACTER_STATE::SIT_IDLE}); });
+    WaitUntil("the player sits down again", [] { return Player()->IsInState({E_CHARACTER_STATE::SIT_IDLE}); });
 }
 
-TEST_F(TownPlay, PetalsFallOnWhoWalksThroughTheRoseArch) {
+TEST_F(TownPlay, PetalsFallWhenThePlayerWalksThroughTheRoseArch) {
     constexpr int roseArch = 50703;
     StartGrown();
     const Spot arch = Thing(IdentifierType::FieldDeco, roseArch);
@@ -190,7 +190,7 @@ TEST_F(TownPlay, PetalsFallOnWhoWalksThroughTheRoseArch) {
     WaitUntilCalm();
 }
 
-TEST_F(TownPlay, FromFarAboveWhatStandsAtTheTopOfThePictureCanBeTapped) {
+TEST_F(TownPlay, ACharacterFarAwayAtTheTopOfTheScreenCanBeTapped) {
     constexpr int wiz = 2001;
     const Spot neighbour = Thing(IdentifierType::Npc, wiz);
     StartGrown();
@@ -200,7 +200,7 @@ TEST_F(TownPlay, FromFarAboveWhatStandsAtTheTopOfThePictureCanBeTapped) {
     BringCameraTo(*neighbour.PlaceInTown() - Normalized(Vec3{ahead.x, 0, ahead.z}) * 12);
     Play(1);
     ASSERT_GT(Length(*neighbour.PlaceInTown() - Camera::Main()->object->WorldPosition()), 45);
-    ASSERT_EQ(neighbour.AimToTouch().obstacle, ""); // without the camera coming to the finger's aid
+    ASSERT_EQ(neighbour.AimToTouch().obstacle, ""); // without moving the camera there
     Tap(neighbour);
     WaitUntilCalm();
     See("I know every corner");
@@ -220,10 +220,11 @@ TEST_F(TownPlay, TheHouseIsShutBelowItsLevel) {
     Back();
 }
 
-TEST_F(TownPlay, ATapOnAPadlockTellsWhenItsThingOpens) {
+TEST_F(TownPlay, ATapOnAPadlockShowsWhenTheThingOpens) {
     Start();
     for (auto& mark : GameManager->Scene->OutdoorMarkGroup->GetAllInChildren<PictureOfThing>(/*activeOnly=*/true))
-        EXPECT_TRUE(GOHelper::FindTouchableObject(mark->object)) << "the one over " << mark->thing->name << " is deaf";
+        EXPECT_TRUE(GOHelper::FindTouchableObject(mark->object))
+            << "the one over " << mark->thing->name << " can't be tapped";
     const Spot tree = Thing(IdentifierType::Talktree);
     Tap({"its padlock", [=] { return tree.Object()->Get<LevelLock>()->Icon(); }});
     See("Opens at level 9");
@@ -231,13 +232,13 @@ TEST_F(TownPlay, ATapOnAPadlockTellsWhenItsThingOpens) {
     const Vec2 stands = Player()->currentPosition;
     Choose("LevelLock Widget/Bottom");
     EXPECT_FALSE(Shows("Opens at level 9"));
-    EXPECT_EQ(Player()->currentPosition, stands) << "he was sent to the ground behind it";
+    EXPECT_EQ(Player()->currentPosition, stands) << "the player was sent to the ground behind it";
     Visit(Rules::Neighbours[2]); // where the guild's road is open
     Visit(player);
     EXPECT_FALSE(Thing(IdentifierType::PuzzleBoard).Object()->Get<LevelLock>()->Icon()) << "it hangs over the clouds";
 }
 
-TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {
+TEST_F(TownPlay, TheCrossingAndTheBridgeOpenAtTheirLevels) {
     Start();
     for (auto [no, level, exp, beyond] : {std::tuple(1, 13, 3999, GridPos(-27, -34)), {2, 19, 9999, GridPos(31, -1)}}) {
         OnService([=] { Rules::Me().AvatarLevel = Rules::Make<Orvo::AvatarLevel>(exp, level, level); });
@@ -249,7 +250,7 @@ TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {
         Release();
         See("Level up!");
         auto rewards = Spot("Level Up Widget/Rewards/List/View").Object()->Get<ScrollView>();
-        EXPECT_LE(rewards->ContentBounds().Size().x, rewards->Panel()->Region().w) << "seven have room";
+        EXPECT_LE(rewards->ContentBounds().Size().x, rewards->Panel()->Region().w) << "there is room for seven";
         Tap("Level Up Widget/Ok");
         WaitUntilCalm();
         Tap(beyond);
@@ -281,12 +282,12 @@ TEST_F(TownPlay, TheStationmasterAnswersWhatHeIsAsked) {
     WaitUntilCalm();
     Moment("his question");
     Tap("Dialog Widget/0_Yes");
-    WaitUntil("he answers", [] { return Shows("It brings visitors") || Shows("The express."); });
+    WaitUntil("the stationmaster answers", [] { return Shows("It brings visitors") || Shows("The express."); });
     WaitUntilCalm();
     Tap("Dialog Widget/Frame");
 }
 
-TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
+TEST_F(TownPlay, ABubbleFromOffTheScreenDoesNotCoverTheHud) {
     Start();
     const Vec2 coins = PixelOf("Main HUD Widget/Coin");
     const float beyondTheEdge = float(Screen->height) * 1.5f;
@@ -334,7 +335,7 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
     WaitUntilCalm();
     See("What a fine house!");
     Choose("Main HUD Widget/MailBox");
-    EXPECT_TRUE(IsDrawnFirst("Bubble Widget/Text", "Backscreen/Sprite")) << "the veil doesn't dim what he says";
+    EXPECT_TRUE(IsDrawnFirst("Bubble Widget/Text", "Backscreen/Sprite")) << "the veil doesn't dim the bubble";
     Moment("a remark below a screen");
     LeaveScreens();
     const Spot speaker = Thing(IdentifierType::Npc, wiz);
@@ -345,7 +346,7 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
     auto answer = WidgetManager::Instance().SayBubble(
         Player()->object, "I can't see him.", Pivot::Bottom, {}, /*timeOut=*/0, Color());
     Play(0.1f);
-    EXPECT_NE(ThingUnder(Labelled("I can't see him.")), Player()->object) << "he taps on at what stands behind";
+    EXPECT_NE(ThingUnder(Labelled("I can't see him.")), Player()->object) << "taps go through to what is behind it";
     answer->Hide();
     Input->Press(PixelOf(Labelled("Come here!")));
     Play(0.1f);
@@ -371,7 +372,7 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
     bubble->Hide();
 }
 
-TEST_F(TownPlay, AShortCutOfTheHudClosesTheScreenBesideItAndItsArrowStandsForTheThing) {
+TEST_F(TownPlay, AHudShortcutClosesTheScreenAndItsArrowCanBeTapped) {
     constexpr int koi = 15005;
     StartGrown([] { Rules::Me().FishKeepnet = Rules::Make<Orvo::FishKeepnet>(koi, 2000, /*grade=*/2); });
     const Spot statue = Thing(IdentifierType::AchievementStatue), shortCut = "Main HUD Widget/15_AchievementStatue";
@@ -384,12 +385,12 @@ TEST_F(TownPlay, AShortCutOfTheHudClosesTheScreenBesideItAndItsArrowStandsForThe
 
     Screens::ShowAvatarInfo(Rules::Neighbours[0], /*isConnectFromFriend=*/true, /*isExistBackWidget=*/false);
     Choose(shortCut);
-    EXPECT_EQ(State(), UIState::Normal) << "back to the friends, they would stay before the statue";
+    EXPECT_EQ(State(), UIState::Normal) << "the friends' screen would come back and cover the statue";
 
     auto showCatch = [] { UIManager::Instance().ChangeState(UIStateFishingResult::OfKeepnet(/*isFinishNet=*/true)); };
     showCatch();
     Choose(shortCut);
-    EXPECT_EQ(State(), UIState::Normal) << "it waits in the keepnet";
+    EXPECT_EQ(State(), UIState::Normal) << "the fish waits in the keepnet";
     showCatch();
     Choose("Fishing Result Widget/Guidebook");
     EXPECT_TRUE(ShortCutHelper::LeaveScreens()) << "on a wide screen the book has short-cuts beside it";
@@ -421,7 +422,7 @@ TEST_F(TownPlay, TheStallThatHidesTheTrainStaysSolid) {
     WaitUntilCalm();
 }
 
-TEST_F(TownPlay, AStatueThatHidesThePlayerIsSeeThroughWithTheBirdOnIt) {
+TEST_F(TownPlay, AStatueThatHidesThePlayerTurnsTransparentWithItsBird) {
     StartGrown();
     const Spot statue = Thing(IdentifierType::AchievementStatue);
     const GridPos behind{-30, -14};
@@ -435,13 +436,13 @@ TEST_F(TownPlay, AStatueThatHidesThePlayerIsSeeThroughWithTheBirdOnIt) {
 
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(statue.Object());
     Play(1);
-    for (auto& part : parts) EXPECT_FALSE(part->IsHidden()) << "he is to tap it: " << part->object->Path();
+    for (auto& part : parts) EXPECT_FALSE(part->IsHidden()) << "it has to be tapped: " << part->object->Path();
     WidgetManager::Instance().Hide(ArrowWidget::InTown);
     Play(1);
     for (auto& part : parts) EXPECT_TRUE(part->IsHidden()) << "the arrow has gone: " << part->object->Path();
 }
 
-TEST_F(TownPlay, WhatCanBeOpenedIsTappedAlsoFromBehindItButADecorationLetsTapsThroughToTheFields) {
+TEST_F(TownPlay, TapsHitBuildingsFromBehindButPassThroughDecorations) {
     constexpr int32_t gazebo = 55004, pagoda = 50808, teaTable = 50506, plotBehindIt = 24;
     StartGrown([] {
         auto decos = Rules::MyTown().FieldDecoList;
@@ -459,7 +460,7 @@ TEST_F(TownPlay, WhatCanBeOpenedIsTappedAlsoFromBehindItButADecorationLetsTapsTh
         StandAt({int(place.x), int(place.z) - 3});
         EXPECT_TRUE(isFaint(thing)) << thing.Description();
         EXPECT_EQ(thing.AimToTouch().obstacle, "") << thing.Description();
-        EXPECT_EQ(Spot(Player()->object).AimToTouch().obstacle, "") << "he himself, behind " << thing.Description();
+        EXPECT_EQ(Spot(Player()->object).AimToTouch().obstacle, "") << "the player, behind " << thing.Description();
     }
     StandAt({-36, 24});
     Play(1);
@@ -472,10 +473,10 @@ TEST_F(TownPlay, WhatCanBeOpenedIsTappedAlsoFromBehindItButADecorationLetsTapsTh
     StandAt({int(place.x), int(place.z) - 1});
     Play(1);
     EXPECT_TRUE(isFaint(table));
-    EXPECT_EQ(table.AimToTouch().obstacle, "") << "it has seats";
+    EXPECT_EQ(table.AimToTouch().obstacle, "") << "it has seats, so it can be tapped";
 }
 
-TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTapped) {
+TEST_F(TownPlay, APlayerBehindABuildingIsVisibleAndBothCanBeTapped) {
     StartGrown();
     const Spot house = Thing(IdentifierType::House), dairy = Thing(IdentifierType::Factory, 1013);
     const Spot mixer = Thing(IdentifierType::Factory, 1011);
@@ -487,7 +488,7 @@ TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTappe
             for (auto& material : part->materials)
                 EXPECT_NE(material->DrawnWith().blend, Shader::Blend::None) << part->object->Path();
         EXPECT_EQ(building.AimToTouch().obstacle, "");
-        EXPECT_EQ(Spot(Player()->object).AimToTouch().obstacle, "") << "he himself, behind " << building.Description();
+        EXPECT_EQ(Spot(Player()->object).AimToTouch().obstacle, "") << "the player, behind " << building.Description();
     }
     Moment("behind the dairy");
 
@@ -496,7 +497,7 @@ TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTappe
     StandAt({int(trunk.x), int(trunk.z) - 1});
     Play(1);
     Tap(Player()->object);
-    EXPECT_EQ(UIManager::Instance().GetSelectedTarget(), tree.Object()) << "through which he is seen";
+    EXPECT_EQ(UIManager::Instance().GetSelectedTarget(), tree.Object()) << "the player is visible through it";
     UIManager::Instance().DeselectObject();
 
     const Vec3 place = *house.PlaceInTown();
@@ -505,10 +506,10 @@ TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTappe
     Wheel(20);
     Play(2);
     Moment("his house from near");
-    EXPECT_FALSE(house.Object()->GetInChildren<VFXTransparent>()->IsHidden()) << "he isn't in the picture";
+    EXPECT_FALSE(house.Object()->GetInChildren<VFXTransparent>()->IsHidden()) << "the player isn't in view";
 }
 
-TEST_F(TownPlay, FeetStandOnTopOfSoilPlanksAndFloors) {
+TEST_F(TownPlay, ThePlayerStandsOnTopOfSoilPlanksAndFloors) {
     constexpr int32_t gazebo = 55004;
     StartGrown();
     const Vec3 plot = *Thing(IdentifierType::Farm).PlaceInTown();
@@ -524,7 +525,7 @@ TEST_F(TownPlay, FeetStandOnTopOfSoilPlanksAndFloors) {
     EXPECT_NEAR(heightAt({int(bench.x), int(bench.z) + 1}), 0.08f, 0.01f);
 }
 
-TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {
+TEST_F(TownPlay, OnlySceneryInFrontOfThePlayerIsTransparent) {
     StartGrown();
     auto count = [](auto isMeant) {
         std::vector<DrawItem> items;
@@ -548,11 +549,11 @@ TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {
 
     const GridPos underAnOak{-10, 35}, besideItsTrunk{-9, 35}, besideThePond{-12, 30}, behindTheOtherOak{-8, 29};
     StandAt(underAnOak);
-    EXPECT_EQ(thinParts("Custom/Tree"), 1) << "its crown reaches over his head";
+    EXPECT_EQ(thinParts("Custom/Tree"), 1) << "its crown hangs over the player";
     Choose("Main HUD Widget/MenuBar");
     Choose("Main HUD Widget/5-ClothBag");
     Play(1);
-    EXPECT_EQ(thinParts("Custom/Tree"), 0) << "a veil over his clothes";
+    EXPECT_EQ(thinParts("Custom/Tree"), 0) << "the crown would veil the clothes";
     Moment("dressing under an oak");
     Back();
     StandAt(besideItsTrunk);
@@ -569,12 +570,12 @@ TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {
     const GridPos behindALamp{-24, -16};
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, /*variationTime=*/0);
     StandAt(behindALamp);
-    EXPECT_GT(dimLamps(), 0) << "its glass would shine in his face";
+    EXPECT_GT(dimLamps(), 0) << "its glass would shine in the player's face";
     StandAt(stationSquare);
     EXPECT_EQ(dimLamps(), 0);
 }
 
-TEST_F(TownPlay, WhoWalksByTappingOnAtOnePlaceOpensNothingThatSlidesUnderHisFinger) {
+TEST_F(TownPlay, WalkingWithRepeatedTapsOpensNothingThatMovesUnderTheFinger) {
     const GridPos besideTheFountain{-27, -4};
     StartGrown();
     for (GridPos ahead : {GridPos{-27, 1}, {-24, -1}}) {
@@ -586,7 +587,7 @@ TEST_F(TownPlay, WhoWalksByTappingOnAtOnePlaceOpensNothingThatSlidesUnderHisFing
     const GridPos nearThePasture{-14, 10}, beforeItsFence{-19, 12};
     StandAt(nearThePasture);
     Tap(beforeItsFence, /*times=*/14, /*secondsApart=*/0.33f);
-    EXPECT_TRUE(UIManager::Instance().GetSelectedTarget()) << "he has arrived, and taps on";
+    EXPECT_TRUE(UIManager::Instance().GetSelectedTarget()) << "the player has arrived, and the next taps count";
 }
 
 TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
@@ -594,7 +595,7 @@ TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
     StartGrown();
     auto& sky = SkyManager::Instance();
     EXPECT_EQ(sky.GetCurrentSkyState(), Outdoor_ClearDay);
-    GameConfig::CurrentSetting->FXSound = false; // he wants music alone
+    GameConfig::CurrentSetting->FXSound = false; // the player wants music only
 
     Skip(Minutes(31));
     Play(SkyManager::VARIATION_TIME + 2);
@@ -620,7 +621,7 @@ TEST_F(TownPlay, AtNightTheLanternHidesNobodyInATalk) {
     Skip(Minutes(31));
     Play(SkyManager::VARIATION_TIME + 2);
     const Vec3 place = *wiz.PlaceInTown();
-    for (int side : {-2, 2}) { // he stands at the right of the picture, and then at the left
+    for (int side : {-2, 2}) { // the player stands on either side of Wiz
         StandAt({int(std::round(place.x)) + side, int(std::round(place.z))});
         Tap(wiz);
         WaitFor(UIState::Dialog);
@@ -642,7 +643,7 @@ TEST_F(TownPlay, ThePlayerVisitsANeighboursHouseAndComesHome) {
     Moment("at the neighbour's station");
     for (auto kind : {IdentifierType::AchievementStatue, IdentifierType::FishGuidebook}) {
         Tap(Thing(kind));
-        EXPECT_TRUE(Glows(Thing(kind))) << "it offers nothing here, but answers";
+        EXPECT_TRUE(Glows(Thing(kind))) << "it offers nothing here, but reacts";
     }
     Enter(house);
     EXPECT_TRUE(Data().IsInHome());
@@ -656,16 +657,16 @@ TEST_F(TownPlay, ThePlayerVisitsANeighboursHouseAndComesHome) {
     Moment("home again");
 }
 
-TEST_F(TownPlay, InTheTownThatBelongsToNoPlayerNobodyNeedsHelp) {
+TEST_F(TownPlay, NobodyNeedsHelpInTheNpcTown) {
     const Spot zodu = Thing(IdentifierType::Npc, 2007);
     StartGrown();
     EXPECT_FALSE(zodu.Object());
     Visit(Rules::NpcTownId);
-    EXPECT_TRUE(zodu.Object()) << "he is at home";
+    EXPECT_TRUE(zodu.Object()) << "Zodu is at home";
     EXPECT_EQ(Thing(IdentifierType::TownSign).Object()->GetInChildren<TextMesh>()->text, "Zodu's Town");
     using enum IdentifierType;
     for (auto kind : {TownSign, Tree, Farm, SpecialtyMaker}) {
-        Tap(Thing(kind)); // what the server refuses is an error in the log
+        Tap(Thing(kind)); // anything that the server refuses would be logged as an error
         WaitUntilCalm();
     }
     EXPECT_FALSE(OnScreen("FieldDeco_PA00_SocialClick01")) << "a hand above a maker";

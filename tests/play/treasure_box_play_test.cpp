@@ -15,7 +15,7 @@ protected:
 };
 }
 
-TEST_F(TreasureBoxPlay, WhoTapsAgainBeforeTheAnswerHearsOfNoFailure) {
+TEST_F(TreasureBoxPlay, TapsBeforeTheResponseCauseNoWarning) {
     FindBox();
     for (auto* request : {"TreasureBoxOpenReq", "TreasureBoxCollectReq"})
         service->Fail(request, Fault::Parse("late:1*1"));
@@ -33,7 +33,7 @@ TEST_F(TreasureBoxPlay, WhoTapsAgainBeforeTheAnswerHearsOfNoFailure) {
     Visit(player);
 }
 
-TEST_F(TreasureBoxPlay, WhoLeavesABoxOpenFindsItSoWhenHeComesBack) {
+TEST_F(TreasureBoxPlay, AnOpenedBoxStaysOpenUntilItIsCollected) {
     FindBox();
     Choose(Thing(IdentifierType::TreasureBox));
     LeaveScreens();
@@ -47,7 +47,7 @@ TEST_F(TreasureBoxPlay, WhoLeavesABoxOpenFindsItSoWhenHeComesBack) {
     Visit(player);
 }
 
-TEST_F(TreasureBoxPlay, ABoxThatFailsToOpenKeepsNeitherThePlayerNorWhatIsInIt) {
+TEST_F(TreasureBoxPlay, ThePlayerGetsThePrizeEvenIfABoxFailsToOpen) {
     FindBox();
     Choose(Thing(IdentifierType::TreasureBox));
     Tap("TreasureBox Widget/OK");

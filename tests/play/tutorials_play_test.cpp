@@ -1,4 +1,4 @@
-// The lessons, as a new player meets them, and as others do who have nothing to learn or nothing to work with.
+// The tutorials, for new players, and for players who have everything already or lack what a tutorial needs.
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
@@ -46,8 +46,8 @@
 namespace {
 class TutorialsPlay : public PlayTest {
 protected:
-    // With LESSON_CUTS=3 he is cut off after each third step, if only for the first time: his patience grows, so that
-    // each lesson ends.
+    // With LESSON_CUTS=3, the player is cut off after three steps. Within the same tutorial, each further cut comes a
+    // step later than the last one, so that the tutorial can end.
     void FollowLessons() { FollowLessons(Setting("LESSON_CUTS", 0)); }
     void FollowLessons(int stepsBetweenCuts) {
         const int mostSteps = stepsBetweenCuts ? 2000 : 150;
@@ -64,10 +64,10 @@ protected:
         }
         WaitUntilCalm();
         while (State() == UIState::Dialog)
-            Choose("Dialog Widget/Frame"); // the last lesson leads to somebody with a quest
+            Choose("Dialog Widget/Frame"); // the last tutorial leads to somebody with a quest
         LeaveScreens();
     }
-    // Once in each lesson he turns back on his way to somebody, or closes the HUD's menu.
+    // Once in each tutorial, the player turns back on the way to somebody, or closes the HUD's menu.
     void ChangeHisMind() {
         auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
         bool isMenuOpen = hud && hud->IsMenuOpen(HudMenuType::MenuBar);
@@ -91,11 +91,11 @@ protected:
     static void TakeSiloAway() {
         auto& silo = *Rules::Me().Silo;
         silo.SiloItemList.clear();
-        silo.TypeCount = silo.SiloCapacity = 0; // the first: of all goods in it
+        silo.TypeCount = silo.SiloCapacity = 0; // TypeCount is the number of all goods
     }
     static int PlaceInChain() { return Mine().Tutorial ? Mine().Tutorial->TutorialRef : 0; }
 
-    // Those of lessons, and only after a second.
+    // Refuses only the requests of tutorials, and only after a second.
     void RefuseEachRequestOnce() {
         service->mishap = [this](const RecordType& request) {
             const auto name = request.ShortName();
@@ -105,18 +105,18 @@ protected:
             return Fault{.kind = Fault::Result, .result = Gravest(refusals), .seconds = 1};
         };
     }
-    static std::string Gravest(const Texts& refusals) { // rather one after which a screen offers room or money
+    static std::string Gravest(const Texts& refusals) { // preferably one after which a screen offers room or money
         auto offers = [](auto& result) { return result.starts_with("OverflowSt") || result == "UnderflowCrystal"; };
         auto found = std::ranges::find_if(refusals, offers);
         return found == refusals.end() ? refusals[0] : *found;
     }
     void FollowLessonsAgainstAllOdds() {
         RefuseEachRequestOnce();
-        readsAll = false; // alerts lie over the texts, and screens are met as they slide away
+        readsAll = false; // alerts cover the texts, and some screens are just sliding away
         while (FollowLesson()) PressBackIfThisIsNew();
         FollowLessons();
         for (auto& error : TakeErrors())
-            EXPECT_TRUE(error.ends_with("(@WarningMessage)")) << "it isn't a refusal's own: " << error;
+            EXPECT_TRUE(error.ends_with("(@WarningMessage)")) << "not caused by a refusal: " << error;
     }
     void PressBackIfThisIsNew() {
         std::string situation = Format("{0} {1}", PlaceInChain(), Name(State()));
@@ -143,7 +143,7 @@ private:
 const Texts afterFirstLessons{"9 plots", "1 pastures", "3 animals", "2 factories"};
 }
 
-TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
+TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToTheFirstQuest) {
     StartAsNewcomer();
     FollowLesson(); // James
     WaitFor(UIState::Tutorial);
@@ -155,10 +155,10 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
             << guide << " is in the way";
     }
     for (auto* request : {"FactoryAddReq", "FactoryCompleteNowReq", "FactoryProductCollectReq"})
-        service->Fail(request, Fault::Parse("late:3*1")); // no arrow points at the button that he has pressed
+        service->Fail(request, Fault::Parse("late:3*1")); // no arrow may point at a button that was already pressed
     while (Data().Farms.size() < 9) FollowLesson();
     const Spot leftToBuild = "Main HUD Widget/FieldDeco/New/Text";
-    WaitUntil("the next lesson leads to the catalogue", [&] { return FollowLesson() && leftToBuild.Object(); });
+    WaitUntil("the next tutorial leads to the catalogue", [&] { return FollowLesson() && leftToBuild.Object(); });
     EXPECT_EQ(leftToBuild.Object()->Get<TextLabel>()->text, "3") << "two cows and a bakery";
     FollowLessons();
     EXPECT_EQ(Mine().Level, 3);
@@ -168,7 +168,7 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
     EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsOpened());
 }
 
-TEST_F(TutorialsPlay, WhatIsRefusedOrLeftIsAskedForAgain) {
+TEST_F(TutorialsPlay, TutorialsRepeatStepsThatWereRefusedOrLeft) {
     StartAsNewcomer();
     FollowLessonsAgainstAllOdds();
     for (auto request : {std::string_view("RanchAddReq"), std::string_view("FactoryAddReq"), HastenCow})
@@ -176,7 +176,7 @@ TEST_F(TutorialsPlay, WhatIsRefusedOrLeftIsAskedForAgain) {
     EXPECT_EQ(Possessions(), afterFirstLessons);
 }
 
-TEST_F(TutorialsPlay, WhoTapsEverythingAgainAndAgainMissesNothing) {
+TEST_F(TutorialsPlay, RepeatedTapsSkipNoStep) {
     StartAsNewcomer();
     tapsAtOnce = 4;
     FollowLessons();
@@ -186,7 +186,7 @@ TEST_F(TutorialsPlay, WhoTapsEverythingAgainAndAgainMissesNothing) {
     EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsOpened());
 }
 
-TEST_F(TutorialsPlay, WhatIsInHandStaysOnTheScreen) {
+TEST_F(TutorialsPlay, AHeldThingStaysOnTheScreen) {
     constexpr int sowing = 3014;
     StartAsNewcomer([] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(sowing, Orvo::TutorialState::Closed); });
     while (State() != UIState::PlaceOutdoor) FollowLesson();
@@ -204,7 +204,7 @@ TEST_F(TutorialsPlay, WhatIsInHandStaysOnTheScreen) {
     }
     Drag(inHand, GridPos(-23, 15)); // as the arrow over that place says
     Play(1);
-    Choose("MoveOutdoor Widget/Place/Tag"); // there the next arrow ends
+    Choose("MoveOutdoor Widget/Place/Tag"); // the next arrow points there
     EXPECT_EQ(Data().Ranches.size(), 1u);
     const Spot cow = InstanceID{IdentifierType::Livestock, 0};
     while (!cow.Object()) FollowLesson();
@@ -215,8 +215,8 @@ TEST_F(TutorialsPlay, WhatIsInHandStaysOnTheScreen) {
     EXPECT_EQ(Data().Ranches.size(), 1u);
 }
 
-TEST_F(TutorialsPlay, TwoLevelsAtOnceAreBothReadBeforeTheLessonEnds) {
-    constexpr int milk = 3020, oneBelowLevel3 = 21, toReadIt = 12; // seconds
+TEST_F(TutorialsPlay, TwoNewLevelsAreBothShownBeforeTheTutorialEnds) {
+    constexpr int milk = 3020, oneBelowLevel3 = 21, toReadIt = 12; // the last one: seconds
     StartAsNewcomer();
     while (PlaceInChain() < milk) FollowLesson();
     OnService([] { Rules::Me().AvatarLevel->Exp = oneBelowLevel3; });
@@ -234,7 +234,7 @@ TEST_F(TutorialsPlay, TwoLevelsAtOnceAreBothReadBeforeTheLessonEnds) {
     FollowLessons();
 }
 
-// What later levels bring, each in a town of that level.
+// The tutorials of later levels, each in a town of its level.
 class LaterLessonsPlay : public TutorialsPlay, public testing::WithParamInterface<int> {
 protected:
     static void PutPlant(int x, int y) {
@@ -245,7 +245,7 @@ protected:
             house.DecoItemList, Rules::Make<Orvo::DecoItem>(Rules::NextNo(house.DecoItemList, &Orvo::DecoItem::ItemNo),
                                     plant, Rules::Make<Orvo::GrPos3>(x, y, 0), Blueprint::Direction::South));
     }
-    static void FillRoomWithPlants() { // up to the doormat
+    static void FillRoomWithPlants() { // except for the doormat
         auto& house = *Rules::MyTown().House;
         auto room = RoomLayout::Of(*Row<Blueprint::House>(house.HouseRef));
         house.DecoItemList.clear();
@@ -270,8 +270,8 @@ protected:
         });
         for (auto* request : {"DecoItemAddReq", "BoardOrderItemSupplyReq", "BoardOrderItemCollectReq"})
             service->Fail(request, Fault::Parse("late:3*1"));
-        service->Fail("FlowerSlotCollectReq", Fault::Parse("late:5*1")); // he stands before the tree already
-        constexpr int leftAt = PlaceIndoorWidget::TabWallpaper;          // he has papered his room
+        service->Fail("FlowerSlotCollectReq", Fault::Parse("late:5*1")); // the player is already at the tree
+        constexpr int leftAt = PlaceIndoorWidget::TabWallpaper;          // the player has papered the room
         UIManager::Instance().SetTabIndex(UITabs::Furniture, leftAt);
         againstAllOdds ? FollowLessonsAgainstAllOdds() : FollowLessons();
         EXPECT_EQ(PlaceInChain(), last);
@@ -284,16 +284,16 @@ TEST_P(LaterLessonsPlay, AreLearntWithArrowAndFinger) {
     std::tie(Screen->width, Screen->height) = screens[GetParam() % 3];
     LearnAll(GainRewardsOfLevels);
     constexpr int levelOfHouse = 4;
-    const bool isCutOff = Setting("LESSON_CUTS", 0) > 0; // then his bed may stand there already
+    const bool isCutOff = Setting("LESSON_CUTS", 0) > 0; // then the bed may already be there
     EXPECT_TRUE(isCutOff || hasLain == (GetParam() == levelOfHouse));
     EXPECT_FALSE(hasReadNoughts);
 }
 
-TEST_P(LaterLessonsPlay, HoldNobodyWhoGoesBackOrIsRefusedSomething) {
+TEST_P(LaterLessonsPlay, CanBeCompletedDespiteRefusalsAndTheBackKey) {
     LearnAll(GainRewardsOfLevels, /*againstAllOdds=*/true);
 }
 
-TEST_P(LaterLessonsPlay, HoldNobodyWhoLacksWhatTheyTake) {
+TEST_P(LaterLessonsPlay, DoNotBlockPlayersWhoLackTheNeededGoods) {
     LearnAll([] {
         FillRoomWithPlants();
         Rules::Pay(Rules::Coin, Rules::Me().AvatarMoney->Coin);
@@ -307,7 +307,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 class HouseLessonPlay : public LaterLessonsPlay {};
 
-TEST_P(HouseLessonPlay, PutsTheClosetWhereItLeavesTheWayToTheBed) {
+TEST_P(HouseLessonPlay, PutsTheClosetWhereItDoesNotBlockTheBed) {
     const GridPos besideTheDoor{1, 1};
     LearnAll([=] {
         auto& house = *Rules::MyTown().House;
@@ -329,7 +329,7 @@ class StallLessonPlay : public TutorialsPlay {
 protected:
     static constexpr int lesson = 4005;
 
-    void ComeToOffer(int16_t piecesOfCorn) { // and one of each other
+    void ComeToOffer(int16_t piecesOfCorn) { // and one of each other crop
         constexpr int level = 6, wheat = 20101, corn = 20102, carrot = 20103;
         StartAsNewcomer([=] {
             SetLevel(level);
@@ -342,7 +342,7 @@ protected:
     }
 };
 
-TEST_F(StallLessonPlay, PointsAtWhatHeCanSpare) {
+TEST_F(StallLessonPlay, PointsAtGoodsThatThePlayerCanSpare) {
     const Spot chosen = "RoadShopSell Widget/Choice/Item/Name";
     ComeToOffer(2);
     while (!chosen.Object()) ASSERT_TRUE(FollowLesson());
@@ -350,7 +350,7 @@ TEST_F(StallLessonPlay, PointsAtWhatHeCanSpare) {
     FollowLessons();
 }
 
-TEST_F(StallLessonPlay, TalksNobodyIntoSellingHisLastSeeds) {
+TEST_F(StallLessonPlay, DoesNotSuggestSellingTheLastSeeds) {
     ComeToOffer(1);
     Play(3);
     EXPECT_FALSE(Shows("Surely you can spare some of this!"));
@@ -359,20 +359,20 @@ TEST_F(StallLessonPlay, TalksNobodyIntoSellingHisLastSeeds) {
     EXPECT_EQ(PlaceInChain(), lesson);
 }
 
-TEST_F(TutorialsPlay, TheFirstOrderBringsNoLevelWhoseLessonsKeepHimFromHisFields) {
+TEST_F(TutorialsPlay, TheFirstOrderDoesNotRaiseThePlayersLevel) {
     constexpr int level = 4, house = 4001, orders = 4002, missingExp = 5; // more than the smallest order brings
     constexpr int wheat = 20101, corn = 20102, carrot = 20103, milk = 20111, bread = 20120;
     StartAsNewcomer([=] {
         SetLevel(level);
         Rules::Me().AvatarLevel->Exp = Row<Blueprint::UserLevel>(level)->Exp - missingExp;
         Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(house, Orvo::TutorialState::Closed);
-        for (int goods : {wheat, corn, carrot, milk, bread}) Rules::Gain(goods, 20); // he could fill any order
+        for (int goods : {wheat, corn, carrot, milk, bread}) Rules::Gain(goods, 20); // enough for any order
     });
     FollowLessons();
     EXPECT_EQ(PlaceInChain(), orders);
 }
 
-TEST_F(TutorialsPlay, AFishThatGivesMoreThanTheBarnHasRoomForHoldsNobody) {
+TEST_F(TutorialsPlay, AFishWithMoreFilletsThanTheBarnHasRoomForBlocksNoTutorial) {
     constexpr int level = 7, lastBefore = 4006, last = 4008, floatsThatAreLeft = 2, roomForOne = 1;
     StartAsNewcomer([=] {
         SetLevel(level);
@@ -385,7 +385,7 @@ TEST_F(TutorialsPlay, AFishThatGivesMoreThanTheBarnHasRoomForHoldsNobody) {
     EXPECT_EQ(PlaceInChain(), last);
 }
 
-TEST_F(TutorialsPlay, AFishOfWhichTheAnswerComesLateHoldsNobody) {
+TEST_F(TutorialsPlay, AFishWhoseResponseIsLateBlocksNoTutorial) {
     constexpr int level = 7, lastBefore = 4006, last = 4008;
     StartAsNewcomer([=] {
         SetLevel(level);
@@ -396,30 +396,30 @@ TEST_F(TutorialsPlay, AFishOfWhichTheAnswerComesLateHoldsNobody) {
     EXPECT_EQ(PlaceInChain(), last);
 }
 
-TEST_F(TutorialsPlay, TheFilmAboutTheWildAnimalShowsItBesidePierre) {
+TEST_F(TutorialsPlay, TheCutsceneShowsTheWildAnimalBesidePierre) {
     constexpr int level = 5, lesson = 4004;
     StartAsNewcomer([=] {
         SetLevel(level);
         Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lesson - 1, Orvo::TutorialState::Closed);
     });
     auto animal = AnimalManager::Instance().GetAnimalController()->Object;
-    GameManager->Scene->CameraController->SetLookAtTarget(animal->object); // as if he had met it before
+    GameManager->Scene->CameraController->SetLookAtTarget(animal->object); // as if the player had met it before
     Play(2);
-    ASSERT_TRUE(FollowLesson()) << "he hears Pierre call";
-    WaitUntil("the film begins", [] { return OnScreen("T_Animal"); });
+    ASSERT_TRUE(FollowLesson()) << "the player hears Pierre call";
+    WaitUntil("the cutscene begins", [] { return OnScreen("T_Animal"); });
     auto pierre = NPCManager::Instance().GetNPC(TutorialBase::NpcRefID_Pierre)->object;
     auto apart = [=] { return Length(animal->object->WorldPosition() - pierre->WorldPosition()); };
     EXPECT_TRUE(animal->IsLoaded());
     EXPECT_LT(apart(), 4);
-    Play(12); // the player takes his time
-    EXPECT_GT(apart(), 1) << "it has walked into him";
+    Play(12); // the player takes some time
+    EXPECT_GT(apart(), 1) << "the animal has walked into Pierre";
     Tap(Thing(IdentifierType::Animal));
-    WaitUntil("it has fled", [=] { return !animal || apart() < 1; });
-    EXPECT_FALSE(animal) << "it flees through him";
+    WaitUntil("the animal has fled", [=] { return !animal || apart() < 1; });
+    EXPECT_FALSE(animal) << "it flees through Pierre";
     FollowLessons();
 }
 
-TEST_F(TutorialsPlay, WhoHasNoFriendIsNotLedToTheirPage) {
+TEST_F(TutorialsPlay, APlayerWithoutFriendsIsNotLedToTheirScreen) {
     constexpr int level = 6, stall = 4005, friendsInNeed = 4006;
     StartAsNewcomer([=] {
         SetLevel(level);
@@ -432,7 +432,7 @@ TEST_F(TutorialsPlay, WhoHasNoFriendIsNotLedToTheirPage) {
     EXPECT_EQ(PlaceInChain(), friendsInNeed);
 }
 
-TEST_F(TutorialsPlay, WhoseLessonHasMovedToAHigherLevelMeanwhilePlaysOn) {
+TEST_F(TutorialsPlay, ATutorialThatHasMovedToAHigherLevelBlocksNobody) {
     constexpr int level = 7, clearing = 4009, capsules = 4010;
     StartAsNewcomer([=] {
         SetLevel(level);
@@ -440,16 +440,16 @@ TEST_F(TutorialsPlay, WhoseLessonHasMovedToAHigherLevelMeanwhilePlaysOn) {
     });
     FollowLessons();
     EXPECT_EQ(State(), UIState::Normal);
-    EXPECT_EQ(Mine().Tutorial->State, Orvo::TutorialState::Add) << "he has yet to hear it";
+    EXPECT_EQ(Mine().Tutorial->State, Orvo::TutorialState::Add) << "the tutorial is still to come";
     OnService([=] { SetLevel(level + 1); });
     LogInAgain();
     FollowLessons();
     EXPECT_EQ(PlaceInChain(), capsules);
     EXPECT_EQ(Row<Blueprint::Site>(TutorialBase::SiteRefID)->LevLimit, Row<Blueprint::Tutorial>(clearing)->LevLimit)
-        << "whoever clears the lot before its lesson isn't told how things are moved";
+        << "clearing the lot before its tutorial would skip how things are moved";
 }
 
-TEST_F(TutorialsPlay, AnOpenScreenIsClosedBeforeALessonAndAQuestsCardWaitsForItsEnd) {
+TEST_F(TutorialsPlay, ATutorialClosesTheOpenScreenAndQuestRewardsWaitForItsEnd) {
     constexpr int level = 7, lastBefore = 4009, capsules = 4010;
     StartAsNewcomer([=] {
         SetLevel(level);
@@ -465,18 +465,18 @@ TEST_F(TutorialsPlay, AnOpenScreenIsClosedBeforeALessonAndAQuestsCardWaitsForIts
     EXPECT_TRUE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", /*buildingRef=*/801)); // a second waits
     Play(0.5f);
     Back();
-    WaitUntil("the lesson begins", [] { return UIManager::Instance().IsTutorialMode(); });
-    EXPECT_FALSE(Spot("Question Widget/No").Object()) << "he didn't ask to leave the game";
+    WaitUntil("the tutorial begins", [] { return UIManager::Instance().IsTutorialMode(); });
+    EXPECT_FALSE(Spot("Question Widget/No").Object()) << "the player didn't ask to leave the game";
     Screens::ShowQuestReward(nullptr, QuestRewards{.Title = "Patience"});
     while (PlaceInChain() != capsules || Mine().Tutorial->State != Orvo::TutorialState::Closed) {
-        EXPECT_FALSE(Spot("Quest Reward Widget/Child").Object()) << "he could press nothing there";
+        EXPECT_FALSE(Spot("Quest Reward Widget/Child").Object()) << "the player couldn't press anything there";
         FollowLesson();
     }
     See("Patience");
     LeaveScreens();
 }
 
-TEST_F(TutorialsPlay, AQuestsCardThatWaitsHoldsUpNoLessonThatWaitsForALevel) {
+TEST_F(TutorialsPlay, AWaitingQuestRewardDoesNotBlockTheNextTutorial) {
     constexpr int lastBefore = 3021, bread = 3023;
     StartAsNewcomer([=] {
         SetLevel(2);
@@ -488,7 +488,7 @@ TEST_F(TutorialsPlay, AQuestsCardThatWaitsHoldsUpNoLessonThatWaitsForALevel) {
     EXPECT_GT(PlaceInChain(), bread);
 }
 
-TEST_F(TutorialsPlay, TheCrossingOpensBeforeTheEyesOfWhoReachesItsLevel) {
+TEST_F(TutorialsPlay, TheCrossingOpensDuringTheTutorialOfItsLevel) {
     constexpr int level = 13, lastBefore = 4017, crossing = 4018;
     StartAsNewcomer([=] {
         SetLevel(level);
@@ -496,7 +496,7 @@ TEST_F(TutorialsPlay, TheCrossingOpensBeforeTheEyesOfWhoReachesItsLevel) {
         Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed);
     });
     WaitUntilCalm();
-    LeaveScreens(); // the events greet him
+    LeaveScreens(); // the events that are shown at the login
     auto isClosed = [] { return GameManager->Scene->GetGroundDeco()->uptownTrees->Active(); };
     const Spot plot = Thing(IdentifierType::Farm);
     Choose(plot);
@@ -518,7 +518,7 @@ TEST_F(TutorialsPlay, TheCrossingOpensBeforeTheEyesOfWhoReachesItsLevel) {
     WaitUntilCalm();
     LeaveScreens();
     EXPECT_EQ(TakeErrors().size(), 1u);
-    EXPECT_FALSE(isClosed()) << "for ever, without a lesson that opens it";
+    EXPECT_FALSE(isClosed()) << "otherwise it stays closed, because no tutorial opens it";
 }
 
 TEST_F(TutorialsPlay, PierreExplainsTheFirstAquarium) {
@@ -535,22 +535,22 @@ TEST_F(TutorialsPlay, PierreExplainsTheFirstAquarium) {
     Visit(host);
     service->Play(host, host, *New<Orvo::AquariumCompleteReq>());
     WaitUntil(
-        "it is done", [] { return Data().GetBuilding<AquariumData>()->BuildingState == Orvo::AquariumState::Normal; });
+        "it is built", [] { return Data().GetBuilding<AquariumData>()->BuildingState == Orvo::AquariumState::Normal; });
     WaitUntilCalm();
-    EXPECT_EQ(State(), UIState::Normal) << "a friend's aquarium explains nothing";
+    EXPECT_EQ(State(), UIState::Normal) << "a friend's aquarium starts no tutorial";
     Visit(player);
-    Choose(Thing(IdentifierType::Aquarium)); // it is done
+    Choose(Thing(IdentifierType::Aquarium)); // completes it
     FollowLessons();
-    if (!Data().IsOutdoor()) { // cut off in there, he is free, and hears the rest when he has come out
+    if (!Data().IsOutdoor()) { // after a cut in there, the player is free, and the tutorial continues outside
         EXPECT_GT(Setting("LESSON_CUTS", 0), 0);
         Choose(Thing(IdentifierType::Warp));
         FollowLessons(/*stepsBetweenCuts=*/0);
     }
     EXPECT_TRUE(Data().IsOutdoor());
-    EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", firstGrade)) << "once is enough";
+    EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", firstGrade)) << "it plays only once";
 }
 
-TEST_F(TutorialsPlay, TheEventsOfTheDayWaitForTheEndOfALessonThatGoesOnAfterTheLogin) {
+TEST_F(TutorialsPlay, EventsWaitForATutorialThatContinuesAfterTheLogin) {
     constexpr int firstGrade = 801;
     StartGrown([=] { Rules::Town().Aquarium->AquariumRef = firstGrade; });
     EXPECT_TRUE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", firstGrade));
@@ -559,35 +559,35 @@ TEST_F(TutorialsPlay, TheEventsOfTheDayWaitForTheEndOfALessonThatGoesOnAfterTheL
     StartAgain(/*killed=*/false);
     Preferences::Delete("EventPopup_Time"); // it is the next day
     ComeBack();
-    Choose("Level Up Widget/Ok"); // the lesson and the events have both waited for this
+    Choose("Level Up Widget/Ok"); // the tutorial and the events have both waited for this
     const Spot events = "Login Event Widget/Child";
-    Play(5); // he cheers first
+    Play(5); // the player cheers first
     EXPECT_EQ(State(), UIState::Tutorial);
-    EXPECT_FALSE(events.Object()) << "he could press nothing there";
+    EXPECT_FALSE(events.Object()) << "the player couldn't press anything there";
     CutsceneManager::Instance().Skip();
-    WaitUntil("the events greet him", [&] { return bool(events.Object()); });
+    WaitUntil("the events are shown", [&] { return bool(events.Object()); });
     LeaveScreens();
 }
 
-TEST_F(TutorialsPlay, WhoIsCutOffGoesOnWhereHeWas) {
+TEST_F(TutorialsPlay, APlayerWhoWasCutOffContinuesAtTheSamePlace) {
     StartAsNewcomer();
     FollowLessons(Setting("LESSON_CUTS", 6));
     EXPECT_EQ(PlaceInChain(), 3999);
     EXPECT_EQ(Possessions(), afterFirstLessons);
 }
 
-TEST_F(TutorialsPlay, WhoHasItAllIsOnlyGreeted) {
+TEST_F(TutorialsPlay, APlayerWhoHasEverythingIsOnlyGreeted) {
     constexpr int arrival = 3011;
     StartGrown([] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(arrival, Orvo::TutorialState::Add); });
     auto before = Possessions();
     int coins = Mine().Money->Coin();
-    service->Fail("FarmCropAddReq", Fault::Parse("late:4")); // and it takes more than one to sow all plots
+    service->Fail("FarmCropAddReq", Fault::Parse("late:4")); // and sowing all plots takes several requests
     FollowLessons();
     EXPECT_EQ(Possessions(), before);
     EXPECT_GE(Mine().Money->Coin(), coins);
 }
 
-TEST_F(TutorialsPlay, NobodyIsHeldWhoLacksWhatALessonTakes) {
+TEST_F(TutorialsPlay, MissingGoodsDoNotBlockATutorial) {
     StartAsNewcomer([] {
         Rules::Pay(Rules::Coin, Rules::Me().AvatarMoney->Coin);
         TakeSiloAway();

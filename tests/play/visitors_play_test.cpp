@@ -1,4 +1,4 @@
-// Two players in one town: the game, and a guest at the other end of a wire.
+// Two players in one town: the game's own player, and a guest with a separate connection.
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/players/player_emotions.h"
 #include "characters/presence/avatar_manager.h"
@@ -74,7 +74,7 @@ protected:
     }
     void RosaLeaves() {
         guest.reset();
-        WaitUntil("she has gone", [] { return Data().PeerLocations.empty(); });
+        WaitUntil("Rosa has gone", [] { return Data().PeerLocations.empty(); });
     }
     Ref<Orvo::PositionSpawnRoute> SpawnInTheHouse(const Guest& who) {
         auto spawn = who.SpawnAt({2, 2}, /*height=*/0);
@@ -90,7 +90,7 @@ protected:
     }
     static Ptr<CharacterBase> Rosa() { return FigureOf(rosa); }
     static bool IsAt(Ptr<CharacterBase> figure, Vec2 place) { return Length(figure->currentPosition - place) < 0.3f; }
-    static Vec2 WhereSees(const Guest& other) { // the player: by the last route that tells his place
+    static Vec2 WhereSees(const Guest& other) { // the player, by the latest route with a position
         for (auto route = other.heard.rbegin(); route != other.heard.rend(); ++route) {
             if (auto move = As<Orvo::PositionMoveRoute>(*route)) return ToEngineVector2(move->TarPos);
             if (auto spawn = As<Orvo::PositionSpawnRoute>(*route)) return ToEngineVector2(spawn->CurPos);
@@ -98,7 +98,7 @@ protected:
         return {};
     }
     void WaitUntilRosaIs(E_CHARACTER_STATE state) {
-        WaitUntil("she is in the state " + Name(state), [=] { return Rosa()->IsInState({state}); }, 15);
+        WaitUntil("Rosa is in the state " + Name(state), [=] { return Rosa()->IsInState({state}); }, 15);
     }
     static int64_t FurnitureNo(int32_t row) { return FurnitureManager::Instance().FindByRefID(row)->ID().No; }
     static bool IsAnybodyLeft() {
@@ -114,7 +114,7 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     See("Rosa has come to visit.");
     EXPECT_TRUE(IsAt(Rosa(), platform));
     EXPECT_FALSE(Rosa()->IsPartLoadingScheduled(EquipmentSocket::Hair | EquipmentSocket::Body)) << "she is dressed";
-    Rosa()->GetVisibility()->isVisible = true; // nothing is drawn here
+    Rosa()->GetVisibility()->isVisible = true; // because nothing is drawn here
     Play(0.5f);
     EXPECT_TRUE(Labelled("Rosa").Object());
     Moment("she has come");
@@ -124,7 +124,7 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
         return InputManager::Instance().ThingUnder(
             GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(place)));
     };
-    EXPECT_EQ(touchedBesideName(0.45f), Rosa()->object) << "her name stands for her";
+    EXPECT_EQ(touchedBesideName(0.45f), Rosa()->object) << "her name can be tapped, too";
     EXPECT_NE(touchedBesideName(0.6f), Rosa()->object);
     auto boxOf = [](Spot part) { return GUIUtil::GetBoundsOnScreen(part.Object()); };
     const Bounds quest = boxOf("Quest Widget/Main");
@@ -178,7 +178,7 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     EXPECT_EQ(Data().TownChat->buffer.GetCount(), 2);
 }
 
-TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
+TEST_F(VisitorsPlay, ANeighbourVisitsThePlayerAndLeavesNothingBehind) {
     StartAtLevel(5);
     StandAt({-14, -19});
     service->Invite(rosa, player);
@@ -191,7 +191,7 @@ TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
     auto onScreen = [](Ptr<CharacterBase> figure) {
         return Camera::Main()->WorldToScreen(figure->object->WorldPosition());
     };
-    EXPECT_GT(std::abs(onScreen(Rosa()).x - onScreen(Player()).x), 50) << "he would hide her";
+    EXPECT_GT(std::abs(onScreen(Rosa()).x - onScreen(Player()).x), 50) << "the player would hide her";
     NetworkHelper::SendChatGroupSend("Welcome!", /*penalty=*/false);
     See("Welcome!");
     const int said = Data().TownChat->changes;
@@ -201,15 +201,15 @@ TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
     Play(0.3f);
     for (auto& route : witness->heard)
         if (auto spawn = As<Orvo::PositionSpawnRoute>(route); spawn && spawn->ActorId == rosa) {
-            EXPECT_TRUE(IsAt(Rosa(), ToEngineVector2(spawn->CurPos))) << "who comes later sees her there, too";
-            EXPECT_EQ(spawn->PeerInfo->Nickname, "罗莎") << "as he reads it";
+            EXPECT_TRUE(IsAt(Rosa(), ToEngineVector2(spawn->CurPos))) << "a later visitor sees her there, too";
+            EXPECT_EQ(spawn->PeerInfo->Nickname, "罗莎") << "in the visitor's language";
         }
     witness.reset();
     const Vec2 before = Rosa()->currentPosition;
     WaitUntil("she walks about", [&] { return Length(Rosa()->currentPosition - before) > 3; });
-    Player()->MoveTo({-14, 0, 4}); // where somebody may have built beside him
+    Player()->MoveTo({-14, 0, 4}); // where something may have been built beside the player
     auto seeHerTakeLeave = [&] {
-        WaitUntil("she takes leave", [] { return Shows("Thank you!"); }, /*seconds=*/600);
+        WaitUntil("she says goodbye", [] { return Shows("Thank you!"); }, /*seconds=*/600);
         EXPECT_LT(Rosa()->DistanceTo(*Player()), 1.5f);
     };
     seeHerTakeLeave();
@@ -217,7 +217,7 @@ TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
     NetworkHelper::SendOneToOneChatPropose(rosa);
     See("Only the two of you can read this");
     Play(120);
-    EXPECT_FALSE(Shows("has left the chat")) << "he is still writing his first sentence";
+    EXPECT_FALSE(Shows("has left the chat")) << "the player may still be writing the first sentence";
     Choose("OneToOneChat Widget/Close");
     seeHerTakeLeave();
     WaitUntil("she goes home", [this] { return !service->HasVisitor(); });
@@ -229,7 +229,7 @@ TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
         See("Rosa has come to visit.");
         if (loses) {
             service->LoseConnections();
-            Play(2); // he is told
+            Play(2); // until a message appears
             ComeBack();
         } else
             Visit(oskar);
@@ -256,7 +256,7 @@ TEST_F(VisitorsPlay, TownsfolkHaveTownsOfTheirOwn) {
     Visit(player);
 }
 
-TEST_F(VisitorsPlay, TheMarkersOfPlayersOffTheScreenLeaveRoomForButtonsAndOneAnother) {
+TEST_F(VisitorsPlay, MarkersOfPlayersOffTheScreenCoverNeitherButtonsNorEachOther) {
     StartGrown();
     std::vector<std::unique_ptr<Guest>> guests;
     std::vector<Vec2> markers;
@@ -302,33 +302,33 @@ TEST_F(VisitorsPlay, ThePortraitOnTheScreensEdgeLeadsBackToThePlayer) {
     BringCameraTo(Player()->object->WorldPosition() + below);
     Play(1);
     Vec2 mark = GUIUtil::UIWorldToUIScreenPoint(Spot("Avatar Locator Widget/nick").Object()->WorldPosition());
-    EXPECT_LT(Length(mark - PointAboveHead(Player())), 1) << "it stays above his head";
+    EXPECT_LT(Length(mark - PointAboveHead(Player())), 1) << "it stays above the player's head";
     Moment("near the upper edge");
 }
 
-TEST_F(VisitorsPlay, WhoIsJoinedWhereHeStandsStepsAside) {
+TEST_F(VisitorsPlay, APlayerStepsAsideWhenAnotherComesToTheSamePlace) {
     Start();
     RosaComes();
     Send(guest->MoveTo(Player()->currentPosition));
     Play(15);
     Vec3 between = Player()->object->WorldPosition() - Rosa()->object->WorldPosition();
     EXPECT_GT(std::abs(Dot(between, GameManager->Scene->MainCamera()->object->Right())), 0.4f)
-        << "as the player sees it";
+        << "as the camera sees it";
     EXPECT_TRUE(IsAt(Player(), WhereSees(*guest)));
     Moment("side by side");
 }
 
-TEST_F(VisitorsPlay, WhoArrivesStandsNeitherBehindNorBeforeAnother) {
+TEST_F(VisitorsPlay, AnArrivingPlayerStandsBesideOthersNotBehindThem) {
     Start();
     guest = LogIn(rosa, rosa);
-    auto tellOnly = [this](Vec2 place) { // as an answer, or when something about her has changed
+    auto tellOnly = [this](Vec2 place) { // as a response, or when something about her has changed
         auto details = guest->SpawnAt(place, MathFunctions::InvalidHeight);
         details->Broadcast = false;
         Send(details);
     };
     for (bool comesMeanwhile : {false, true}) {
         SceneHelper::LeaveTown(rosa, /*tryVisitHouse=*/false);
-        WaitUntil("he is on his way", [] { return !Data().PeerLocations.empty(); });
+        WaitUntil("the player is on the way", [] { return !Data().PeerLocations.empty(); });
         ASSERT_FALSE(Data().TownLoadFinished);
         if (comesMeanwhile) {
             Send(guest->SpawnAt(platform, MathFunctions::InvalidHeight));
@@ -346,12 +346,12 @@ TEST_F(VisitorsPlay, WhoArrivesStandsNeitherBehindNorBeforeAnother) {
         const Vec2 place = Player()->currentPosition;
         tellOnly(place + behind);
         Play(3);
-        EXPECT_TRUE(IsAt(Player(), place)) << "room is made once";
+        EXPECT_TRUE(IsAt(Player(), place)) << "the player makes room only once";
         Visit(player);
     }
 }
 
-TEST_F(VisitorsPlay, WhoGoesThroughADoorMakesRoomForWhoWentBefore) {
+TEST_F(VisitorsPlay, GoingThroughADoorLeavesRoomForThePlayerWhoWentFirst) {
     StartGrown();
     RosaComes();
     Enter(Thing(IdentifierType::House));
@@ -365,7 +365,7 @@ TEST_F(VisitorsPlay, WhoGoesThroughADoorMakesRoomForWhoWentBefore) {
         guest->heard.clear();
         Tap(Thing(goesIn ? IdentifierType::House : IdentifierType::Warp));
         if (goesIn) Tap(ActionButtonID::BuildingEnter);
-        WaitUntil("he tells that he is there", [this] { return guest->LastHeard<Orvo::PositionSpawnRoute>(); });
+        WaitUntil("the player has sent the position", [this] { return guest->LastHeard<Orvo::PositionSpawnRoute>(); });
         hers->Broadcast = false;
         Send(hers);
         Play(4);
@@ -376,11 +376,11 @@ TEST_F(VisitorsPlay, WhoGoesThroughADoorMakesRoomForWhoWentBefore) {
     }
 }
 
-TEST_F(VisitorsPlay, TheOwnerTradesWithWhoHasLeft) {
+TEST_F(VisitorsPlay, TheOwnerCanTradeWithAVisitorWhoHasLeft) {
     StartGrown();
     RosaComes();
     RosaLeaves();
-    Choose("Main HUD Widget/Chat"); // opens in the town, where something was said
+    Choose("Main HUD Widget/Chat"); // opens the town's chat, where something was said
     Choose("Chat Widget/Buttons/Visitors");
     Choose(Labelled("Rosa"));
     Moment("she has left");
@@ -390,11 +390,11 @@ TEST_F(VisitorsPlay, TheOwnerTradesWithWhoHasLeft) {
     LeaveScreens();
 }
 
-TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) {
+TEST_F(VisitorsPlay, OtherPlayersSeeThePlayerArriveWalkGreetAndGoIndoors) {
     StartGrown();
     guest = LogIn(rosa, rosa);
     Visit(rosa);
-    ASSERT_EQ(guest->heard.size(), 1u) << "when the train has set him down";
+    ASSERT_EQ(guest->heard.size(), 1u) << "sent when the player has left the train";
     auto arrival = guest->LastHeard<Orvo::PositionSpawnRoute>();
     EXPECT_TRUE(arrival->Broadcast);
     EXPECT_EQ(arrival->PeerInfo->Nickname, "Farmer");
@@ -405,7 +405,7 @@ TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) 
     Send(answer);
     EXPECT_TRUE(IsAt(Rosa(), square));
     EXPECT_FALSE(Shows("has come")) << "she was there before";
-    EXPECT_EQ(guest->heard.size(), 1u) << "an answer is not answered";
+    EXPECT_EQ(guest->heard.size(), 1u) << "a response gets no response";
 
     Tap(GridPos(-15, -21));
     WaitUntilCalm();
@@ -420,17 +420,17 @@ TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) 
 
     UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
     Play(0.5f);
-    EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "GUIView") << "she sees that he is busy";
+    EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "GUIView") << "she sees that the player is busy";
     UIManager::Instance().ChangeToBasicState();
     WaitUntilCalm();
     EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "Idle");
 
     const size_t heardBefore = guest->heard.size();
-    StandAt({-15, -12}); // as a talk, some work or a story may leave him
+    StandAt({-15, -12}); // as after a talk, some work or a cutscene
     Play(4);
     EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastHeard<Orvo::PositionMoveRoute>()->TarPos)));
-    EXPECT_EQ(guest->heard.size(), heardBefore + 1) << "once is enough";
-    Player()->WarpTo({-15, -12.6f}); // as a step aside of which a slow machine sees only the end
+    EXPECT_EQ(guest->heard.size(), heardBefore + 1) << "sent only once";
+    Player()->WarpTo({-15, -12.6f}); // like a step aside of which a slow computer shows only the end
     Play(4);
     EXPECT_TRUE(IsAt(Player(), WhereSees(*guest)));
 
@@ -439,7 +439,7 @@ TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) 
     EXPECT_FALSE(Rosa()) << "she has stayed outside";
 }
 
-TEST_F(VisitorsPlay, WhoWalksPastSomebodyInTheDoorStaysInside) {
+TEST_F(VisitorsPlay, WalkingPastSomebodyInTheDoorDoesNotLeaveTheRoom) {
     constexpr float besideTheDoormat = 4.2f;
     StartGrown();
     RosaComes();
@@ -456,7 +456,7 @@ TEST_F(VisitorsPlay, WhoWalksPastSomebodyInTheDoorStaysInside) {
     }
 }
 
-TEST_F(VisitorsPlay, NobodyStaysInTheAirWhenTheOwnerMovesWhatHeRestsOn) {
+TEST_F(VisitorsPlay, APlayerGetsUpWhenTheOwnerMovesWhatTheyRestOn) {
     StartGrown();
     Visit(rosa);
     auto isOnHisFeet = [] {
@@ -481,9 +481,9 @@ TEST_F(VisitorsPlay, NobodyStaysInTheAirWhenTheOwnerMovesWhatHeRestsOn) {
     }
     Tap(Thing(IdentifierType::Facility, hammock));
     Play(0.5f);
-    moveNet(before, Blueprint::Direction::South); // while he is on his way there
+    moveNet(before, Blueprint::Direction::South); // while the player is on the way there
     WaitFor(LIE_IDLE);
-    EXPECT_LT(DistanceTo(Thing(IdentifierType::Facility, hammock)), 0.5f) << "he has followed it";
+    EXPECT_LT(DistanceTo(Thing(IdentifierType::Facility, hammock)), 0.5f) << "the player has followed it";
     moveNet(lawn, Blueprint::Direction::South);
     Play(0.5f);
     EXPECT_TRUE(isOnHisFeet());
@@ -514,12 +514,12 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     Enter(Thing(IdentifierType::House));
     ASSERT_TRUE(Rosa());
 
-    auto second = LogIn(player + HubAccounts::ShardsPerUser, player); // he makes room for her on the exit's side
+    auto second = LogIn(player + HubAccounts::ShardsPerUser, player); // the player makes room on the exit's side
     auto entry = SpawnInTheHouse(*second);
     entry->CurPos = ToProtocolVector2(Player()->currentPosition);
     second->Send(entry);
     Play(4);
-    ASSERT_TRUE(Data().IsInHome()) << "who makes room inside his door isn't put out";
+    ASSERT_TRUE(Data().IsInHome()) << "making room inside the door doesn't lead outside";
     EXPECT_GT(Player()->DistanceTo(*FigureOf(second->id)), 0.4f);
     EXPECT_TRUE(IsAt(Player(), WhereSees(*second)));
     second.reset();
@@ -530,7 +530,7 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     Send(sit);
     WaitUntilRosaIs(SIT_IDLE);
     Play(2);
-    EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE})) << "once is enough";
+    EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE})) << "the repeated route changes nothing";
     Moment("she sits");
 
     guest->heard.clear();
@@ -540,7 +540,7 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     Choose("MoveIndoor Widget/Cancel");
     Play(2);
     auto question = guest->LastHeard<Orvo::PositionSpawnRoute>();
-    ASSERT_TRUE(question && question->Broadcast) << "she hasn't got up: she shall tell it again";
+    ASSERT_TRUE(question && question->Broadcast) << "she hasn't got up, so her game has to repeat it";
     auto stillSeated = SpawnInTheHouse();
     stillSeated->Action = New<Orvo::SpawnAction>();
     stillSeated->Action->FurnitureSit = sit;
@@ -572,17 +572,17 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     EXPECT_EQ(seat->GetOccupantCount(), 0);
 }
 
-TEST_F(VisitorsPlay, WhoIsInAHouseThatGrowsIsInTheSameRoomAsThoseWhoComeLater) {
+TEST_F(VisitorsPlay, AVisitorStaysInTheSameRoomAsOthersWhenTheHouseGrows) {
     StartGrown();
     Visit(rosa);
     guest = LogIn(rosa, rosa);
     Tap(Thing(IdentifierType::House));
     Tap(ActionButtonID::BuildingEnter);
     auto standsAnew = [] { Rules::Show(Rules::Make<Orvo::HouseChangeState>(Rules::MyTown().House->HouseRef)); };
-    service->ActAs(rosa, rosa, standsAnew); // as one that has grown, while he is on his way to its door
-    WaitUntil("he is in", [] { return Data().IsInHome(); });
+    service->ActAs(rosa, rosa, standsAnew); // as after an upgrade, while the player is on the way to the door
+    WaitUntil("the player is inside", [] { return Data().IsInHome(); });
     Tap(Thing(IdentifierType::Furniture, chair));
-    WaitUntil("he sits", [] { return Player()->IsInState({SIT_IDLE}); });
+    WaitUntil("the player sits", [] { return Player()->IsInState({SIT_IDLE}); });
     UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
     const int32_t next = Data().GetHouse()->HouseRef->ID + 1;
     service->ActAs(rosa, rosa, [=] {
@@ -593,19 +593,19 @@ TEST_F(VisitorsPlay, WhoIsInAHouseThatGrowsIsInTheSameRoomAsThoseWhoComeLater) {
     });
     service->Play(rosa, rosa, *Rules::Make<Orvo::HouseUpgradeReq>(next));
     WaitUntil("the house has grown", [=] { return Data().GetHouse()->HouseRef->ID == next; });
-    EXPECT_EQ(State(), UIState::GUIView) << "he reads on";
+    EXPECT_EQ(State(), UIState::GUIView) << "the mailbox stays open";
     LeaveScreens();
-    WaitUntil("he is in the new room", [] { return Data().IsInHome(); });
+    WaitUntil("the player is in the new room", [] { return Data().IsInHome(); });
     EXPECT_FALSE(Player()->GetOccupyingProp());
     Send(SpawnInTheHouse());
     EXPECT_TRUE(Rosa());
     WaitUntilCalm();
     Moment("in the new room");
     Choose(Thing(IdentifierType::Warp));
-    EXPECT_LT(DistanceTo(Thing(IdentifierType::House)), 6) << "he comes out at its door";
+    EXPECT_LT(DistanceTo(Thing(IdentifierType::House)), 6) << "the player comes out at its door";
 }
 
-TEST_F(VisitorsPlay, WhoSitsOnASofaKeepsHisSeatWhenItsModelComesLater) {
+TEST_F(VisitorsPlay, AVisitorKeepsTheSeatOnASofaWhoseModelLoadsLater) {
     StartGrown();
     RosaComes();
     Enter(Thing(IdentifierType::House));
@@ -627,7 +627,7 @@ TEST_F(VisitorsPlay, WhoSitsOnASofaKeepsHisSeatWhenItsModelComesLater) {
     }
 }
 
-TEST_F(VisitorsPlay, WhoHasHisHairDoneSitsInTheChairOnAllScreens) {
+TEST_F(VisitorsPlay, APlayerAtTheHairdresserSitsInTheChairOnAllScreens) {
     auto comesIn = [this] {
         auto entry = guest->SpawnAt({1, 2}, /*height=*/0);
         entry->InteriorType = int32_t(IdentifierType::BeautyShopInterior);
@@ -646,7 +646,7 @@ TEST_F(VisitorsPlay, WhoHasHisHairDoneSitsInTheChairOnAllScreens) {
     Enter(Thing(IdentifierType::BeautyShop));
     Send(comesIn());
     tell("BeautyShop");
-    EXPECT_FALSE(Rosa()->GetOccupyingProp()) << "it is the owner's";
+    EXPECT_FALSE(Rosa()->GetOccupyingProp()) << "the chair is the owner's";
     Choose(chair());
     Choose(ActionButtonID::Makeover);
     WaitFor(BEAUTY_WAIT);
@@ -660,7 +660,7 @@ TEST_F(VisitorsPlay, WhoHasHisHairDoneSitsInTheChairOnAllScreens) {
         return std::ranges::any_of(
             who->object->GetAllInChildren<Renderer>(), [](auto& part) { return part->hiddenUntil > Time::now; });
     };
-    WaitUntil("she doesn't stand before his face", [&] { return isHidden(Rosa()); });
+    WaitUntil("she doesn't cover the player's face", [&] { return isHidden(Rosa()); });
     Moment("he sits in the chair");
     Back();
     WaitFor(IDLE);
@@ -681,16 +681,16 @@ TEST_F(VisitorsPlay, WhoHasHisHairDoneSitsInTheChairOnAllScreens) {
     tell("Idle");
     WaitUntilRosaIs(IDLE);
     EXPECT_FALSE(Rosa()->GetOccupyingProp());
-    auto seated = comesIn(); // as she answers whoever comes in
+    auto seated = comesIn(); // as she responds to anybody who comes in
     seated->Action = New<Orvo::SpawnAction>();
     seated->Action->UpdateState = sitting;
-    for (int time = 0; time < 2; ++time) { // the second while she sits, as for one more who comes in
+    for (int time = 0; time < 2; ++time) { // the second time while she sits, as when another player comes in
         Send(seated);
         WaitUntilRosaIs(BEAUTY_WAIT);
     }
 }
 
-TEST_F(VisitorsPlay, AChairThatTwoTakeInTheSameMomentStaysWithTheSameOnAllScreens) {
+TEST_F(VisitorsPlay, AllScreensAgreeWhoGetsAChairThatTwoPlayersTakeAtOnce) {
     StartGrown();
     Enter(Thing(IdentifierType::House));
     guest = LogIn(rosa, player);
@@ -704,18 +704,18 @@ TEST_F(VisitorsPlay, AChairThatTwoTakeInTheSameMomentStaysWithTheSameOnAllScreen
     };
     other->Send(SpawnInTheHouse(*other));
     Tap(Thing(IdentifierType::Furniture, chair));
-    WaitUntil("he sits", [] { return Player()->IsInState({SIT_IDLE}); });
+    WaitUntil("the player sits", [] { return Player()->IsInState({SIT_IDLE}); });
     for (Guest* who : {other.get(), guest.get(), other.get()}) takesTheChair(*who);
-    EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE})) << "hers is the lowest number";
+    EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE})) << "her ID is the lowest";
     EXPECT_FALSE(Player()->GetOccupyingProp());
     EXPECT_FALSE(FigureOf(oskar)->GetOccupyingProp());
     auto his = guest->LastHeard<Orvo::PositionSpawnRoute>();
     ASSERT_TRUE(his && !his->Action);
-    EXPECT_LT(Length(ToEngineVector2(his->CurPos) - Player()->currentPosition), 1) << "they know where he stands";
+    EXPECT_LT(Length(ToEngineVector2(his->CurPos) - Player()->currentPosition), 1) << "they know the player's position";
     Moment("the chair is hers");
 }
 
-TEST_F(VisitorsPlay, WhoIsBuiltOverStandsBesideTheBuildingOnAllScreens) {
+TEST_F(VisitorsPlay, APlayerIsMovedBesideANewBuildingOnAllScreens) {
     constexpr int32_t laboratory = 901, parkBench = 50501;
     auto isOutside = [](Ptr<CharacterBase> who) {
         auto [x, y] = who->CurrentGridPos();
@@ -738,13 +738,13 @@ TEST_F(VisitorsPlay, WhoIsBuiltOverStandsBesideTheBuildingOnAllScreens) {
     service->Play(rosa, rosa,
         *Rules::Make<Orvo::FieldDecoAddReq>(
             parkBench, Rules::MainTownRef, Rules::Make<Orvo::GrPos>(-41, 15), Blueprint::Direction::South));
-    WaitUntil("it stands there", [&] { return !IsAt(Player(), {-41, 15}); });
+    WaitUntil("the bench has been placed", [&] { return !IsAt(Player(), {-41, 15}); });
     EXPECT_TRUE(isOutside(Player()));
     Play(0.3f);
     EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastHeard<Orvo::PositionSpawnRoute>()->CurPos)));
 }
 
-TEST_F(VisitorsPlay, AtNightTheLanternHidesNeitherPlayerOnAPicture) {
+TEST_F(VisitorsPlay, AtNightTheLanternHidesNeitherPlayerInAPicture) {
     StartGrown();
     Skip(Minutes(31));
     Play(SkyManager::VARIATION_TIME + 2);
@@ -797,12 +797,12 @@ TEST_F(VisitorsPlay, TwoPlayersSitSideBySideInTheSwingingShip) {
         WaitUntilRosaIs(SIT_IDLE);
         Play(1);
         EXPECT_TRUE(swings(Rosa()));
-        EXPECT_NEAR(Length(place(Rosa()) - place(Player())), 0.9f, 0.05f) << "each on his own seat";
+        EXPECT_NEAR(Length(place(Rosa()) - place(Player())), 0.9f, 0.05f) << "each on their own seat";
         Moment("both in the ship");
         Tap(beside);
-        WaitUntil("he has got off", [] { return !Player()->GetOccupyingProp(); });
+        WaitUntil("the player has got off", [] { return !Player()->GetOccupyingProp(); });
         Play(1.5f);
-        EXPECT_TRUE(swings(Rosa())) << "also without him";
+        EXPECT_TRUE(swings(Rosa())) << "even without the player";
     }
 
     Send(besideHim);
@@ -823,7 +823,7 @@ TEST_F(VisitorsPlay, TwoPlayersSitSideBySideInTheSwingingShip) {
     Tap(beside); // at once
     WaitUntilCalm();
 
-    auto inTheShip = guest->SpawnAt({11, 41}, MathFunctions::InvalidHeight); // as those hear it who come now
+    auto inTheShip = guest->SpawnAt({11, 41}, MathFunctions::InvalidHeight); // as sent to later arrivals
     inTheShip->Action = New<Orvo::SpawnAction>();
     inTheShip->Action->FieldDecoSit = sit();
     Tap(Thing(IdentifierType::FieldDeco, ship));
@@ -849,7 +849,7 @@ TEST_F(VisitorsPlay, TwoPlayersSitSideBySideInTheSwingingShip) {
     Play(1);
     Send(sit());
     WaitUntilRosaIs(SIT_START);
-    RosaLeaves(); // while it hangs still for her
+    RosaLeaves(); // while it stands still for her
     Play(1.5f);
     EXPECT_TRUE(swings(Player()));
 }
@@ -872,13 +872,13 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
     Send(sit);
     WaitUntilRosaIs(SIT_IDLE);
     EXPECT_EQ(Rosa()->GetOccupyingProp(), Player()->GetOccupyingProp());
-    EXPECT_EQ(guest->heard.back(), his) << "nothing calls his figure off the bench";
+    EXPECT_EQ(guest->heard.back(), his) << "nothing makes the player leave the bench";
     Moment("on the bench");
     Choose("Main HUD Widget/MenuBar");
     Choose("Main HUD Widget/5-ClothBag");
     Play(1);
     EXPECT_FALSE(Rosa()->object->GetInChildren<SkinnedMeshRenderer>(/*activeOnly=*/true)->IsDrawn())
-        << "beside his mirror";
+        << "she would be beside the mirror";
     Back();
     WaitUntilCalm();
 
@@ -888,7 +888,7 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
     play->FieldDecoId = poleNo;
     Send(unsit);
     Tap(GridPos(-37, 11));
-    WaitUntil("he has got up", [] { return !Player()->GetOccupyingProp(); });
+    WaitUntil("the player has got up", [] { return !Player()->GetOccupyingProp(); });
     WaitUntilCalm();
     EXPECT_TRUE(guest->LastHeard<Orvo::UnsitRoute>());
     Send(play);
@@ -904,11 +904,11 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
     Tap(lawn);
     WaitUntil("it is over for both", [] { return !Player()->GetOccupyingProp() && !Rosa()->GetOccupyingProp(); });
     EXPECT_TRUE(guest->LastHeard<Orvo::UnplayRoute>());
-    WaitUntil("he is where he was sent last", [=] { return DistanceTo(lawn) < 0.3f; });
+    WaitUntil("the player is at the last tapped place", [=] { return DistanceTo(lawn) < 0.3f; });
 
     for (auto& place : pole.Object()->GetInChildren<TraitPropActionPointPlay>()->points) {
         const Vec3 hers = place.start->WorldPosition();
-        auto dancing = guest->SpawnAt({hers.x, hers.z}, MathFunctions::InvalidHeight); // as those hear it who come now
+        auto dancing = guest->SpawnAt({hers.x, hers.z}, MathFunctions::InvalidHeight); // as sent to later arrivals
         dancing->Action = New<Orvo::SpawnAction>();
         dancing->Action->FieldDecoPlay = guest->NextAction<Orvo::FieldDecoPlayRoute>();
         dancing->Action->FieldDecoPlay->FieldDecoId = poleNo;
@@ -931,7 +931,7 @@ TEST_F(VisitorsPlay, ASpinnerStopsAtTheSamePlaceForAll) {
     ASSERT_TRUE(rotor->IsPlaying());
     Play(1);
     Moment("the spinner");
-    WaitUntil("it has run out", [&] { return !rotor->IsPlaying(); });
+    WaitUntil("the spinner has stopped", [&] { return !rotor->IsPlaying(); });
     auto his = guest->LastHeard<Orvo::FieldDecoDiceRoute>();
     EXPECT_NEAR(rotor->target->Angles().y, his->Number, 0.1f);
 
@@ -940,11 +940,11 @@ TEST_F(VisitorsPlay, ASpinnerStopsAtTheSamePlaceForAll) {
     hers->Number = (his->Number + 120) % 360;
     Send(hers);
     WaitUntil("it spins again", [&] { return rotor->IsPlaying(); });
-    WaitUntil("it has run out", [&] { return !rotor->IsPlaying(); });
+    WaitUntil("the spinner has stopped", [&] { return !rotor->IsPlaying(); });
     EXPECT_NEAR(rotor->target->Angles().y, hers->Number, 0.1f);
 }
 
-TEST_F(VisitorsPlay, WhoComesToAPlayerWhoHasNotSeenHimIsToldEverything) {
+TEST_F(VisitorsPlay, APlayerWhoHasJustArrivedReceivesAllDetails) {
     Start();
     guest = LogIn(rosa, player);
     Play(0.2f);
@@ -965,7 +965,7 @@ TEST_F(VisitorsPlay, WhoComesToAPlayerWhoHasNotSeenHimIsToldEverything) {
     EXPECT_TRUE(Rosa());
 }
 
-TEST_F(VisitorsPlay, HerFigureIsWhereSheIsWithinTwoSecondsOfHerNextRoute) {
+TEST_F(VisitorsPlay, ACharacterIsInTheRightPlaceSoonAfterTheNextRoute) {
     const Vec2 besideFarAway = farAway + Vec2{1, 0};
     struct Trouble {
         const char* name;
@@ -994,11 +994,11 @@ TEST_F(VisitorsPlay, HerFigureIsWhereSheIsWithinTwoSecondsOfHerNextRoute) {
     }
 }
 
-TEST_F(VisitorsPlay, WhoLeavesDuringAChangeOfTownLeavesNoGhost) {
+TEST_F(VisitorsPlay, APlayerWhoLeavesDuringAChangeOfTownDisappears) {
     Start();
     RosaComes();
     SceneHelper::SwitchTown(Rules::MainTownRef, nullptr);
-    WaitUntil("the town is taken down", [] { return !GameManager->IsTownActive(); });
+    WaitUntil("the town is unloaded", [] { return !GameManager->IsTownActive(); });
     guest.reset();
     WaitUntilCalm();
     EXPECT_FALSE(IsAnybodyLeft());
@@ -1006,10 +1006,10 @@ TEST_F(VisitorsPlay, WhoLeavesDuringAChangeOfTownLeavesNoGhost) {
     RosaComes();
     SceneHelper::SwitchTown(Rules::MainTownRef, nullptr);
     WaitUntilCalm();
-    ASSERT_TRUE(Rosa()) << "who stays is there again";
+    ASSERT_TRUE(Rosa()) << "a player who stays is shown again";
 
     SceneHelper::LeaveTown(oskar, /*tryVisitHouse=*/false);
-    WaitUntil("the town is taken down", [] { return !GameManager->IsTownActive(); });
+    WaitUntil("the town is unloaded", [] { return !GameManager->IsTownActive(); });
     guest.reset();
     WaitUntilCalm();
     EXPECT_EQ(Data().Town->ID, oskar);
@@ -1052,7 +1052,7 @@ TEST_F(VisitorsPlay, ARouteMovesOnlyItsSendersFigure) {
     EXPECT_FALSE(isBusy(oskar));
 }
 
-TEST_F(VisitorsPlay, NonsenseOfAnotherPlayerDoesNoHarm) {
+TEST_F(VisitorsPlay, InvalidRoutesDoNoHarm) {
     constexpr float none = std::numeric_limits<float>::quiet_NaN(), endless = std::numeric_limits<float>::infinity();
     Start();
     RosaComes();
@@ -1094,7 +1094,7 @@ TEST_F(VisitorsPlay, NonsenseOfAnotherPlayerDoesNoHarm) {
     auto spyingHead = guest->SpawnAt(platform, /*height=*/0);
     spyingHead->PeerInfo->Head = Rules::Make<Orvo::AvatarHead>(/*uploaded*/ -1, "http://somewhere.else/1.png");
     Send(spyingHead);
-    EXPECT_EQ(AvatarManager::Instance().GetAvatar(rosa)->Head->RemoteUrl, "") << "nobody shall fetch that";
+    EXPECT_EQ(AvatarManager::Instance().GetAvatar(rosa)->Head->RemoteUrl, "") << "the game must not fetch that";
 
     Send(guest->SpawnAt({5000, 5000}, /*height=*/0));
     Play(1);
@@ -1171,11 +1171,11 @@ TEST_F(VisitorsPlay, ALetterLeadsToTheProfileAndTheTownOfItsSender) {
     EXPECT_TRUE(Shows("Good Neighbour")) << "nobody who has lived there for long is a newcomer";
     Moment("her profile");
     Tap("SocialInfo Widget/TownButton");
-    WaitUntil("her town", [&] { return Data().Town && Data().Town->ID == rosa && GameManager->IsTownActive(); });
+    WaitUntil("her town loads", [&] { return Data().Town && Data().Town->ID == rosa && GameManager->IsTownActive(); });
     WaitUntilCalm();
 
     Tap("Main HUD Widget/ResidentProfile/BG");
     WaitUntilCalm();
-    EXPECT_FALSE(Spot("SocialInfo Widget/TownButton").Object()) << "one is there already";
+    EXPECT_FALSE(Spot("SocialInfo Widget/TownButton").Object()) << "the player is already there";
     Back();
 }

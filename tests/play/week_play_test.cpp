@@ -26,10 +26,10 @@
 namespace {
 class WeekPlay : public PlayTest {
 protected:
-    const TimeZone greenwich{0}; // elsewhere the race has other days, and the guild may win nothing
+    const TimeZone greenwich{0}; // elsewhere, the race is on other days, and the guild may win nothing
     using Kind = IdentifierType;
 
-    // Does one of the day's things.
+    // Does one of the day's activities, and closes its screens.
     void Do(const std::string& what, Action<> play) {
         try {
             play();
@@ -41,7 +41,7 @@ protected:
         }
     }
 
-    // And must have more of something afterwards: money, experience, tickets or goods.
+    // Does one that must bring something: money, experience, tickets or goods.
     void Win(const std::string& what, Action<> play) {
         const int64_t before = Wealth();
         const double began = Time::unscaled;
@@ -53,7 +53,7 @@ protected:
     }
 
     void Calendar() {
-        int dayOfCalendar = 0; // a new month begins anew
+        int dayOfCalendar = 0; // a new month starts at day 1
         service->ActAs(player, player, [&] { dayOfCalendar = Rules::Me().AvatarAttendanceBasic->CanAttendDayNo; });
         Choose("Main HUD Widget/LoginEvent");
         Choose(Beside(Labelled(Format("Day {0}", dayOfCalendar)), "Icon"));
@@ -122,14 +122,14 @@ protected:
         const int64_t before = Mine().Stat->FxExp;
         Choose(Thing(Kind::GuildHouse));
         Choose(Labelled("Support"));
-        Choose(Spot("a wish for goods that he has", []() -> Ptr<SceneObject> {
+        Choose(Spot("a wish for goods that the player has", []() -> Ptr<SceneObject> {
             auto screen = Spot("Guild Widget").Object();
             if (!screen) return nullptr;
             for (auto& wish : screen->GetAllInChildren<GuildSupportSlot>(/*activeOnly=*/true))
                 if (wish->Find("MyCount")->Get<TextLabel>()->text != "You have 0") return wish->Find("Give");
             return nullptr;
         }));
-        EXPECT_GT(Mine().Stat->FxExp, before) << "for what he gives on day " << day;
+        EXPECT_GT(Mine().Stat->FxExp, before) << "for the goods given on day " << day;
     }
 
     // One day an order brings the guild points, the next day the race's prizes are there.
@@ -167,7 +167,7 @@ protected:
         Choose(Beside(Labelled("Good morning!"), "Collect"));
     }
 
-    // Whoever comes back finds the town, and not a row of screens to close.
+    // After the login, the player should see the town, not a series of screens to close.
     void NextMorning() {
         Skip(Days(1));
         OnService(MakeWhatHasGone);
@@ -197,7 +197,7 @@ private:
         return plots;
     }
 
-    // What factories and animals do in a day, which have their own plays.
+    // Adds what factories and animals make in a day. They have tests of their own.
     static void MakeWhatHasGone() {
         constexpr int usualStock = 8;
         for (auto [id, goods] : Table<Blueprint::Stuff>())

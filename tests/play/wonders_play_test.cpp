@@ -1,4 +1,4 @@
-// The dear decorations on which characters ride.
+// The expensive decorations that characters can ride.
 #include "characters/players/player_character.h"
 #include "play/play_test.h"
 #include "protocol/interior.h"
@@ -10,7 +10,7 @@ class WondersPlay : public PlayTest {
 protected:
     static constexpr int lawnX = 16, lawnY = 42;
 
-    // The player taps it, and then sits there.
+    // Places the decoration, and lets the player sit on it.
     void Ride(int32_t wonder) {
         StartGrown([=] {
             using namespace Rules;
@@ -26,14 +26,14 @@ protected:
     void GetOff() {
         const GridPos beside{lawnX - 5, lawnY};
         Tap(beside);
-        WaitUntil("he has got off", [] { return !Player()->GetOccupyingProp(); });
+        WaitUntil("the player has got off", [] { return !Player()->GetOccupyingProp(); });
         WaitUntilCalm();
         EXPECT_NEAR(Player()->RootBone()->position.y, 0, 0.01f);
     }
     static Vec3 Figure() { return Player()->RootBone()->WorldPosition(); }
 };
 
-TEST_F(WondersPlay, WhoSitsOnAHorseOfTheCarouselGoesRoundWithIt) {
+TEST_F(WondersPlay, APlayerOnACarouselHorseGoesRoundWithIt) {
     constexpr int32_t carousel = 50806;
     Ride(carousel);
     Moment("on a horse");
@@ -46,7 +46,7 @@ TEST_F(WondersPlay, WhoSitsOnAHorseOfTheCarouselGoesRoundWithIt) {
     GetOff();
 }
 
-TEST_F(WondersPlay, TheShipSwingsWithWhoSitsInIt) {
+TEST_F(WondersPlay, TheShipSwingsWithThePlayerInIt) {
     constexpr int32_t ship = 50807;
     Ride(ship);
     Moment("in the ship");

@@ -13,7 +13,7 @@ TEST_F(CalculationsTest, CoinsCostCrystals) {
         EXPECT_EQ(Orvo::ExchangeCalc::CoinToCrystal(coin, rate), crystals) << coin << " at " << rate;
 }
 
-TEST_F(CalculationsTest, AChecksumDependsOnEachIdAndItsPlace) {
+TEST_F(CalculationsTest, AChecksumDependsOnEachIdAndItsPosition) {
     auto checksum = [](List<int64_t> ids) { return Orvo::FacebookFriendListChecksumCalc::CalcChecksum(ids); };
     EXPECT_EQ(checksum(New<List<int64_t>>()), 0);
     EXPECT_EQ(checksum({5}), 36);

@@ -10,24 +10,24 @@ using CodecTest = GameTest;
 
 void DecodeAnything(std::string_view input); // decode_fuzz.cpp
 
-static std::string Written(const char* type, std::string_view hex) { // again, after reading it
+static std::string Written(const char* type, std::string_view hex) { // encodes the record again after decoding it
     auto record = FindRecord(type)->New();
     auto bytes = FromHex(hex);
     std::string_view rest = bytes;
     return Decode(rest, *record) ? ToHex(Encode(*record)) : "refused";
 }
 
-TEST_F(CodecTest, RulesOfTheWire) {
+TEST_F(CodecTest, EdgeCasesOfTheEncoding) {
     const char *shop = "Orvo.RoadShop", *table = "Orvo.Blueprint.CropTable", *answer = "Orvo.RoadShopItemAdvertAck";
     const struct {
         const char *what, *type, *bytes, *written;
     } cases[] = {
-        {"nothing came, nothing goes", shop, "00", "00"},
-        {"a zero that came goes", shop, "14 00 00", "140000"},
-        {"the last of two wins, also under a long header", shop, "04 02 06  04 02 08  00", "140800"},
-        {"another width than declared is passed over", shop, "15 08 00", "00"},
-        {"unknown fields are passed over", shop, "14 02  f8 02 41 42  fb 01 88 01 43 01 44  00", "140200"},
-        {"an empty list is present, but does not go", shop, "29 0c 00", "00"},
+        {"a missing field isn't written", shop, "00", "00"},
+        {"a received zero is written", shop, "14 00 00", "140000"},
+        {"the last of two wins, even with a long header", shop, "04 02 06  04 02 08  00", "140800"},
+        {"another width than declared is skipped", shop, "15 08 00", "00"},
+        {"unknown fields are skipped", shop, "14 02  f8 02 41 42  fb 01 88 01 43 01 44  00", "140200"},
+        {"an empty list is present, but isn't written", shop, "29 0c 00", "00"},
         {"a count below zero is an empty list", shop, "29 fc ff ff ff ff 0f 00", "00"},
         {"a longer count than there are bytes", shop, "29 fc ff 01 00 00", "refused"},
         {"the last moment", shop, "36 fe ff b9 c3 be 9d 94 ca 57 00", "36feffb9c3be9d94ca5700"},
@@ -43,7 +43,7 @@ TEST_F(CodecTest, RulesOfTheWire) {
     for (auto& [what, type, bytes, written] : cases) EXPECT_EQ(Written(type, bytes), written) << what;
 }
 
-TEST_F(CodecTest, EveryRecordComesBack) {
+TEST_F(CodecTest, EveryRecordSurvivesARoundTrip) {
     RandomRecords random(false);
     for (auto type : AllRecords())
         for (int i = 0; i < 5; ++i) {
@@ -56,7 +56,7 @@ TEST_F(CodecTest, EveryRecordComesBack) {
 }
 
 TEST_F(CodecTest, DepthHasALimit) {
-    for (int depth : {63, 64}) { // unknown records inside each other, in one known
+    for (int depth : {63, 64}) { // unknown records, nested in a known one
         std::string bytes(depth, '\xFC');
         bytes.append(depth + 1, '\0');
         EXPECT_EQ(Written("Orvo.RoadShop", ToHex(bytes)), depth == 63 ? "00" : "refused");
@@ -85,10 +85,10 @@ static std::string FullOfNothing(const Field& field, size_t length) { // as many
     return bytes;
 }
 
-TEST_F(CodecTest, HostileLengthsTakeNoMemory) {
+TEST_F(CodecTest, HostileLengthsAllocateNoMemory) {
     mallopt(M_ARENA_MAX, 1);
     auto used = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
-    std::set<int> sizes; // of the elements: each once
+    std::set<int> sizes; // the sizes of the elements that have been tested
     for (auto type : AllRecords())
         for (auto& field : type->Fields()) {
             if (field.kind < Kind::List || !sizes.insert(field.record ? field.record->size : -int(field.item)).second)

@@ -11,7 +11,7 @@ class ConvertibleStringTest : public GameTest {};
 template<class R> std::string Converted(const char* text) { return Text(*Orvo::ConvertibleString(text).ToType<R>()); }
 }
 
-TEST_F(ConvertibleStringTest, ReadsWholeTexts) {
+TEST_F(ConvertibleStringTest, ReadsOnlyCompleteTexts) {
     using S = Orvo::ConvertibleString;
     EXPECT_EQ(S(" 42 ").ToInt32(), 42);
     EXPECT_EQ(S("").ToInt32(), 0);
@@ -26,7 +26,7 @@ TEST_F(ConvertibleStringTest, ReadsWholeTexts) {
     for (auto text : {"True", "TRUE", "yes", "0", ""}) EXPECT_FALSE(S(text).ToBoolean()) << text;
 }
 
-TEST_F(ConvertibleStringTest, MakesRecordsOfPartsBetweenCommas) {
+TEST_F(ConvertibleStringTest, ConvertsPartsBetweenCommasToRecords) {
     EXPECT_EQ(Converted<Orvo::Vector3f>("1.5,2,-3"), "{X: 1.500000, Y: 2.000000, Z: -3.000000}");
     EXPECT_EQ(Converted<Orvo::GrPos>("3, 4,5"), "{X: 3, Y: 4}");
     EXPECT_EQ(Converted<Blueprint::BingoLineRewardDecl>("Crystal,30"), "{RewardType: Crystal, CountOrID: 30}");
@@ -37,7 +37,7 @@ TEST_F(ConvertibleStringTest, MakesRecordsOfPartsBetweenCommas) {
     EXPECT_THROW(Converted<Orvo::AvatarHead>("1"), FormatError) << "although it begins with a number";
 }
 
-TEST_F(ConvertibleStringTest, FieldsWithoutAPartDoNotTravel) {
+TEST_F(ConvertibleStringTest, FieldsWithoutAPartAreNotSent) {
     auto color = Orvo::ConvertibleString("255,128,0").ToType<Orvo::Color>();
     EXPECT_EQ(Encode(*color), std::string("\x14\xfe\x03\x14\x80\x02\x14\x00\x00", 9)); // R, G and B, no A
 }

@@ -3,10 +3,10 @@
 
 #ifdef FUZZER
 #include "engine/object/per_game.h"
-void detail::AtGameEnd(void (*)(void*), void*) {} // records alone: there is no game that could end
+void detail::AtGameEnd(void (*)(void*), void*) {} // there are only records, and no game that could end
 #endif
 
-// Two bytes choose the type of record, the others are read as one.
+// The first two bytes choose the type of record. The others are decoded as such a record.
 FUZZ_TARGET(DecodeAnything) {
     if (input.size() < 2) return;
     auto types = AllRecords();

@@ -35,7 +35,7 @@ TEST_F(FieldValueTest, FieldsAreReadAndWrittenByName) {
     EXPECT_FALSE(shop->RoadShopItemList);
 }
 
-TEST_F(FieldValueTest, WrongNamesTypesAndRangesAreRefused) {
+TEST_F(FieldValueTest, WrongNamesTypesAndRangesAreRejected) {
     auto shop = New<Orvo::RoadShop>();
     const struct {
         const char* field;

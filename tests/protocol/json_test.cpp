@@ -15,7 +15,7 @@ static std::string JsonRefusal(std::string_view json) {
     return "accepted";
 }
 
-TEST_F(JsonTest, EveryRecordComesBack) {
+TEST_F(JsonTest, EveryRecordSurvivesARoundTrip) {
     RandomRecords random(false);
     for (auto type : AllRecords()) {
         auto record = random.Make(*type, 3);
@@ -24,7 +24,7 @@ TEST_F(JsonTest, EveryRecordComesBack) {
     }
 }
 
-TEST_F(JsonTest, ReadsLikeTheSchema) {
+TEST_F(JsonTest, JsonUsesTheNamesOfTheSchema) {
     auto shop = New<Orvo::RoadShop>();
     auto item = New<Orvo::RoadShopItem>();
     for (auto& field : item->type().Fields()) item->setMissing(field);
@@ -49,7 +49,7 @@ TEST_F(JsonTest, TrailersFollowAnswers) {
     EXPECT_EQ(Encode(*FromJson(ToJson(*answer))), Encode(*answer));
 }
 
-TEST_F(JsonTest, MistakesAreRefusedWithTheirLine) {
+TEST_F(JsonTest, MistakesAreReportedWithTheirLine) {
     const struct {
         const char *json, *refusal;
     } cases[] = {
@@ -71,5 +71,5 @@ TEST_F(JsonTest, MistakesAreRefusedWithTheirLine) {
         {"{}", "no record in it"},
     };
     for (auto& [json, refusal] : cases) EXPECT_EQ(JsonRefusal(json), refusal) << json;
-    EXPECT_TRUE(JsonRefusal("{\"Orvo.RoadShop\": {\n\"Notice\": \"a}").starts_with("line 2: ")) << "broken off";
+    EXPECT_TRUE(JsonRefusal("{\"Orvo.RoadShop\": {\n\"Notice\": \"a}").starts_with("line 2: ")) << "incomplete";
 }

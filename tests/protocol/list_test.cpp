@@ -35,7 +35,7 @@ TEST_F(ListTest, MapsKeepTheOrderOfInsertion) {
     EXPECT_EQ(At(map, "0"), "");
 }
 
-// How many of 2,000 keys find their place in so many steps.
+// Returns how many of 2,000 keys can be added if no search may take more than `longestSearch` steps.
 static uint32_t Placed(int step, uint32_t longestSearch) {
     MapBody* map = MapBody::New(Kind::I32, Kind::I32);
     for (int i = 0; i < 2000; ++i) {
@@ -49,7 +49,7 @@ static uint32_t Placed(int step, uint32_t longestSearch) {
     return placed;
 }
 
-TEST_F(ListTest, OnlyKeysMadeToCollideSearchForLong) {
+TEST_F(ListTest, OnlyKeysThatAreMadeToCollideNeedLongSearches) {
     for (int step : {1, 64, 1 << 16, 6765, -1000000}) EXPECT_EQ(Placed(step, 64), 2000) << step;
-    EXPECT_LT(Placed(1, 1), 2000) << "those without a place are taken back";
+    EXPECT_LT(Placed(1, 1), 2000) << "keys without a place are removed again";
 }

@@ -31,7 +31,7 @@ TEST_F(MessageTest, ClientsReceiveAllButRequests) {
     EXPECT_EQ(FindEnum("Orvo.RoadShopResult"), &TypeOf(Orvo::RoadShopResult()));
 }
 
-// The smallest answers on the way into a town, as a server sends them.
+// The smallest answers during a login, as a server sends them.
 TEST_F(MessageTest, ReadsAndWritesKnownBytes) {
     const struct {
         std::string name, hex;
@@ -61,7 +61,7 @@ TEST_F(MessageTest, ReadsAndWritesKnownBytes) {
     EXPECT_EQ(visit->TownBag->TownRefList[0], 1);
 }
 
-TEST_F(MessageTest, EntryAnswerHasNoIdBeforeIt) {
+TEST_F(MessageTest, TheEntryAnswerHasNoIdInFrontOfIt) {
     auto type = FindRecord("Orvo.ESEntryPointAck");
     auto entry = As<Orvo::ESEntryPointAck>(
         ReadMessage(*type, FromHex("38093132372e302e302e3115b26d1815687474703a2f2f3132372e302e302e313a37303030281968747"
@@ -70,7 +70,7 @@ TEST_F(MessageTest, EntryAnswerHasNoIdBeforeIt) {
     EXPECT_EQ(entry->ImageDownloadUrl, "http://127.0.0.1:7000/img");
 }
 
-TEST_F(MessageTest, TrailerMayFollowAnAnswer) {
+TEST_F(MessageTest, ATrailerCanFollowAnAnswer) {
     auto ack = New<Orvo::TownLoadFinishedAck>();
     auto plain = WriteMessage(*ack);
     ack->GlobalAchievement = New<Orvo::GlobalAchievement>();
@@ -79,14 +79,14 @@ TEST_F(MessageTest, TrailerMayFollowAnAnswer) {
     auto trailer = [](std::string bytes) { return As<Orvo::AckBase>(ReadMessage(bytes))->GlobalAchievement; };
     EXPECT_EQ(trailer(whole)->AvatarHeadUnlockChanges.size(), 1);
     EXPECT_FALSE(trailer(plain)->AvatarHeadUnlockChanges);
-    EXPECT_TRUE(trailer(whole.substr(0, whole.size() - 1))) << "a damaged trailer spoils nothing";
+    EXPECT_TRUE(trailer(whole.substr(0, whole.size() - 1))) << "a damaged trailer doesn't affect the answer";
     EXPECT_FALSE(ReadMessage(plain.substr(0, plain.size() - 1)));
     EXPECT_FALSE(ReadMessage(plain.substr(0, 3)));
     EXPECT_FALSE(ReadMessage("????" + plain));
 }
 
-// Wherever a name is shown, it can't hide or colour itself; and the server gets it back as it was typed.
-TEST_F(MessageTest, WhatPlayersTypeArrivesWithoutMarks) {
+// Names can't hide or colour themselves, wherever they are shown. The server gets them back as they were typed.
+TEST_F(MessageTest, TypedTextArrivesWithoutMarks) {
     auto town = New<Orvo::TownNameChangeReq>();
     town->TownName = "[FFFFFF00]Rosa[-]";
     std::string sent = WriteMessage(*town);
@@ -98,7 +98,7 @@ TEST_F(MessageTest, WhatPlayersTypeArrivesWithoutMarks) {
     EXPECT_EQ(gfx::WithoutMarks(read->TownName), town->TownName);
     EXPECT_EQ(WriteMessage(*read), sent);
 
-    auto notice = New<Orvo::NoticeMail>(), other = New<Orvo::NoticeMail>(); // the server's own words keep theirs
+    auto notice = New<Orvo::NoticeMail>(), other = New<Orvo::NoticeMail>(); // the server's own texts keep their marks
     notice->Message = "[FF0000]Tonight[-]";
     std::string bytes = Encode(*notice);
     record = bytes;

@@ -5,12 +5,12 @@
 
 class RandomRecords {
 public:
-    // Everyday: values, texts and lists as long as the game has them. Else anything that can travel.
+    // `everyday`: values, texts and lists have the usual size. Otherwise, they can be anything that can be sent.
     explicit RandomRecords(bool everyday) : everyday(everyday) {}
 
     Ref<Record> Make(const RecordType& type, size_t items = 0, int depth = 0) {
         auto record = type.New();
-        bool isUnion = std::string_view(type.name).ends_with("ChangeBase"); // holds one of its members
+        bool isUnion = std::string_view(type.name).ends_with("ChangeBase"); // has only one of its members
         size_t member = type.count ? Number(0, type.count - 1) : 0;
         for (auto& field : type.Fields()) {
             bool present = isUnion ? &field == &type.fields[member] : Number(0, 99) < (everyday ? 90 : 70);

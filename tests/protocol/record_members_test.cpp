@@ -27,7 +27,7 @@ template<class R> void ExpectNamesItsAvatar(Ref<Orvo::AvatarBaseInfo> R::* avata
 }
 }
 
-TEST_F(RecordMembersTest, TellWhoHelpedBoughtOrJoined) {
+TEST_F(RecordMembersTest, RecordsReturnTheIdsOfTheAvatarsThatTheyContain) {
     using namespace Orvo;
     ExpectNamesItsAvatar(&Tree::Helper, &Tree::HelperId);
     ExpectNamesItsAvatar(&FishTank::HelperInfo, &FishTank::HelperId);
@@ -42,14 +42,14 @@ TEST_F(RecordMembersTest, TellWhoHelpedBoughtOrJoined) {
     ExpectNamesItsAvatar(&GuildPuzzleChangeMemberAdd::MemberInfo, &GuildPuzzleChangeMemberAdd::MemberId);
 }
 
-TEST_F(RecordMembersTest, ACatchWeighsWhatItsFishWeigh) {
+TEST_F(RecordMembersTest, TheWeightOfACatchIsTheSumOfItsFish) {
     auto player = New<Orvo::PondFishingPlayer>();
-    EXPECT_EQ(player->GetTotalWeight(), 0) << "as it comes before the first fish";
+    EXPECT_EQ(player->GetTotalWeight(), 0) << "before the first fish";
     player->FishSizeList = {3, 5, 7};
     EXPECT_EQ(player->GetTotalWeight(), 15);
 }
 
-TEST_F(RecordMembersTest, TheInvalidAvatarTravelsAsNumberZero) {
+TEST_F(RecordMembersTest, TheInvalidAvatarIsSentWithTheIdZero) {
     auto nobody = Orvo::AvatarBaseInfo::Invalid();
     EXPECT_TRUE(nobody->IsInvalid());
     EXPECT_FALSE(nobody->IsValid());
@@ -67,7 +67,7 @@ TEST_F(RecordMembersTest, AnAttractionKnowsItsHelpers) {
     EXPECT_FALSE(attraction->Contains(6));
 }
 
-TEST_F(RecordMembersTest, SecondNamesShareTheFieldAndItsPlaceOnTheWire) {
+TEST_F(RecordMembersTest, SecondNamesReferToTheSameField) {
     auto member = New<Orvo::GuildMember>();
     std::string_view nothing("\0", 1);
     ASSERT_TRUE(Decode(nothing, *member)); // marks every field as not received

@@ -3,7 +3,7 @@
 #include "game_test.h"
 #include "temporary_folder.h"
 
-// The program `records`, run as a person would.
+// Runs the program `records` like a user would.
 class RecordsToolTest : public GameTest {
 protected:
     RecordsToolTest() { std::filesystem::create_symlink(RECORDS_TOOL, folder + "/records"); }
@@ -14,11 +14,11 @@ protected:
         return (result ? "failed: " : "") + ReadFile(out).value();
     }
 
-    TemporaryFolder own; // tests run side by side
+    TemporaryFolder own; // because tests run in parallel
     std::string folder = own.path;
 };
 
-TEST_F(RecordsToolTest, FilesBecomeJsonAndFilesAgain) {
+TEST_F(RecordsToolTest, FilesAreConvertedToJsonAndBack) {
     const struct {
         const char *file, *record, *json;
     } cases[] = {
@@ -35,7 +35,7 @@ TEST_F(RecordsToolTest, FilesBecomeJsonAndFilesAgain) {
     }
 }
 
-TEST_F(RecordsToolTest, BrokenFilesAreRefusedWithThePlace) {
+TEST_F(RecordsToolTest, InvalidFilesAreReportedWithThePosition) {
     WriteFile(folder + "/Crop.bytes", std::string_view("\x1B\x01\x5C\x0E\x28\x05Whe", 9));
     EXPECT_EQ(Run("print Crop.bytes"), "failed: Crop.bytes: Orvo.Blueprint.CropTable.Records[0].Name is malformed\n");
     EXPECT_EQ(Run("print Crop.bytes Orvo.Crop"),

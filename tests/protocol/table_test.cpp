@@ -34,16 +34,16 @@ TEST_F(TableTest, RowsFindTheirTextsByTheirKey) {
     ExpectFindsItsTexts(&TargetAction::ID, std::string("AvatarChat"), std::string("avatarchat"));
 }
 
-TEST_F(TableTest, WithoutARowOrItsTextsTheyAreEmpty) {
+TEST_F(TableTest, TextsAreEmptyIfTheRowOrItsTextsAreMissing) {
     for (auto row : {Ref<Blueprint::Stuff>(), New<Blueprint::Stuff>()}) {
         auto texts = L10N(row);
         EXPECT_EQ(texts->ID, 0);
         EXPECT_EQ(texts->ExtName, "");
-        EXPECT_NE(L10N(row), texts) << "the caller's own";
+        EXPECT_NE(L10N(row), texts) << "each caller has its own";
     }
 }
 
-TEST_F(TableTest, ALoadedTableTakesThePlaceOfTheRows) {
+TEST_F(TableTest, ALoadedTableReplacesTheRows) {
     auto file = New<Blueprint::StuffTable>();
     std::string_view threeRows("\x1b\x03\x5c\x3c\x00\x14\x00\x28\x00\x00", 10); // 30, 10, 20: all without a field
     ASSERT_TRUE(Decode(threeRows, *file));

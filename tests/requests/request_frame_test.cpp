@@ -1,4 +1,4 @@
-// What all requests share, tried on one of them.
+// What all requests have in common, tested with one of them.
 #include "features/rewards/reward_test.h"
 #include "logged_events.h"
 #include "platform/eventlog/production_events.h"
@@ -53,7 +53,7 @@ TEST_F(RequestFrameTest, TheCallbackComesLastWhateverTheResult) {
     }
 }
 
-TEST_F(RequestFrameTest, ACallerWhoChainsCanCatchTheWarning) {
+TEST_F(RequestFrameTest, ACallerThatHandlesAResultPreventsTheWarning) {
     Water(FarmResult::UnderflowCrystal)->OnUnderflowCrystal(Action<>([&] { told.push_back("caught"); }));
     Answer();
     EXPECT_EQ(told, Texts{"caught"});
@@ -69,7 +69,7 @@ TEST_F(RequestFrameTest, ACallerWhoChainsCanCatchTheWarning) {
     EXPECT_EQ(Alert(), "");
 }
 
-TEST_F(RequestFrameTest, TheLogIsGivenWhatTheAnswerHasApplied) {
+TEST_F(RequestFrameTest, TheLogContainsWhatTheAnswerHasApplied) {
     LoggedEvents events;
     Water(FarmResult::Success);
     Answer();
@@ -77,7 +77,7 @@ TEST_F(RequestFrameTest, TheLogIsGivenWhatTheAnswerHasApplied) {
                                  "CoinChanged SourceRef:SiloItemBuyNow,Delta:30,Total:130"}));
 }
 
-TEST_F(RequestFrameTest, AListFindsItsJobByItsTypeAndOneWithoutAJobSaysSo) {
+TEST_F(RequestFrameTest, ChangesFindTheirJobByTheirTypeAndAMissingJobIsLogged) {
     AnswerJobs().ApplyChanges(List<Ref<FarmChangeBase>>(), Coins(5, -95));
     JobHelper::Push(Jobs::MissingChangeJob(typeid(Jobs::ChangeKind<FarmChangeBase>)));
     Frames(3);
@@ -85,7 +85,7 @@ TEST_F(RequestFrameTest, AListFindsItsJobByItsTypeAndOneWithoutAJobSaysSo) {
     EXPECT_PRED_FORMAT2(testing::IsSubstring, "FarmChangeBase", testing::PrintToString(TakeErrors()));
 }
 
-TEST_F(RequestFrameTest, ALevelsRewardIsAskedForOnceHoweverManyAnswersBringIt) {
+TEST_F(RequestFrameTest, ALevelsRewardIsRequestedOnceEvenIfSeveralAnswersReachTheLevel) {
     Sample::Answer<LevelRewardCollectReq>([](auto&) { return Of<LevelRewardCollectAck>("'Result':'BadRewardLevel'"); });
     SendLevelRewardCollect(5, 5);
     SendLevelRewardCollect(5, 6);
@@ -94,10 +94,10 @@ TEST_F(RequestFrameTest, ALevelsRewardIsAskedForOnceHoweverManyAnswersBringIt) {
     Answer();
     EXPECT_EQ(sent, Texts{"Orvo.LevelRewardCollectReq {Level: 6}"});
     EXPECT_EQ(me->RewardLevel, 5);
-    EXPECT_EQ(Alert(), "") << "its refusal is silent";
+    EXPECT_EQ(Alert(), "") << "a rejection shows no warning";
 }
 
-TEST_F(RequestFrameTest, ARefusedTutorialSaveIsOnlyLoggedAndWhoWaitsGoesOn) {
+TEST_F(RequestFrameTest, ARejectedTutorialSaveIsOnlyLoggedAndCallersContinue) {
     me->Tutorial = Of<Tutorial>("'TutorialRef':3012");
     auto save = [&](TutorialResult result, TutorialState state) {
         Sample::Answer<TutorialSaveReq>([=](auto&) {

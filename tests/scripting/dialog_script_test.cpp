@@ -17,7 +17,7 @@ protected:
         context->Blackboard = variables;
         return context;
     }
-    // What it says, and how it fails.
+    // Returns what is said, and then the error, if there is one.
     std::string Play(const std::string& body) {
         variables->Clear();
         std::string said;
@@ -81,7 +81,7 @@ TEST_F(DialogScriptTest, TriggersAreOrderedByPriorityAndNeedAWaitAsTheirFirstChi
     EXPECT_EQ(conditions[0].operation, WaitNode::OperationType::Less);
 }
 
-TEST_F(DialogScriptTest, WhatIsWrongIsNamedWithFileAndLine) {
+TEST_F(DialogScriptTest, ErrorsAreReportedWithFileAndLine) {
     auto log = LogLines::Listen();
     auto script = Read("<Bubble ID=\"Hi\">\n<Seq/>\n<S>hi</S></Bubble>");
     EXPECT_EQ(script->Root->GetChild(0)->GetChildCount(), 1);
@@ -97,7 +97,7 @@ TEST_F(DialogScriptTest, WhatIsWrongIsNamedWithFileAndLine) {
     EXPECT_FALSE(storage->Contains("Test"));
 }
 
-TEST_F(DialogScriptTest, GroupsNestedWithoutEndAreRefused) {
+TEST_F(DialogScriptTest, GroupsNestedWithoutEndAreRejected) {
     std::string nested;
     for (int i = 0; i < 100'000; ++i) nested += "<If>";
     EXPECT_THROW(Read("<Dialog>" + nested), std::invalid_argument);

@@ -3,7 +3,7 @@
 
 namespace BehaviorTree {
 namespace {
-// Tells what it was called with.
+// Returns how it was called.
 struct Logic final : Obj, IBVariable, IBValue {
     int GetTypeID() const override { return BType::Complex; }
     bool Equals(Ref<IBValue> v) override { return v == Ref<IBValue>(this); }
@@ -73,7 +73,7 @@ TEST_F(Expressions, FailedReferencesAreNullAndLogged) {
     EXPECT_TRUE(log->lines[2].ends_with("Method=Missing Result=MethodNotFound")) << log->lines[2];
 }
 
-TEST_F(Expressions, ParametersStayUntilTheyAreGivenAgain) {
+TEST_F(Expressions, ParametersAreKeptUntilTheyAreReplaced) {
     EXPECT_EQ(board->GetStringFromExpr("{$0} / {$1}", "$name", "b"), "Ann / b");
     EXPECT_EQ(board->GetStringFromExpr("{$0} / {$1}", "c"), "c / b");
 }
@@ -117,7 +117,7 @@ TEST_F(Expressions, ValuesConvertAndCompareAcrossKinds) {
     }
 }
 
-TEST_F(Expressions, OperatorsAnswerInsteadOfFailing) {
+TEST_F(Expressions, OperatorsReturnErrorsInsteadOfThrowing) {
     using enum OpResult;
     struct Case {
         const char *value1, *value2;
@@ -157,7 +157,7 @@ TEST_F(Expressions, BlackboardsShareVariablesButNotNames) {
     EXPECT_FALSE(board->GetVar("own"));
     EXPECT_EQ(Expand("$n"), "6");
     board->SetStaticVar("n", New<PrimitiveVariable>(New<IntValue>(7)));
-    EXPECT_EQ(Expand("$n"), "7") << "static ones come first";
+    EXPECT_EQ(Expand("$n"), "7") << "static variables have priority";
     board->UnsetVar("n");
     EXPECT_FALSE(board->GetVar("n"));
     EXPECT_EQ(board->GetVariable("purse", {"gold"}), Ref<IBVariable>(purse));

@@ -3,7 +3,7 @@
 
 namespace BehaviorTree {
 namespace {
-struct Leaf : Node { // says its name and answers as its name tells
+struct Leaf : Node { // records its name, which also determines its result
     Texts* said;
 
     Leaf(const char* name, Texts* said) : Node(name), said(said) {}
@@ -29,12 +29,12 @@ struct Nodes : GameTest {
         return node;
     }
 
-    // Runs to the end; tells the result and counts the runs.
+    // Runs to the end. Returns the result, and how often the run was interrupted.
     std::string Result(Ref<Node> root) {
         auto context = Executor<>::CreateContext(root);
         int runs = 0;
         while (Executor<>::Run(context) != FlowControl::Finish && context->Flow() != FlowControl::Exception) ++runs;
-        EXPECT_EQ(Executor<>::Run(context), context->Flow()) << "it stays at its end";
+        EXPECT_EQ(Executor<>::Run(context), context->Flow()) << "it stays finished";
         if (context->Flow() == FlowControl::Exception) return context->Message();
         EXPECT_EQ(context->ReturnedNode(), root);
         return (context->GetCurrentNodeState().result ? "true " : "false ") + std::to_string(runs);
@@ -51,7 +51,7 @@ TEST_F(Nodes, SequencesAndSelectorsCombineTheirChildren) {
     EXPECT_EQ(said, (Texts{"a", "bad", "bad", "c"}));
 }
 
-TEST_F(Nodes, ARunStopsAndGoesOnWhereItStood) {
+TEST_F(Nodes, ARunCanPauseAndContinueWhereItWas) {
     auto root = Make<SequenceNode>({"a"});
     root->AddChild(Make<SelectorNode>({"bad", "wait"}));
     root->AddChild(New<Leaf>("stop", &said));
@@ -60,13 +60,13 @@ TEST_F(Nodes, ARunStopsAndGoesOnWhereItStood) {
     EXPECT_EQ(said, (Texts{"a", "bad", "wait", "wait1", "wait2", "stop", "b"}));
 }
 
-TEST_F(Nodes, ANodeThatFailsIsNamed) {
+TEST_F(Nodes, AFailingNodeIsNamed) {
     auto root = Make<SequenceNode>({"a"});
     root->AddChild(Make<SelectorNode>({"throw", "b"}));
     EXPECT_EQ(Result(root), "no such town (@throw)");
 }
 
-TEST_F(Nodes, TreesMayBeDeep) {
+TEST_F(Nodes, TreesCanBeDeep) {
     Ref<Node> root = New<SequenceNode>(), node = root;
     for (int i = 0; i < 1000; ++i) {
         auto child = New<SequenceNode>();

@@ -1,4 +1,4 @@
-// Whoever hears of an event relies on no other having heard of it before: the order comes from the names of files.
+// Listeners of an event must not rely on their order, because it depends on the names of the files.
 #include "protocol/avatar.h"
 #include "protocol/friend.h"
 #include "protocol/login.h"
@@ -23,7 +23,7 @@ TEST_F(AnnouncementTest, YesterdaysGiftsLeaveRoomForTodays) {
         EXPECT_EQ(Enter()->TownBag->FriendGiftList.size(), std::size(Rules::Neighbours)) << day;
 }
 
-TEST_F(AnnouncementTest, NoShopDisplaysWhatANewcomerWears) {
+TEST_F(AnnouncementTest, ShopsDoNotDisplayWhatANewPlayerWears) {
     service->ActAs(2, 2, Rules::SettleGrown);
     service->ActAs(2, 2, [] {
         auto bags = New<Orvo::AvatarTownLoginVisitAck>();

@@ -7,7 +7,7 @@ namespace Rules {
 class ChatRules : public RuleTest {
 protected:
     static constexpr int64_t guest = player + 10000, third = player + 20000;
-    Texts heard; // by the guest, and then by the third
+    Texts heard; // received by the guest and by the third player
 
     ChatRules() {
         for (int64_t other : {guest, third}) service->ActAs(other, other, Settle);
@@ -24,7 +24,7 @@ protected:
     }
 };
 
-TEST_F(ChatRules, TheWorldIsHeardByWhoIsOnTheSameChannelAndAMegaphoneByAll) {
+TEST_F(ChatRules, MessagesReachPlayersOnTheSameChannelAndMegaphonesReachAll) {
     EXPECT_EQ(Say(player, Make<ChatChannelSendReq>("Morning!", false)), "Success");
     EXPECT_EQ(Hearers("Morning!"), 2);
     EXPECT_EQ(Say(guest, Make<ChatChannelSwitchReq>(2)), "Success");
@@ -52,30 +52,30 @@ TEST_F(ChatRules, NobodyRepeatsOneOfTheLastFewLines) {
     EXPECT_EQ(lately.size(), 5u);
 }
 
-TEST_F(ChatRules, NobodyAnswersWhoHasBlockedThemAll) {
+TEST_F(ChatRules, NobodyAnswersAPlayerWhoHasBlockedEverybody) {
     for (auto& person : Cast()) EXPECT_EQ(Say(player, Make<BlockAvatarAddReq>(person.id)), "Success");
     heard.clear();
     EXPECT_EQ(Say(player, Make<ChatChannelSendReq>("Anybody?", false)), "Success");
     service->Skip(Seconds(4));
     service->Pump();
-    EXPECT_EQ(heard.size(), 2u) << "the guest and the third hear him, and nothing else";
+    EXPECT_EQ(heard.size(), 2u) << "the guest and the third receive this message, and nothing else";
 }
 
-TEST_F(ChatRules, APrivateChatIsForTwoWhoAreFreeAndEndsWithEither) {
+TEST_F(ChatRules, APrivateChatNeedsTwoFreePlayersAndEndsWithEither) {
     auto invite = [](int64_t whom) { return Make<OneToOneChatProposeReq>(whom); };
     auto accept = [](int64_t whom) { return Make<OneToOneChatProposeReplyReq>(whom, OneToOneChatReplyType::Accept); };
     EXPECT_EQ(Say(player, invite(guest)), "Success");
     EXPECT_EQ(Say(third, invite(guest)), "TargetAlreadyProposeOrProposed");
     EXPECT_EQ(Say(guest, invite(third)), "SourceAlreadyProposeOrProposed");
-    EXPECT_EQ(Say(third, accept(player)), "NotProposeState") << "he isn't meant";
+    EXPECT_EQ(Say(third, accept(player)), "NotProposeState") << "the invitation isn't for the third";
     EXPECT_EQ(Say(guest, accept(player)), "Success");
     EXPECT_EQ(Say(third, invite(guest)), "TargetAlreadyOnChat");
     heard.clear();
     EXPECT_EQ(Say(player, Make<OneToOneChatSendReq>("Psst!")), "Success");
-    EXPECT_EQ(heard.size(), 1u) << "nobody else hears it";
+    EXPECT_EQ(heard.size(), 1u) << "nobody else receives it";
     EXPECT_EQ(Hearers("Psst!"), 1);
     auto masked = service->Play(player, player, *Make<OneToOneChatSendReq>("You ***!", /*penalty=*/true));
-    EXPECT_EQ(As<OneToOneChatSendAck>(masked)->PenaltyChangeList.size(), 1u) << "it costs as much as before all";
+    EXPECT_EQ(As<OneToOneChatSendAck>(masked)->PenaltyChangeList.size(), 1u) << "the penalty is the same as in public";
     service->Put(guest, 0);
     EXPECT_EQ(Say(player, Make<OneToOneChatSendReq>("Are you there?")), "TargetNotConnected");
     EXPECT_EQ(Say(player, invite(third)), "Success");

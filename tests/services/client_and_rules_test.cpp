@@ -44,7 +44,7 @@ protected:
     void AtHome(Action<> work) { service->ActAs(player, player, work); }
 };
 
-TEST_F(ClientAndRulesTest, AfterTheLoginTheClientHoldsWhatTheServiceHolds) {
+TEST_F(ClientAndRulesTest, AfterTheLoginTheClientHasTheSameValuesAsTheService) {
     constexpr int plank = 21101, lightningTicket = 3002;
     int dress = 0;
     AtHome([&] {
@@ -79,10 +79,10 @@ TEST_F(ClientAndRulesTest, AfterTheLoginTheClientHoldsWhatTheServiceHolds) {
             EXPECT_GT(service, 0) << what;
         }
     });
-    EXPECT_NE(me->FishGuidebookUpdatedAt.Get(), DateTime()) << "the town's share has come too";
+    EXPECT_NE(me->FishGuidebookUpdatedAt.Get(), DateTime()) << "the town's data has arrived, too";
 }
 
-TEST_F(ClientAndRulesTest, AfterALongAbsenceTheClientCountsTheBucketsThatTheServiceCounts) {
+TEST_F(ClientAndRulesTest, AfterALongAbsenceClientAndServiceCountTheSameBuckets) {
     AtHome([] {
         Settle();
         while (WaterBuckets().Take()) {}
@@ -98,7 +98,7 @@ TEST_F(ClientAndRulesTest, AfterALongAbsenceTheClientCountsTheBucketsThatTheServ
     EXPECT_EQ(Mine()->UpdateWaterBucket()->FarmWaterBucketCount, 3);
 }
 
-TEST_F(ClientAndRulesTest, TheClientWorksAField) {
+TEST_F(ClientAndRulesTest, TheClientCanWorkAField) {
     AtHome([] {
         Settle();
         Town().FarmList.clear();
@@ -116,7 +116,7 @@ TEST_F(ClientAndRulesTest, TheClientWorksAField) {
     EXPECT_EQ(Harvest(1), "Success");
     EXPECT_FALSE(Plot(1)->HasCrop());
     EXPECT_EQ(Plot(2)->GridPos, GridPos(-30, 26));
-    EXPECT_EQ(TakeErrors().size(), 1u) << "of the early harvest";
+    EXPECT_EQ(TakeErrors().size(), 1u) << "for harvesting too early";
 }
 
 TEST_F(ClientAndRulesTest, ACropBoughtAndFinishedWithCrystalsIsRipeAtOnce) {
@@ -186,7 +186,7 @@ TEST_F(ClientAndRulesTest, AllMailsOfTheGameAreReadAtOnce) {
     EXPECT_EQ(Mine()->Money->Heart(), hearts + 2);
 }
 
-TEST_F(ClientAndRulesTest, NeighboursAreHelpedAndHelp) {
+TEST_F(ClientAndRulesTest, NeighboursHelpAndAreHelped) {
     AtHome([] {
         Settle();
         Town().FarmList[2]->GrowAt = Now() + Hours(1);

@@ -1,4 +1,4 @@
-// While all other tests run: whatever players are asked to do counts wherever they do it.
+// Checks, while all other tests run, that everything that players are asked to do counts wherever they do it.
 #include "protocol/achievement.h"
 #include "protocol/event.h"
 #include "protocol/goal_event.h"
@@ -7,13 +7,13 @@
 #include <gtest/gtest.h>
 
 namespace Rules {
-// A deed counts only where a Change can tell the player so.
+// A deed counts only if the answer can report that with a `Change`.
 template<class Change, class Row, class Action> static void ExpectToCount(const Deed& deed, Action Row::* asked) {
     if (CanTell<Change>()) return;
     auto answer = Turn::Current().answer;
     for (auto [id, row] : Table<Row>())
         EXPECT_FALSE(deed.Is((*row).*asked)) << row->type().name << " " << id << " asks for " << deed.action << ", but "
-                                             << (answer ? answer->type().name : "a notification") << " tells no count";
+                                             << (answer ? answer->type().name : "a notification") << " reports nothing";
 }
 
 ON(Deed) {

@@ -54,7 +54,7 @@ protected:
         EXPECT_EQ(ResultOf(Make<SlotBuildingUpgradeReq>(1)), "Success");
         EXPECT_EQ(ResultOf(Make<SlotBuildingCompleteNowReq>(1, 1000)), "Success");
     }
-    // Gives the player what they want; the numbers of the boxes of these lines.
+    // Gives the player the goods for the raft's first `lines` lines. Returns the numbers of their boxes.
     List<int16_t> PrepareLines(int lines) {
         auto boxes = New<List<int16_t>>();
         auto raft = MyRaft();
@@ -95,7 +95,7 @@ TEST_F(DeliveryRulesTest, ARepairedDockReceivesARaft) {
         {Make<SlotBuildingUpgradeReq>(1), "BadSlotBuildingGrade"}});
 }
 
-TEST_F(DeliveryRulesTest, ARaftPaysForFullLinesWhatIsClaimedToTheCoin) {
+TEST_F(DeliveryRulesTest, ARaftPaysForFullLinesIfTheClaimedRewardIsExact) {
     ReceiveRaft();
     ExpectRefusals({{SupplyOf({11, 11}), "UnderflowStorage"}, {SupplyOf({14}), "BadBoxNo"},
         {Make<RaftCloseReq>(1, 0), "BadRewardCoin"}, {Make<RaftOpenNowReq>(100), "BadRaftState"}});
@@ -138,11 +138,11 @@ TEST_F(DeliveryRulesTest, RaftsBringTheTicketsOfTheirLevelInTurn) {
     }
 }
 
-TEST_F(DeliveryRulesTest, ARaftThatIsLeftAloneSendsItsPayByMail) {
+TEST_F(DeliveryRulesTest, ARaftThatIsLeftAloneSendsItsRewardByMail) {
     ReceiveRaft();
     HoldGoodsFor(friendly, 12);
     ASSERT_EQ(ResultOf(Make<RaftBoxNeedHelpReq>(12)), "Success");
-    ASSERT_EQ(ResultFor(friendly, Make<RaftBoxSupplyHelpReq>(12)), "Success"); // which nobody accepts
+    ASSERT_EQ(ResultFor(friendly, Make<RaftBoxSupplyHelpReq>(12)), "Success"); // the player doesn't accept it
     auto others = PrepareLines(3);
     erase_if(others, [](int box) { return box == 12; });
     ASSERT_EQ(ResultOf(SupplyOf(others)), "Success");
@@ -160,14 +160,14 @@ TEST_F(DeliveryRulesTest, ARaftThatIsLeftAloneSendsItsPayByMail) {
                               terms->CoinsOfLine(3, raft->ColumnList));
     EXPECT_EQ(mail->Ticket[0]->ItemRef, terms->Line3RewardTicket->ItemRef);
     EXPECT_EQ(MyRaft()->RaftState, RaftState::Waiting);
-    EXPECT_EQ(ResultOf(Make<RaftOpenReq>()), "Success") << "the next one has come meanwhile";
+    EXPECT_EQ(ResultOf(Make<RaftOpenReq>()), "Success") << "the next raft has arrived meanwhile";
 }
 
-TEST_F(DeliveryRulesTest, OfTwoHelpersOnlyTheFirstGivesHisGoods) {
+TEST_F(DeliveryRulesTest, OnlyTheFirstOfTwoHelpersGivesGoods) {
     ReceiveRaft();
     auto help = Make<RaftBoxSupplyHelpReq>(12);
     for (int64_t helper : {friendly, late}) HoldGoodsFor(helper, 12);
-    EXPECT_EQ(ResultFor(friendly, help), "BadBoxHelpState") << "nobody has asked";
+    EXPECT_EQ(ResultFor(friendly, help), "BadBoxHelpState") << "nobody has asked for help";
     ASSERT_EQ(ResultOf(Make<RaftBoxNeedHelpReq>(12)), "Success");
     ExpectRefusals({{Make<RaftBoxNeedHelpReq>(11), "OverflowNeedHelpCount"},
         {Make<RaftBoxHelpCloseReq>(12), "NotHelped"}, {help, "BadTownId"}});
@@ -179,7 +179,7 @@ TEST_F(DeliveryRulesTest, OfTwoHelpersOnlyTheFirstGivesHisGoods) {
     ExpectRefusals({{SupplyOf({12}), "AlreadyHelpedBox"}});
     EXPECT_EQ(ResultOf(Make<RaftBoxHelpCloseReq>(12)), "Success");
     ExpectRefusals({{Make<RaftBoxHelpCloseReq>(12), "BadBoxState"}});
-    EXPECT_EQ(ResultOf(Make<RaftBoxNeedHelpReq>(11)), "Success") << "the line may ask again";
+    EXPECT_EQ(ResultOf(Make<RaftBoxNeedHelpReq>(11)), "Success") << "the player may ask for help again";
 }
 
 TEST_F(DeliveryRulesTest, ADragonBoatTakesItsGoodsAwayAndBringsMaterials) {
@@ -202,7 +202,7 @@ TEST_F(DeliveryRulesTest, ADragonBoatTakesItsGoodsAwayAndBringsMaterials) {
     ExpectRefusals({{Make<BoatBoxNeedHelpReq>(1, 1), "OverflowNeedHelpCount"}});
     ASSERT_EQ(ResultOf(supply), "Success");
     EXPECT_EQ(MyBoat()->BoatState, BoatState::Supplying);
-    ASSERT_EQ(ResultOf(Make<BoatBoxNeedHelpReq>(1, 1)), "Success") << "the boat may ask again";
+    ASSERT_EQ(ResultOf(Make<BoatBoxNeedHelpReq>(1, 1)), "Success") << "the player may ask for help again";
     EXPECT_EQ(ResultFor(friendly, Make<BoatBoxSupplyHelpReq>(1, 1)), "Success");
     EXPECT_EQ(ResultFor(late, Make<BoatBoxSupplyHelpReq>(1, 1)), "AlreadyHelpedBox");
     EXPECT_EQ(ResultOf(Make<BoatBoxHelpCloseReq>(1, 1)), "Success");

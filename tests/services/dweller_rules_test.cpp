@@ -29,7 +29,7 @@ protected:
     }
 };
 
-TEST_F(DwellerRules, OneMovesInAndIsRaisedGradeByGradeForHisTickets) {
+TEST_F(DwellerRules, ADwellerMovesInAndIsUpgradedGradeByGradeForTickets) {
     ExpectRefusals({{Make<DwellerAddReq>(int(elA)), "BadDwellerRef"}, {Make<DwellerAddReq>(5010), "UnderflowTicket"},
         {Make<DwellerUpgradeReq>(int(el), int(elA)), "BadDwellerGroupRef"}});
     auto added = Ask<DwellerAddAck>(Make<DwellerAddReq>(int(elB)));
@@ -42,7 +42,7 @@ TEST_F(DwellerRules, OneMovesInAndIsRaisedGradeByGradeForHisTickets) {
     ASSERT_EQ(ResultOf(Make<DwellerUpgradeReq>(int(el), int(elA))), "Success");
     auto bag = Enter()->TownBag;
     EXPECT_EQ(bag->DwellerInfo->DwellerList[0]->DwellerRef, elA);
-    EXPECT_EQ(bag->DwellerMissionList.size(), 2u) << "those of his first grade stay";
+    EXPECT_EQ(bag->DwellerMissionList.size(), 2u) << "the missions of the first grade stay";
 }
 
 TEST_F(DwellerRules, TicketsAreExchangedAtTheirRatio) {
@@ -55,7 +55,7 @@ TEST_F(DwellerRules, TicketsAreExchangedAtTheirRatio) {
     EXPECT_EQ(std::pair(HeldOf(Stock::Ticket, elTicket), HeldOf(Stock::Ticket, brunoTicket)), std::pair(4, 3));
 }
 
-TEST_F(DwellerRules, OneWorksOrIsOutForAnOrder) {
+TEST_F(DwellerRules, ADwellerWorksOrIsOutForAnOrder) {
     Invite();
     AtHome([] { Gain(honey, 1); });
     ExpectRefusals({{Make<DwellerActionStopReq>(int(el)), "BadActionState"}});
@@ -68,7 +68,7 @@ TEST_F(DwellerRules, OneWorksOrIsOutForAnOrder) {
     ExpectRefusals({{Order({honey}), "AlreadySupplied"}, {Make<DwellerActionRunReq>(int(el)), "BadDwellerOrderState"}});
 }
 
-TEST_F(DwellerRules, FurtherPlacesAtWorkTakeAFurnishedHouse) {
+TEST_F(DwellerRules, MorePlacesAtWorkNeedAFurnishedHouse) {
     AtHome([] { MyTown().House->InteriorPoint = 49; });
     ExpectRefusals({{New<DwellerActionCapacityIncreaseReq>(), "UnderflowInteriorPoint"}});
     AtHome([] { MyTown().House->InteriorPoint = 500; });
@@ -77,7 +77,7 @@ TEST_F(DwellerRules, FurtherPlacesAtWorkTakeAFurnishedHouse) {
     ExpectRefusals({{New<DwellerActionCapacityIncreaseReq>(), "BadDwellerActionSlotData"}});
 }
 
-TEST_F(DwellerRules, AMissionTakesItsGoodsInPortionsAndBringsClothesOnce) {
+TEST_F(DwellerRules, AMissionTakesItsGoodsInPortionsAndGivesClothesOnce) {
     Invite();
     ExpectRefusals({{Make<DwellerMissionBoxSupplyReq>(1, 1, 7), "BadBoxState"},
         {Make<DwellerMissionBoxSupplyReq>(1, 1, 6), "UnderflowStuff"},
@@ -100,7 +100,7 @@ TEST_F(DwellerRules, AMissionTakesItsGoodsInPortionsAndBringsClothesOnce) {
     ExpectRefusals({{Make<DwellerMissionCloseReq>(1), "AlreadyClosed"}});
 }
 
-TEST_F(DwellerRules, AnOrderBringsWhatWasDrawnAndAFullBarnLosesNothing) {
+TEST_F(DwellerRules, AnOrderGivesTheDrawnRewardAndAFullBarnLosesNothing) {
     constexpr int plank = 21101, planks = 111;
     Invite();
     AtHome([] {

@@ -1,5 +1,5 @@
-// What all subjects' rows have to agree on: what a good is worth, who pays how much for it, and what the levels bring.
-// A subject that has no rows yet is passed over.
+// Rules for the rows of all subjects together: what goods are worth, who pays how much for them, and what each level
+// unlocks. A subject without rows is skipped.
 #include "engine/assets/asset_bundle.h"
 #include "engine/web/web_request.h"
 #include "protocol/achievement.h"
@@ -32,7 +32,7 @@ using namespace Rules;
 
 class Economy : public RuleTest {
 protected:
-    // Of all tables; `see` also gets the table's name.
+    // Calls `see` for each row of all tables.
     void ForEachRow(Fn<void(std::string_view table, const Record& row)> see) {
         auto tables = WebRequest::Get(service->Url() + "/assets/A3/v1/blueprint_data.fwrs");
         tables->Send();
@@ -64,7 +64,8 @@ protected:
         if (material) items.emplace_back(material->ItemRef, material->Count);
     }
 
-    // The things that a row gives, or takes, in its fields of such names: one, or a list.
+    // Returns the items in the row's fields whose names contain `word`, except for costs. A field has one item or a
+    // list.
     static Items ItemsIn(const Record& row, const std::string& word) {
         Items items;
         for (const Field& field : row.type().Fields()) {
@@ -128,22 +129,22 @@ TEST_F(Economy, EveryGoodIsWantedBySomebody) {
     });
     for (auto [id, animal] : Table<Blueprint::Livestock>()) usedUp.insert(animal->Feed);
     for (auto [id, bait] : Table<Blueprint::FishingFloat>()) usedUp.insert(id);
-    for (auto [id, seed] : Table<Blueprint::Flower>()) usedUp.insert(id); // opens further seeds of its kind
+    for (auto [id, seed] : Table<Blueprint::Flower>()) usedUp.insert(id); // unlocks further seeds of its kind
     ForEachRow([&](std::string_view table, const Record& row) {
-        if (table == "FactoryRecipe") return; // what it makes may be wanted by nobody
+        if (table == "FactoryRecipe") return; // the product may be useless
         for (auto [ref, count] : ItemsIn(row, "Material")) usedUp.insert(ref);
     });
 
     for (auto [id, goods] : Table<Blueprint::Stuff>())
         if (goods->BoardOrder)
             EXPECT_TRUE(ordered.contains(id))
-                << goods->Name << " is too cheap or too dear for all orders of its levels";
+                << goods->Name << " is too cheap or too expensive for all orders of its levels";
         else
             EXPECT_EQ(usedUp.contains(id), sold.contains(id))
                 << goods->Name << " is sold though it has neither BoardOrder=true nor another use, or the reverse";
 }
 
-TEST_F(Economy, EveryGoodThatIsOrderedCanBeHad) {
+TEST_F(Economy, EveryOrderedGoodCanBeObtained) {
     std::set<int> given;
     for (auto [id, recipe] : Table<Blueprint::FactoryRecipe>()) given.insert(id);
     for (auto [id, crop] : Table<Blueprint::Crop>()) given.insert(id);
@@ -173,7 +174,7 @@ TEST_F(Economy, OrdersGrowWithTheLevel) {
     for (auto [level, row] : Table<Blueprint::BoatOrder>()) expect("a boat", level, row->ValueMin, row->ValueMax, 12);
 }
 
-// In coins. What is sold for hearts or tickets is weighed by what they are worth.
+// Returns the worth in coins. Hearts and tickets are converted.
 static double WorthOf(const Blueprint::DwellerOrderReward& reward) {
     constexpr double heart = 20, invitation = 60;
     using enum Blueprint::DwellerOrderRewardType;
@@ -189,7 +190,7 @@ static double WorthOf(const Blueprint::DwellerOrderReward& reward) {
     return worth() * reward.Qty;
 }
 
-TEST_F(Economy, DwellersBringThingsWorthTwiceWhatTheyTookAlong) {
+TEST_F(Economy, DwellersBringThingsWorthTwiceTheGoodsThatTheyTook) {
     auto worthOfGroup = [](int group) {
         double worth = 0, ratios = 0;
         for (auto [id, reward] : Table<Blueprint::DwellerOrderReward>())
@@ -222,7 +223,7 @@ TEST_F(Economy, NothingIsSoldForLessThanTwiceItsPrice) {
 }
 
 TEST_F(Economy, EveryTicketAndMaterialIsGivenBySomeRow) {
-    // Of subjects that are still to come. A name goes when its ticket has a row that gives it.
+    // Tickets of subjects that don't exist yet. Remove a name once there is a row that gives its ticket.
     const std::set<std::string> toCome = {"RedRose"};
     std::set<int> given;
     ForEachRow([&](std::string_view, const Record& row) {
@@ -260,7 +261,7 @@ TEST_F(Economy, EachInvitationIsAPrizeOfTheThemeStoreAndOfTheCapsules) {
     }
 }
 
-TEST_F(Economy, TicketsThatAreSavedUpBuySomething) {
+TEST_F(Economy, SavedTicketsCanBuySomething) {
     std::set<int64_t> taken;
     ForEachRow([&](std::string_view, const Record& row) {
         for (const char* name : {"CostTicket", "MaterialTicket"}) {
@@ -289,10 +290,10 @@ TEST_F(Economy, TheSeasonsDecorationsAreWorthTheirTickets) {
     }
 }
 
-// A day's coins and experience are those of a player who works on his farm three times a day.
+// The coins and the experience per day are those of a player who works on the farm three times a day.
 TEST_F(Economy, ThereIsAlwaysSomethingToSaveFor) {
     constexpr double coinsADay = 18000, expADay = 10000, daysAtTheTop = 14;
-    constexpr int thriftEnds = 20; // so far, all money goes into the farm
+    constexpr int thriftEnds = 20; // up to here, all money goes into the farm
     double earned = coinsADay * daysAtTheTop, cost = 0, dearest = 0;
     for (auto [level, row] : Table<Blueprint::UserLevel>()) {
         if (level <= thriftEnds) continue;
@@ -306,11 +307,11 @@ TEST_F(Economy, ThereIsAlwaysSomethingToSaveFor) {
         dearest = wonder->PriceCoin;
         cost += dearest;
     }
-    EXPECT_GT(cost, earned) << "all is bought two weeks after the last level";
+    EXPECT_GT(cost, earned) << "everything has been bought two weeks after the last level";
 }
 
-// Where a grade has a price, its screen shows no materials.
-TEST_F(Economy, ABuildingsGradeTakesCoinsOrMaterials) {
+// If a grade has a price, its screen shows no materials.
+TEST_F(Economy, ABuildingsGradeCostsCoinsOrMaterials) {
     auto check = [](const auto& table) {
         for (auto [id, grade] : table) EXPECT_TRUE(grade->Price == 0 || !grade->Material1) << grade->Exterior;
     };
@@ -318,7 +319,7 @@ TEST_F(Economy, ABuildingsGradeTakesCoinsOrMaterials) {
     check(Table<Blueprint::Shop>());
 }
 
-// The first factory stands there from the beginning, and nobody can build it.
+// The first factory exists from the beginning, and can't be built.
 TEST_F(Economy, NoAchievementAsksForMoreThanATownHasRoomFor) {
     int factories = -1;
     for (auto [id, kind] : Table<Blueprint::Factory>())
@@ -333,7 +334,7 @@ TEST_F(Economy, NoAchievementAsksForMoreThanATownHasRoomFor) {
     }
 }
 
-TEST_F(Economy, NoLevelBringsOrOffersTicketsBeforeTheirTime) {
+TEST_F(Economy, NoLevelGivesOrOffersTicketsThatItCannotUse) {
     auto expectUsable = [](int level, auto& tickets) {
         for (auto& item : OrEmpty(tickets))
             EXPECT_LE(Row<Blueprint::Ticket>(item->ItemRef)->LevLimit, level) << "level " << level;
@@ -342,7 +343,7 @@ TEST_F(Economy, NoLevelBringsOrOffersTicketsBeforeTheirTime) {
     for (auto [level, offer] : Table<Blueprint::LevelChanceShop>()) expectUsable(level, offer->Ticket);
 }
 
-TEST_F(Economy, EveryLevelOpensSomething) {
+TEST_F(Economy, EveryLevelUnlocksSomething) {
     std::set<int64_t> levels;
     ForEachRow([&](std::string_view table, const Record& row) {
         for (const Field& field : row.type().Fields())

@@ -19,9 +19,9 @@
 namespace Rules {
 class EventsRules : public RuleTest {
 protected:
-    const TimeZone greenwich{0}; // where days change at midnight of the service's clock
+    const TimeZone greenwich{0}; // so that days begin at midnight of the service's clock
 
-    // Noon of the second day of 2026: of the harvest's challenge and of the harvest's world event.
+    // Starts at noon of 2 January 2026. On this day, the challenge and the world event are about harvests.
     EventsRules() { BeginOn(std::chrono::year(2026) / 1 / 2); }
     void BeginOn(std::chrono::year_month_day date, Action<> settle = SettleGrown) {
         service = std::make_unique<GameService>(GameService::Options{.now = NoonOf(date)});
@@ -42,12 +42,12 @@ protected:
         return bag;
     }
     size_t Mails() { return Mine()->AvatarMail->MailList.size(); }
-    // Its reward comes once: not again at once, and not after a new login either.
+    // Collects a reward, and checks that this is possible only once, even after a new login.
     template<class Request, class... Values> void CollectOnce(Values... values) {
         EXPECT_EQ((Try<Request>(values...)), "Success");
         std::string after = State();
         EXPECT_NE((Try<Request>(values...)), "Success");
-        EXPECT_EQ(State(), after) << "a refusal costs nothing";
+        EXPECT_EQ(State(), after) << "a rejected request changes nothing";
         Enter();
         EXPECT_NE((Try<Request>(values...)), "Success");
     }
@@ -59,13 +59,13 @@ protected:
         collect->FarmNoList.push_back(plot);
         sow->FarmNoList.push_back(plot);
         sow->CropRef = wheat;
-        Ask(collect); // what stands there
+        Ask(collect); // what already grows there
         EXPECT_EQ(ResultOf(sow), "Success");
         service->Skip(Minutes(10));
         return Ask<FarmCropCollectAck>(collect);
     }
     static constexpr int wheat = 20101;
-    // As if a harvest had been that deed: it counts only where an answer can tell of it.
+    // Counts the action as if a harvest had done it, because it counts only if an answer can report that.
     template<NamedEnum Action> void Do(Action action, int count) {
         AtHome([=] {
             Turn::Current().answer = New<FarmCropCollectAck>();
@@ -94,7 +94,7 @@ TEST_F(EventsRules, TheCalendarOfAMonthLastsForThatMonth) {
     CollectOnce<AttendanceBasicAttendReq>(1, 1);
 }
 
-TEST_F(EventsRules, ThreeMissedDaysOfAMonthAreSold) {
+TEST_F(EventsRules, ThreeMissedDaysOfAMonthCanBeBought) {
     SleepUntilTomorrow(8);
     AtHome([] { Me().AvatarMoney->Crystal = 1000; });
     auto buy = [&](int day) {
@@ -102,7 +102,7 @@ TEST_F(EventsRules, ThreeMissedDaysOfAMonthAreSold) {
         EXPECT_EQ(Try<AttendanceBasicExtraAttendReq>(1, day), "Success");
         return before - Mine()->AvatarMoney->Crystal;
     };
-    EXPECT_LE(buy(1), 0) << "today's costs nothing, however it is asked for";
+    EXPECT_LE(buy(1), 0) << "today's is free, even with this request";
     int first = buy(2), second = buy(3), third = buy(4);
     EXPECT_TRUE(0 < first && first <= second && second <= third);
     EXPECT_EQ(Try<AttendanceBasicExtraAttendReq>(1, 5), "UnderflowRemainExtraCount");
@@ -110,7 +110,7 @@ TEST_F(EventsRules, ThreeMissedDaysOfAMonthAreSold) {
     EXPECT_EQ(Try<AttendanceBasicAttendReq>(1, 5), "Success");
 }
 
-TEST_F(EventsRules, WhoBeginsLateInAMonthHasMissedNothingBefore) {
+TEST_F(EventsRules, APlayerWhoStartsLateInAMonthHasMissedNothingBefore) {
     BeginOn(std::chrono::year(2026) / 1 / 20);
     AtHome([] { Me().AvatarMoney->Crystal = 1000; });
     auto missedDays = [this] {
@@ -132,7 +132,7 @@ TEST_F(EventsRules, WhoBeginsLateInAMonthHasMissedNothingBefore) {
     EXPECT_EQ(missedDays(), 7) << "from now on the month counts from its first day";
 }
 
-TEST_F(EventsRules, AFestivalRewardsEachDayAndAllOfThem) {
+TEST_F(EventsRules, AFestivalRewardsEachDayAndTheWholeWeek) {
     BeginOn(std::chrono::year(2026) / 1 / 1);
     for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) {
         EXPECT_EQ(Try<AttendanceEventRewardReq>(1), "NotComplete");
@@ -142,7 +142,7 @@ TEST_F(EventsRules, AFestivalRewardsEachDayAndAllOfThem) {
     EXPECT_EQ(Try<AttendanceEventAttendReq>(1, 7), "Success");
     CollectOnce<AttendanceEventRewardReq>(1);
     SleepUntilTomorrow();
-    EXPECT_EQ(Try<AttendanceEventAttendReq>(1, 1), "BadAttendanceEventRef") << "the next one runs";
+    EXPECT_EQ(Try<AttendanceEventAttendReq>(1, 1), "BadAttendanceEventRef") << "the next festival has begun";
     auto hasMail = [&] {
         return bool(Find(Mine()->AvatarMail->MailList, &Mail::Crystal, Row<Blueprint::AttendanceEvent>(2)->Crystal));
     };
@@ -150,17 +150,17 @@ TEST_F(EventsRules, AFestivalRewardsEachDayAndAllOfThem) {
         EXPECT_EQ(Try<AttendanceEventAttendReq>(2, day), "Success");
         EXPECT_FALSE(hasMail());
     }
-    EXPECT_TRUE(hasMail()) << "the last reward had waited";
+    EXPECT_TRUE(hasMail()) << "a reward that wasn't collected arrives by mail";
 
     auto after = [](int festival) { return festival % int(Table<Blueprint::AttendanceEvent>().size()) + 1; };
     for (int day = 1; day <= 7; ++day, service->Skip(Days(1)))
         EXPECT_EQ(Try<AttendanceEventAttendReq>(after(2), day), "Success");
     auto changes = Ask<AttendanceEventAttendAck>(Make<AttendanceEventAttendReq>(after(after(2)), 1))->MailChangeList;
-    ASSERT_EQ(changes.size(), 2u) << "the mail that still waits has more in it, and the client hears of that";
+    ASSERT_EQ(changes.size(), 2u) << "the next reward is added to the unread mail, and the client is notified";
     EXPECT_EQ(changes[0]->MailChangeRemove->RemovedMailNoList[0], changes[1]->MailChangeAdd->NewMail->MailNo);
 }
 
-TEST_F(EventsRules, ANewPlayerHasTenDaysForSeven) {
+TEST_F(EventsRules, ANewPlayerHasTenDaysForSevenRewards) {
     BeginOn(std::chrono::year(2026) / 1 / 1, Settle);
     for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) CollectOnce<AttendanceStarterAttendReq>(1, day);
     CollectOnce<AttendanceStarterRewardReq>(1);
@@ -168,23 +168,23 @@ TEST_F(EventsRules, ANewPlayerHasTenDaysForSeven) {
     EXPECT_FALSE(Mine()->AvatarAttendanceStarter);
 }
 
-TEST_F(EventsRules, WhoComesBackAfterALongTimeIsWelcomed) {
+TEST_F(EventsRules, APlayerWhoReturnsAfterALongTimeIsWelcomed) {
     SleepUntilTomorrow(14);
     EXPECT_FALSE(Mine()->AttendanceComebackEvent);
     EXPECT_EQ(Mine()->LoginFreq, LoginFreq::Normal);
     SleepUntilTomorrow(15);
     Enter();
-    EXPECT_EQ(Mine()->LoginFreq, LoginFreq::Rarely) << "he begins in his house, also after he was cut off";
+    EXPECT_EQ(Mine()->LoginFreq, LoginFreq::Rarely) << "the player starts at home, even after a lost connection";
     Try<TownLoadFinishedReq>();
-    EXPECT_EQ(Mine()->LoginFreq, LoginFreq::Normal) << "and the next time where he was";
+    EXPECT_EQ(Mine()->LoginFreq, LoginFreq::Normal) << "next time, the player starts in the last place";
     for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) CollectOnce<AttendanceComebackEventAttendReq>(1, day);
     CollectOnce<AttendanceComebackEventRewardReq>(1);
     SleepUntilTomorrow(5);
     EXPECT_FALSE(Mine()->AttendanceComebackEvent);
 }
 
-// Over the ends of two years, one of them a leap year. Each row has its turn.
-TEST_F(EventsRules, OnEachDayOneOfEachKindRuns) {
+// Covers the ends of two years, one of them a leap year. Each row must be used.
+TEST_F(EventsRules, OneEventOfEachKindRunsOnEachDay) {
     BeginOn(std::chrono::year(2027) / 12 / 20);
     std::set<int> festivals, challenges, crystalEvents, seasons, worldEvents;
     for (int i = 0; i < 400; ++i, SleepUntilTomorrow()) {
@@ -223,7 +223,7 @@ template<class Row> static void ExpectPosters() {
     }
 }
 
-TEST_F(EventsRules, WhatIsAnnouncedWithAPosterHasIt) {
+TEST_F(EventsRules, EveryPosterThatAnnouncesAnEventExists) {
     AtHome([] {
         ExpectPosters<Blueprint::AttendanceEvent>();
         ExpectPosters<Blueprint::AttendanceComebackEvent>();
@@ -233,7 +233,7 @@ TEST_F(EventsRules, WhatIsAnnouncedWithAPosterHasIt) {
     });
 }
 
-// Of two that run at once, players would see only the first.
+// If two of them ran at once, players would see only the first.
 template<class Row>
 static void ExpectTurns(DateTime Row::* startAt = &Row::StartAt, DateTime Row::* endAt = &Row::EndAt) {
     for (auto [id, row] : Table<Row>())
@@ -261,7 +261,7 @@ template<class Row> static void ExpectOneRewardEach() {
     }
 }
 
-TEST_F(EventsRules, EachDayOfACalendarBringsOneThing) {
+TEST_F(EventsRules, EachDayOfACalendarGivesOneReward) {
     ExpectOneRewardEach<Blueprint::AttendanceBasic>();
     ExpectOneRewardEach<Blueprint::AttendanceEvent>();
     ExpectOneRewardEach<Blueprint::AttendanceEventDay>();
@@ -279,7 +279,7 @@ TEST_F(EventsRules, EachDayOfACalendarBringsOneThing) {
 
 // ---- what players do
 
-TEST_F(EventsRules, OneHarvestCountsForAllThatWaitForIt) {
+TEST_F(EventsRules, OneHarvestCountsForAllEventsThatNeedIt) {
     ASSERT_EQ(Try<BingoOpenReq>(), "Success");
     ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
     AtHome([] { Me().Bingo->BoxList[0]->Action = Blueprint::BingoAction::FarmCropCollect; });
@@ -292,7 +292,7 @@ TEST_F(EventsRules, OneHarvestCountsForAllThatWaitForIt) {
     EXPECT_GT(ack->WorldActionEventChangeList.size(), 0u);
 }
 
-TEST_F(EventsRules, ACardOfBingoIsPlayedToItsLastLine) {
+TEST_F(EventsRules, ABingoCardCanBePlayedToItsLastLine) {
     ASSERT_EQ(Try<BingoOpenReq>(), "Success");
     EXPECT_EQ(Try<BingoOpenReq>(), "BadBingoTime");
     EXPECT_EQ(Try<BingoBoxCollectReq>(1), "BadBoxState");
@@ -304,14 +304,14 @@ TEST_F(EventsRules, ACardOfBingoIsPlayedToItsLastLine) {
     service->Skip(Days(1));
     size_t before = Mails();
     ASSERT_EQ(Try<BingoOpenReq>(), "Success");
-    EXPECT_EQ(Mails(), before) << "nothing had waited";
+    EXPECT_EQ(Mails(), before) << "everything had been collected";
     close(3);
     service->Skip(Days(1));
     ASSERT_EQ(Try<BingoOpenReq>(), "Success");
     EXPECT_EQ(Mails(), before + 1);
 }
 
-TEST_F(EventsRules, ARunningCardKeepsNoMissionThatTheTablesHaveNoMore) {
+TEST_F(EventsRules, ARunningCardReplacesMissionsThatTheTablesNoLongerHave) {
     ASSERT_EQ(Try<BingoOpenReq>(), "Success");
     AtHome([] { Me().Bingo->BoxList[4]->Action = Blueprint::BingoAction::Roulette; });
     Enter();
@@ -332,7 +332,7 @@ TEST_F(EventsRules, AnAdvertPaysAgainAfterAWhile) {
     EXPECT_EQ(Mine()->AvatarMoney->Coin - coins, 50);
 }
 
-TEST_F(EventsRules, MissionsFillTheDay) {
+TEST_F(EventsRules, DailyMissionsPayOnceAndUncollectedRewardsArriveByMail) {
     ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
     int points = 0;
     for (auto me = Mine(); auto& line : me->DailyMission->LineList) {
@@ -344,33 +344,33 @@ TEST_F(EventsRules, MissionsFillTheDay) {
     EXPECT_EQ(Mine()->DailyMission->MissionPoint, points);
     for (auto [no, step] : Table<Blueprint::DailyMissionStep>()) CollectOnce<DailyMissionStepRewardCollectReq>(no);
     ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
-    EXPECT_EQ(Mine()->DailyMission->MissionPoint, points) << "asking again changes nothing";
+    EXPECT_EQ(Mine()->DailyMission->MissionPoint, points) << "another request changes nothing";
     const size_t before = Mails();
     service->Skip(Hours(12));
     ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
     EXPECT_EQ(Mine()->DailyMission->MissionPoint, 0);
-    EXPECT_EQ(Mails(), before) << "nothing had waited";
+    EXPECT_EQ(Mails(), before) << "everything had been collected";
 
     Do(Blueprint::DailyMissionAction::FarmCropCollect, 1000);
     Do(Blueprint::DailyMissionAction::GachaPick, 1);
-    BeOfLevel(7); // as if the tables now asked for a higher one
+    BeOfLevel(7); // as if the tables now required a higher level
     service->Skip(Days(1));
     ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
     ASSERT_EQ(Mails(), before + 1);
     EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 50 + 100 + 50 + 100)
-        << "for his coming, the harvest, the capsule machine, and the first of the day's rewards, to which all lead";
+        << "for the login, the harvest, the capsule machine, and the first of the day's rewards, to which all lead";
     const int number = Mine()->AvatarMail->MailList.back()->MailNo;
     for (int days = 1; days <= 20; ++days) {
         service->Skip(Days(1));
         ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
     }
-    ASSERT_EQ(Mails(), before + 1) << "what else he leaves behind comes in the same mail";
+    ASSERT_EQ(Mails(), before + 1) << "further uncollected rewards are added to the same mail";
     EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 300 + 20 * 50);
-    EXPECT_EQ(Try<MailReadReq>(number), "Success") << "which has its old number, as the client knows it";
+    EXPECT_EQ(Try<MailReadReq>(number), "Success") << "the mail keeps its number, which the client knows";
     for (int away : {1, 31}) {
         service->Skip(Days(away));
         ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
-        EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 50) << "nothing comes in a mail that has expired";
+        EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 50) << "nothing is added to an expired mail";
     }
 }
 
@@ -386,32 +386,32 @@ TEST_F(EventsRules, AnAchievementIsCollectedStepByStep) {
 
 // ---- ladders
 
-TEST_F(EventsRules, AChallengeIsClimbedStepByStep) {
+TEST_F(EventsRules, AChallengeIsCompletedStepByStep) {
     EXPECT_EQ(Try<GoalAchieveEventRewardCollectReq>(1, 1), "UnderflowGoalValue");
     Do(Blueprint::GoalAchieveEventAction::FarmCropCollect, 1000);
     EXPECT_EQ(Try<GoalAchieveEventRewardCollectReq>(1, 2), "BadStep");
     for (int step = 1; step <= 4; ++step) CollectOnce<GoalAchieveEventRewardCollectReq>(1, step);
     size_t before = Mails();
     SleepUntilTomorrow(2);
-    EXPECT_EQ(Mails(), before + 1) << "the fifth had been reached";
+    EXPECT_EQ(Mails(), before + 1) << "the reward of the fifth step arrives by mail";
     EXPECT_EQ(Try<GoalAchieveEventRewardCollectReq>(1, 5), "BadGoalAchieveEventRef");
 
     service->Skip(Days(4));
     auto next = Mine()->GoalAchieveEventList.front();
     Do(next->GoalAchieveEventAction, 1000);
     EXPECT_EQ(Try<GoalAchieveEventRewardCollectReq>(next->GoalAchieveEventRef, 1), "Success")
-        << "who stays in the town still sees it";
+        << "it works without a new login";
 }
 
 TEST_F(EventsRules, CrystalsSpentComeBackAsRewards) {
     AtHome([] { Me().AvatarMoney->Crystal = 100; });
     EXPECT_EQ(Try<MoneyAchieveEventRewardCollectReq>(1, 1), "UnderflowGoalValue");
-    EXPECT_EQ(Try<GoalItemEventBuyReq>(401), "Success"); // for 40
+    EXPECT_EQ(Try<GoalItemEventBuyReq>(401), "Success"); // costs 40
     for (int step = 1; step <= 3; ++step) CollectOnce<MoneyAchieveEventRewardCollectReq>(1, step);
     EXPECT_EQ(Try<MoneyAchieveEventRewardCollectReq>(1, 4), "UnderflowGoalValue");
 }
 
-TEST_F(EventsRules, ABoughtLadderPaysAfterItsSale) {
+TEST_F(EventsRules, ABoughtLadderStillPaysAfterItsSale) {
     AtHome([] { Me().AvatarMoney->Crystal = 39; });
     EXPECT_EQ(Try<GoalItemEventRewardCollectReq>(401, 1), "BadGoalItemEventObj");
     EXPECT_EQ(Try<GoalItemEventBuyReq>(401), "BadCostMoney");
@@ -431,7 +431,7 @@ TEST_F(EventsRules, ABoughtLadderPaysAfterItsSale) {
 
 // ---- the season's tent, and the packages of the week
 
-TEST_F(EventsRules, NobodyIsOfferedTicketsThatHisLevelHasNoUseFor) {
+TEST_F(EventsRules, TicketsAreOfferedOnlyIfThePlayersLevelCanUseThem) {
     size_t offersBefore = 0;
     for (int level : {6, 10, 30}) {
         AtHome([=] { Me().AvatarLevel->Level = int16_t(level); });
@@ -484,10 +484,10 @@ protected:
     void Score(int points) { Do(Blueprint::WorldActionEventAction::FarmCropCollect, points); }
 };
 
-TEST_F(WorldEventRules, OnePlayerGetsAllThreeRewards) {
+TEST_F(WorldEventRules, OnePlayerCanGetAllThreeRewards) {
     BeginOn(std::chrono::year(2025) / 12 / 31);
     service->Skip(Hours(13));
-    Enter(); // the advert
+    Enter(); // the event is only announced
     Score(1000);
     EXPECT_EQ(Mine()->AvatarWorldActionEvent->MyScore, 0);
     EXPECT_EQ(Progress()->WorldScore, 0);
@@ -507,7 +507,7 @@ TEST_F(WorldEventRules, OnePlayerGetsAllThreeRewards) {
     EXPECT_GE(last->WorldScore, Mine()->WorldActionEvent->GoalValue);
     EXPECT_EQ(Mine()->AvatarWorldActionEvent->MyScore, 120);
     EXPECT_EQ(last->RecordList[size_t(last->MyRank - 1)]->AvatarId, player);
-    AtHome([] { Me().AvatarWorldActionEvent->MyScore = 1; }); // with which all miss the goal
+    AtHome([] { Me().AvatarWorldActionEvent->MyScore = 1; }); // so low that the goal is missed
     EXPECT_EQ(Try<WorldActionEventGoalRewardCollectReq>(1), "AchieveFail");
     EXPECT_EQ(Try<WorldActionEventRankingRewardCollectReq>(1), "AchieveFail");
     AtHome([] { Me().AvatarWorldActionEvent->MyScore = 120; });
@@ -515,8 +515,9 @@ TEST_F(WorldEventRules, OnePlayerGetsAllThreeRewards) {
     CollectOnce<WorldActionEventRankingRewardCollectReq>(1);
 }
 
-// Of the two, only the other one has done enough for the goal, and he goes on to the next event first.
-TEST_F(WorldEventRules, WhatWasNotCollectedInTimeComesByMail) {
+// Only the other player scores enough to reach the goal, which counts for both. That player also enters the next event
+// first.
+TEST_F(WorldEventRules, UncollectedRewardsArriveByMail) {
     constexpr int64_t other = 1000000000000020001;
     auto enterAs = [this](int64_t who) {
         service->ActAs(who, who, [] {
@@ -541,7 +542,7 @@ TEST_F(WorldEventRules, WhatWasNotCollectedInTimeComesByMail) {
     service->Skip(Days(6));
     for (int64_t who : {other, player, other, player}) enterAs(who);
     const int forGoal = 5, forPlace = 1, coinsForPlace = 200, coinsForFirstStep = 100;
-    const int coinsOfChallenge = 100 + 200; // that his harvest has met, too, and which comes in the same mail
+    const int coinsOfChallenge = 100 + 200; // the harvest has also completed that, and its reward is in the same mail
     EXPECT_EQ(gifts(other, coinsForPlace + coinsForFirstStep + coinsOfChallenge, forGoal + forPlace), 1);
     EXPECT_EQ(gifts(player, coinsForPlace, forGoal + forPlace), 1);
     AtHome([] { EXPECT_TRUE(AllKept<WorldActionEventProgress>().empty()); });

@@ -85,7 +85,7 @@ TEST_F(FactoryRules, NoWorkIsLostOrGainedByReorderingAndRemoving) {
     EXPECT_EQ(removal->SiloChangeList.size() + removal->BarnChangeList.size(), 3u) << "wheat, an egg and sugar";
 }
 
-TEST_F(FactoryRules, HasteningBringsAllForwardByNoMoreThanTheWorkingProductHadLeft) {
+TEST_F(FactoryRules, SpeedingUpAProductAdvancesTheOthersByItsRemainingTime) {
     Order({flour, flour, chickenFeed});
     Ask(Make<FactoryProductFinishNowReq>(1, 1, /*crystals=*/1));
     EXPECT_EQ(Waiting(), (Queue{{flour, 120}, {chickenFeed, 180}}));
@@ -107,7 +107,7 @@ TEST_F(FactoryRules, AFactoryThatIsFullOfGoodsWaitsUntilSomeAreCollected) {
     EXPECT_EQ(Waiting(), (Queue{{flour, 120}, {cowFeed, onHold}}));
 }
 
-TEST_F(FactoryRules, RefusalsChangeNothing) {
+TEST_F(FactoryRules, RejectedRequestsChangeNothing) {
     Order({cowFeed});
     service->Skip(Minutes(1));
     Order({flour, flour, flour});
@@ -143,7 +143,7 @@ TEST_F(FactoryRules, ASkillShortensTheWorkAndRaisesItsExperience) {
     EXPECT_EQ(Ask<FactoryProductCollectAck>(Collect({1}))->LevelChangeList[0]->AvatarLevelChangeExp->DeltaExp, 6);
 }
 
-TEST_F(FactoryRules, ARaisedSkillMustBePractisedAnew) {
+TEST_F(FactoryRules, AnUpgradedSkillNeedsNewExperience) {
     AtHome([] {
         Me().AvatarLevel->Level = 12;
         Find(Me().SkillList, &AvatarSkill::SkillType, Blueprint::SkillType::Factory)->SkillExp = 500;
@@ -172,12 +172,12 @@ TEST_F(FactoryRules, NeighboursComeToAnAttractionWhileThePlayerIsAway) {
     Ask(Make<FacilityAttractionAcceptReq>());
     service->Skip(Days(1));
     Enter();
-    EXPECT_EQ(ResultOf(Make<FacilityAttractionCloseReq>()), "Success") << "all came in time";
+    EXPECT_EQ(ResultOf(Make<FacilityAttractionCloseReq>()), "Success") << "all neighbours came in time";
 
     service->Skip(Days(1));
     Ask(Make<FacilityAttractionAddReq>());
     Ask(Make<FacilityAttractionAcceptReq>());
-    for (int times = 0; times < 2; ++times) { // while he is at home, and does something else
+    for (int times = 0; times < 2; ++times) { // while the player is at home, doing something else
         service->Skip(Hours(7));
         auto again = Ask<FacilityAttractionAddAck>(Make<FacilityAttractionAddReq>())->FacilityAttractionChangeList;
         EXPECT_EQ(
@@ -189,10 +189,10 @@ TEST_F(FactoryRules, NeighboursComeToAnAttractionWhileThePlayerIsAway) {
     Ask(Make<FacilityAttractionAddReq>());
     service->Skip(Hours(2));
     Ask(Make<FacilityAttractionAcceptReq>());
-    EXPECT_EQ(ResultOf(Make<FacilityAttractionPlayValueFillReq>()), "BadPlayValue") << "the answer told that all came";
+    EXPECT_EQ(ResultOf(Make<FacilityAttractionPlayValueFillReq>()), "BadPlayValue") << "everybody has already come";
 }
 
-TEST_F(FactoryRules, NoHoneyIsLostWhenItsMakerIsRaisedAndNoHandIsLentInVain) {
+TEST_F(FactoryRules, NoHoneyIsLostByAnUpgradeAndNoHelpIsWasted) {
     constexpr int beehives = 90102, honey = 20401, artisanToken = 5000;
     constexpr int64_t guest = player + 10000;
     service->ActAs(guest, guest, [] {
@@ -216,14 +216,14 @@ TEST_F(FactoryRules, NoHoneyIsLostWhenItsMakerIsRaisedAndNoHandIsLentInVain) {
     const int honeyOfARound = collected();
     EXPECT_EQ(ResultOf(Make<SpecialtyMakerCollectReq>(1)), "NotYetFinish");
 
-    Ask(Make<SpecialtyMakerHanderConfirmReq>(1, /*HanderAccept=*/false)); // a neighbour has offered his
+    Ask(Make<SpecialtyMakerHanderConfirmReq>(1, /*HanderAccept=*/false)); // a neighbour has offered help
     EXPECT_EQ(ResultName(*service->Play(guest, player, *Make<SpecialtyMakerHandReq>(1))), "Success");
-    service->Skip(Hours(1)); // nobody is at home to accept it
+    service->Skip(Hours(1)); // the player isn't at home to accept the guest's help
     EXPECT_EQ(collected(), 2 * honeyOfARound);
     service->ActAs(guest, guest, [] { EXPECT_EQ(Me().AvatarSocialMail->SocialMailList.back()->SenderId, player); });
     for (int round = 0; round < 2; ++round) {
         service->Skip(Hours(1));
-        EXPECT_EQ(collected(), honeyOfARound) << "a neighbour's hand has to be accepted";
+        EXPECT_EQ(collected(), honeyOfARound) << "a neighbour's help must be accepted";
     }
 }
 

@@ -21,7 +21,7 @@ protected:
     }
 };
 
-TEST_F(FieldRulesTest, ARefusalCostsNothing) {
+TEST_F(FieldRulesTest, ARejectedRequestCostsNothing) {
     Enter();
     ASSERT_EQ(ResultOf(Planting(AppleTree)), "Success");
     ASSERT_EQ(ResultOf(About(&FlowerSlotCollectReq::SlotNoList, 1)), "Success");
@@ -62,7 +62,7 @@ TEST_F(FieldRulesTest, OnlyLivingTreesCountTowardsTheirLimit) {
     EXPECT_EQ(ResultOf(Make<TreeReviveReq>(1)), "OverflowTreeCount");
 }
 
-TEST_F(FieldRulesTest, EveryFlowerComesInTimeWithoutCrystals) {
+TEST_F(FieldRulesTest, EveryFlowerAppearsEventuallyWithoutCrystals) {
     std::map<int, int> grown;
     for (int pick = 0; pick < 600; ++pick) {
         ASSERT_EQ(ResultOf(About(&FlowerSlotCollectReq::SlotNoList, 1)), "Success");
@@ -74,7 +74,7 @@ TEST_F(FieldRulesTest, EveryFlowerComesInTimeWithoutCrystals) {
         });
     }
     EXPECT_EQ(grown.size(), 5u);
-    EXPECT_GT(grown[Daisy], 300) << "the one seed that is on";
+    EXPECT_GT(grown[Daisy], 300) << "the only enabled seed";
     EXPECT_LT(grown[Rainbow], 90);
 }
 }

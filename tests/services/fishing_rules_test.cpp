@@ -24,7 +24,7 @@ protected:
         AtHome([=] { Me().FishKeepnet = Make<FishKeepnet>(fish, 1500, 3); });
         return ResultOf(Make<AquariumFishAddReq>(fish, 1500, 3));
     }
-    std::string AddCarp() { return Add(carp); } // which earns half a coin in a minute
+    std::string AddCarp() { return Add(carp); } // a carp earns half a coin per minute
 };
 
 TEST_F(FishingRulesTest, CatchesFitTheirWaterAndTheirGradeAndSomeGetAway) {
@@ -52,7 +52,7 @@ TEST_F(FishingRulesTest, CatchesFitTheirWaterAndTheirGradeAndSomeGetAway) {
     AtHome([] { EXPECT_GT(Me().AvatarFishingGrade->Grade, 2); });
 }
 
-TEST_F(FishingRulesTest, RefusalsCostNothing) {
+TEST_F(FishingRulesTest, RejectedRequestsCostNothing) {
     AtHome([] { Gain(goldenFloat, 1); });
     ExpectRefusal(Make<FishingReq>(plainFloat), "BadAvatarLevel");
     ExpectRefusal(Make<AquariumAddReq>(firstGrade, MainTownRef, Make<GrPos>(0, 0)), "BadAvatarLevel");
@@ -70,7 +70,7 @@ TEST_F(FishingRulesTest, RefusalsCostNothing) {
     ExpectRefusal(Make<FishFilletReq>(carp, 500, 1), "OverflowStorage");
 }
 
-TEST_F(FishingRulesTest, TheTillFillsAtTheRateOfTheFishUpToItsLimit) {
+TEST_F(FishingRulesTest, TheCoinsGrowAtTheRateOfTheFishUpToTheirLimit) {
     BuildAquarium();
     ASSERT_EQ(AddCarp(), "Success");
     service->Skip(Minutes(20));

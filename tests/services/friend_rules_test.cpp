@@ -15,7 +15,7 @@ protected:
     template<class Ack> Ref<Ack> AskAs(int64_t who, Ref<Record> request) {
         return As<Ack>(service->Play(who, who, *request));
     }
-    std::string Friends() { // with what each is to the player: 1 a friend, 2 a follower, 3 both
+    std::string Friends() { // the IDs with their relations: 1 a friend, 2 a follower, 3 both
         std::string all;
         auto page = Ask<FriendPaperAck>(Make<FriendPaperReq>(1))->FriendPaper;
         for (auto& entry : page->ItemList)
@@ -25,7 +25,7 @@ protected:
     int FollowersOfOther() { return Enter(other)->TownBag->Resident->FollowerCount; }
 };
 
-TEST_F(FriendRules, AddsAreOneSidedAndCountOnceOnBothSides) {
+TEST_F(FriendRules, AddingAFriendIsOneSidedAndCountsOnce) {
     int before = FollowersOfOther();
     EXPECT_EQ(ResultOf(Make<FriendAddReq>(other)), "Success");
     EXPECT_EQ(ResultOf(Make<FriendAddReq>(other)), "DuplicatedFriend");
@@ -41,7 +41,7 @@ TEST_F(FriendRules, AddsAreOneSidedAndCountOnceOnBothSides) {
         EXPECT_EQ(ResultOf(Make<FriendAddReq>(nobody)), "BadFriendId") << nobody;
 }
 
-TEST_F(FriendRules, WhoHasLeftWasSeenUntilThen) {
+TEST_F(FriendRules, TheLastLoginTimeIsWhenTheFriendLeft) {
     Ask(Make<FriendAddReq>(other));
     service->Put(other, other);
     service->Skip(Hours(3));
@@ -51,13 +51,13 @@ TEST_F(FriendRules, WhoHasLeftWasSeenUntilThen) {
     EXPECT_EQ(Ask<FriendPaperAck>(Make<FriendPaperReq>(1))->FriendPaper->ItemList[0]->LoginAt, left);
 }
 
-TEST_F(FriendRules, AFullListTakesNobodyMore) {
+TEST_F(FriendRules, NobodyCanBeAddedToAFullList) {
     AtHome([] {
         for (int64_t number = 1; number <= Constant(Blueprint::ConstantType::GameFriendCountMax); ++number)
             Add(Keep<FriendPaper>(player).ItemList, Make<FriendPaperItem>(number));
     });
     EXPECT_EQ(ResultOf(Make<FriendAddReq>(lina)), "OverflowGameFriendCount");
-    EXPECT_EQ(FollowersOfOther(), 3) << "the neighbours";
+    EXPECT_EQ(FollowersOfOther(), 3) << "only the neighbours";
 }
 
 TEST_F(FriendRules, FollowersBeginANewPageOnceTheLastIsFull) {
@@ -74,7 +74,7 @@ TEST_F(FriendRules, FollowersBeginANewPageOnceTheLastIsFull) {
     EXPECT_EQ(page(2)->FollowerPaper->ItemList.size(), 1u);
 }
 
-TEST_F(FriendRules, WhoIsBlockedIsNoFriendOnEitherSideAndStaysOut) {
+TEST_F(FriendRules, BlockingEndsTheFriendshipOnBothSidesAndPreventsANewOne) {
     AskAs<FriendAddAck>(other, Make<FriendAddReq>(player));
     Ask(Make<FriendAddReq>(other));
     auto ack = Ask<BlockAvatarAddAck>(Make<BlockAvatarAddReq>(other));
@@ -82,25 +82,25 @@ TEST_F(FriendRules, WhoIsBlockedIsNoFriendOnEitherSideAndStaysOut) {
     EXPECT_EQ(Friends(), "");
     EXPECT_EQ(AskAs<FriendPaperAck>(other, Make<FriendPaperReq>(1))->FriendPaper->ItemList.size(), 0u);
     EXPECT_EQ(AskAs<FriendAddAck>(other, Make<FriendAddReq>(player))->Result, FriendResult::BadBannedId);
-    EXPECT_EQ(Enter()->TownBag->BlockAvatarIdList[0], other) << "also after a new login";
+    EXPECT_EQ(Enter()->TownBag->BlockAvatarIdList[0], other) << "even after a new login";
 
     EXPECT_EQ(ResultOf(Make<BlockAvatarRemoveReq>(other)), "Success");
     EXPECT_EQ(ResultOf(Make<BlockAvatarRemoveReq>(other)), "BadAvatarId");
     EXPECT_TRUE(Enter()->TownBag->BlockAvatarIdList.empty());
 }
 
-TEST_F(FriendRules, OfTheTownsfolkSomeFollowBackAtTheNextArrivalWithALetter) {
+TEST_F(FriendRules, SomeTownsfolkFollowBackAtTheNextArrivalWithALetter) {
     Enter();
     size_t letters = Enter()->AvatarBag->AvatarSocialMail->SocialMailList.size();
     Ask(Make<FriendAddReq>(lina));
-    Ask(Make<FriendAddReq>(60001)); // keeps to herself
+    Ask(Make<FriendAddReq>(60001)); // never follows back
     for (int again : {0, 1}) {
         EXPECT_EQ(Enter()->AvatarBag->AvatarSocialMail->SocialMailList.size(), letters + 1) << again;
         EXPECT_EQ(Friends(), "4:3 6:1 ");
     }
 }
 
-TEST_F(FriendRules, PlayersAreFoundByPartOfTheirNameAndRecommendedOnlyWhileTheyAreStrangers) {
+TEST_F(FriendRules, PlayersAreFoundByPartOfTheirNameAndOnlyStrangersAreRecommended) {
     auto found = Ask<FriendSearchNicknameAck>(Make<FriendSearchNicknameReq>("LIN"))->FindFriendList;
     ASSERT_EQ(found.size(), 2u);
     EXPECT_EQ(found[0]->Nickname, "Lina");
@@ -114,7 +114,7 @@ TEST_F(FriendRules, PlayersAreFoundByPartOfTheirNameAndRecommendedOnlyWhileTheyA
     }
 }
 
-TEST_F(FriendRules, WhoNeedsGoodsIsKnownBeforeAnybodyHasBeenThere) {
+TEST_F(FriendRules, NeighboursWhoNeedGoodsAreListedBeforeTheFirstVisit) {
     for (int64_t neighbour : Neighbours) Ask(Make<FriendAddReq>(neighbour));
     auto page = Ask<FriendSupplyHelpNeederPaperAck>(Make<FriendSupplyHelpNeederPaperReq>(1))->SupplyHelpNeederPaper;
     ASSERT_EQ(page->ItemList.size(), 2u) << "Rosa has neither raft nor boat";
@@ -125,7 +125,7 @@ TEST_F(FriendRules, WhoNeedsGoodsIsKnownBeforeAnybodyHasBeenThere) {
     }
 }
 
-TEST_F(FriendRules, WhoIsAskedForHisNameMayKeepIt) {
+TEST_F(FriendRules, APlayerWhoIsAskedForANameCanKeepTheOldOne) {
     Enter();
     AtHome([] { Me().AvatarMoney->Crystal = 1000; });
     auto crystals = [&] {
@@ -142,12 +142,12 @@ TEST_F(FriendRules, WhoIsAskedForHisNameMayKeepIt) {
     EXPECT_LT(crystals(), 1000);
 }
 
-TEST_F(FriendRules, RefusedWordsAreSaidNowhere) {
+TEST_F(FriendRules, ForbiddenWordsAreRejectedEverywhere) {
     Enter();
     EXPECT_EQ(ResultOf(Make<ChatChannelSendReq>("You IDIOT", false)), "BadWord");
     EXPECT_EQ(ResultOf(Make<ChatGroupSendReq>("笨蛋！", false)), "BadWord");
     EXPECT_EQ(ResultOf(Make<AvatarNicknameChangeReq>("moron")), "BadNickname");
-    EXPECT_EQ(ResultOf(Make<ChatMegaphoneSendReq>("idiot", false)), "BadWord") << "and the megaphone is kept";
+    EXPECT_EQ(ResultOf(Make<ChatMegaphoneSendReq>("idiot", false)), "BadWord") << "and no megaphone is used up";
     EXPECT_EQ(ResultOf(Make<ChatChannelSendReq>("Hello", false)), "Success");
 }
 }

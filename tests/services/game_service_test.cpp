@@ -38,7 +38,7 @@ protected:
             onMessage = [this](HostId, std::string_view unit) {
                 auto message = ReadMessage(unit);
                 (!message || As<Orvo::AckBase>(message) ? answers : notifications)
-                    .push_back(message); // others act, too
+                    .push_back(message); // other players cause notifications, too
             };
             onPeerJoin = [this](const Membership& m) { events.push_back("peer " + std::to_string(m.member)); };
             onCall = [this](HostId, int number, std::string_view) {
@@ -83,7 +83,7 @@ protected:
         int32_t key;
         std::string token;
     };
-    Login LogIn(const char* device) { // up to the town server
+    Login LogIn(const char* device) { // logs in up to the town server
         json meta = json::parse(Fetch(WebRequest::Get(service->EntryMetaUrl()))->answer)["Default"];
         std::string login = meta["QuillonHubUrl"];
         auto hub = json::parse(Fetch(WebRequest::Post(login + "/account/idp/v1/m/auth2/loginEx",
@@ -164,7 +164,7 @@ TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
     EXPECT_EQ(away->TownBag->Resident->AvatarId, first.id);
     EXPECT_EQ(away->TownBag->GroupId, home->TownBag->GroupId);
 
-    // both are told of each other, and what one does reaches the other
+    // Both players are notified of each other, and calls of one reach the other.
     SendContext others{true, false};
     again.town->Call({home->TownBag->GroupId}, others, 1001, "wave");
     PumpUntil([&] { return other.town->events.size() == 3; });
@@ -172,7 +172,7 @@ TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
     EXPECT_EQ(again.town->events.size(), 2u);
 }
 
-TEST_F(GameServiceTest, TownsfolkAreNamedAndGreetAGuestInHisLanguage) {
+TEST_F(GameServiceTest, TownsfolkHaveNamesAndGreetingsInTheGuestsLanguage) {
     constexpr int64_t pippa = 60001;
     Login player = LogIn("a");
     ComeHome(player);
@@ -186,19 +186,19 @@ TEST_F(GameServiceTest, TownsfolkAreNamedAndGreetAGuestInHisLanguage) {
     }
     for (auto [language, town] : {std::array{"en", "My Town"}, {"zh_s", "我的小镇"}, {"en", "My Town"}}) {
         auto home = Visit(player, player.id, language);
-        EXPECT_EQ(home->TownBag->TownName, town) << "he has never named it";
+        EXPECT_EQ(home->TownBag->TownName, town) << "the player has never named it";
         auto& me = *home->AvatarBag;
         for (auto& text : {me.GoalAchieveEventList.front()->Title, me.MoneyAchieveEventList.front()->Message,
                  me.GoalItemEventList.front()->Title, me.PeriodItemEventList.front()->Title,
                  me.WorldActionEvent->ADText})
             EXPECT_EQ(std::isalpha(uint8_t(text[0])) != 0, language == std::string("en"))
-                << text << ": also of events that have begun in another language";
+                << text << ": even of events that began in another language";
     }
     player.town->Disconnect();
     EXPECT_TRUE(PumpUntil([&] { return service->WhereIs(player.id) == 0; }));
 }
 
-TEST_F(GameServiceTest, TwoPlayersReadTheNamesOfNeighboursEachInHisLanguage) {
+TEST_F(GameServiceTest, TwoPlayersReadNeighboursNamesInTheirOwnLanguages) {
     constexpr int64_t mei = 30001;
     Login players[] = {LogIn("a"), LogIn("b")};
     const char* languages[] = {"en", "zh_s"};
@@ -209,7 +209,7 @@ TEST_F(GameServiceTest, TwoPlayersReadTheNamesOfNeighboursEachInHisLanguage) {
         EXPECT_EQ(text.find(name[1 - reader]), text.npos) << message.type().name << " for " << languages[reader];
     };
     const std::array oskar{"Oskar", "奥斯卡"}, agnes{"Agnes", "阿格尼丝"}, birds{"Early Birds", "早起的鸟儿"};
-    for (int reader : {0, 1, 0}) { // who comes first has the contest and the game made
+    for (int reader : {0, 1, 0}) { // the first arrival creates the contest and the game
         auto town = Visit(players[reader], mei, languages[reader])->TownBag;
         auto& wire = *players[reader].town;
         expectNames(reader, *town->PondFishingContest, oskar);
@@ -230,7 +230,7 @@ TEST_F(GameServiceTest, TwoPlayersReadTheNamesOfNeighboursEachInHisLanguage) {
     service->ActAs(mei, players[1].id, [] { EXPECT_EQ(Rules::Translated("Hello | 你好"), "你好") << "to her host"; });
 }
 
-TEST_F(GameServiceTest, WhileTwoPlayersReadTwoLanguagesNothingIsWrittenUnlessSomethingHappens) {
+TEST_F(GameServiceTest, PlayersWithDifferentLanguagesCauseNoWritesWhileNothingHappens) {
     Login players[] = {LogIn("a"), LogIn("b")};
     for (auto& player : players) ComeHome(player);
     Visit(players[0], players[0].id, "en");
@@ -248,13 +248,13 @@ TEST_F(GameServiceTest, WhileTwoPlayersReadTwoLanguagesNothingIsWrittenUnlessSom
     for (auto& [key, bytes] : records()) EXPECT_EQ(before.contains(key) ? before.at(key) : "", bytes) << key.first;
 }
 
-TEST_F(GameServiceTest, WhoJoinsBeforeTheFirstPlayerIsInLeavesHimHisTown) {
+TEST_F(GameServiceTest, TheFirstPlayerKeepsTheTownEvenIfAnotherLogsInEarlier) {
     EXPECT_NE(LogIn("second-player").id, HubAccounts::FirstAvatar);
     EXPECT_EQ(LogIn("phone").id, HubAccounts::FirstAvatar);
     EXPECT_NE(LogIn("another phone").id, HubAccounts::FirstAvatar);
 }
 
-TEST_F(GameServiceTest, TheHubWantsTheTokenOfTheLatestLogin) {
+TEST_F(GameServiceTest, TheHubAcceptsOnlyTheTokenOfTheLatestLogin) {
     std::string old = LogIn("a").token, token = LogIn("a").token, url = service->Url() + "/hub/";
     for (auto [given, status] : {std::pair{token, 1000}, {old, 3401}, {"", 3401}}) {
         Ref<WebRequest> requests[] = {WebRequest::Get(url + "modify/userinfo/debug?access_token=" + given),
@@ -266,7 +266,7 @@ TEST_F(GameServiceTest, TheHubWantsTheTokenOfTheLatestLogin) {
     }
 }
 
-TEST_F(GameServiceTest, TheTownServerRefusesWhatComesOutOfTurn) {
+TEST_F(GameServiceTest, TheTownServerRejectsRequestsInTheWrongOrder) {
     Login player = LogIn("a"), withOthersToken = player;
     withOthersToken.token = LogIn("b").token;
     auto errorOf = [&](Ref<Record> request) { return Name(Ask<Orvo::ErrorAck>(*player.town, request)->Code); };
@@ -275,13 +275,13 @@ TEST_F(GameServiceTest, TheTownServerRefusesWhatComesOutOfTurn) {
     EnterTownServer(player);
     EXPECT_EQ(errorOf(New<Orvo::TownLoadFinishedReq>()), "NotLoggedin");
     EXPECT_EQ(errorOf(New<Orvo::DSTownBookingReq>()), "UnknownMessage");
-    EXPECT_EQ(ResultName(*Visit(player, player.id)), "BadAvatarId") << "not registered";
+    EXPECT_EQ(ResultName(*Visit(player, player.id)), "BadAvatarId") << "the player isn't registered";
     for (auto result : {"Success", "DuplicatedAvatarId"})
         EXPECT_EQ(ResultName(*Ask(*player.town, New<Orvo::AvatarRegisterReq>())), result);
     EXPECT_EQ(ResultName(*Visit(player, /*town=*/77)), "BadTownId");
 }
 
-TEST_F(GameServiceTest, WhoIsOvertakenByALaterLoginIsToldSo) {
+TEST_F(GameServiceTest, ASessionReplacedByALaterLoginIsRejected) {
     Login first = LogIn("a");
     LogIn("a");
     EXPECT_EQ(ResultName(*EnterTownServer(first)), "DuplicatedSession");
@@ -291,10 +291,10 @@ TEST_F(GameServiceTest, WhoIsOvertakenByALaterLoginIsToldSo) {
     auth->GlobalSessionKey = first.key;
     EXPECT_EQ(ResultName(*Ask(dispatch, auth)), "DuplicatedSession");
     auth->GlobalSessionKey = 0;
-    EXPECT_EQ(ResultName(*Ask(dispatch, auth)), "BadAvatarId") << "nobody ever had this key";
+    EXPECT_EQ(ResultName(*Ask(dispatch, auth)), "BadAvatarId") << "this key never existed";
 }
 
-TEST_F(GameServiceTest, RestsWhileNobodyAsks) {
+TEST_F(GameServiceTest, RestsWithoutRequests) {
     Login player = LogIn("a");
     ComeHome(player);
     auto restsAfter = [&](float seconds) {
@@ -302,7 +302,7 @@ TEST_F(GameServiceTest, RestsWhileNobodyAsks) {
         return service->IsAtRest();
     };
     EXPECT_FALSE(restsAfter(0.9f));
-    EXPECT_TRUE(restsAfter(0.2f)) << "though the connection is kept up";
+    EXPECT_TRUE(restsAfter(0.2f)) << "even though the connection stays open";
     Ask(*player.town, New<Orvo::TownLoadFinishedReq>());
     EXPECT_FALSE(service->IsAtRest());
     EXPECT_TRUE(restsAfter(1.1f));
@@ -332,7 +332,7 @@ protected:
     TemporaryFolder folder;
     const DateTime evening{639028224000000000};
 
-    DateTime StartAt(DateTime machine) { // gives the town's time, at which something is kept
+    DateTime StartAt(DateTime machine) { // saves something, and returns the town's time
         service = nullptr;
         service = std::make_unique<GameService>(GameService::Options{.now = machine, .save = folder / "town"});
         KeepSomething();
@@ -343,24 +343,24 @@ protected:
     }
 };
 
-TEST_F(KeptClock, HoldsNothingUpWhenTheMachinesWasAhead) {
+TEST_F(KeptClock, ContinuesIfTheMachinesClockWasAhead) {
     StartAt(evening);
     StartAt(evening + Days(3) + Hours(2));
     DateTime now = StartAt(evening + Hours(1));
-    EXPECT_EQ(now, evening + Days(4) + Hours(1)) << "it goes on, and midnight is where it was";
-    EXPECT_EQ(StartAt(evening + Minutes(59)), now - Minutes(1)) << "a clock that was corrected costs no day";
+    EXPECT_EQ(now, evening + Days(4) + Hours(1)) << "it continues, and midnight stays the same";
+    EXPECT_EQ(StartAt(evening + Minutes(59)), now - Minutes(1)) << "correcting the machine's clock costs no day";
     EXPECT_EQ(StartAt(now - Days(2) - Seconds(1)), now + Days(2) - Seconds(1)) << "time passes as before";
     now = service->Now();
-    EXPECT_EQ(StartAt(now - Days(2)), now) << "the machine's has nearly come up to it";
+    EXPECT_EQ(StartAt(now - Days(2)), now) << "the machine's clock has nearly caught up";
     EXPECT_EQ(StartAt(now + Hours(1)), now + Hours(1));
 }
 
-TEST_F(KeptClock, IsRightAgainAfterAnyStartsWithTheMachinesYearsBehind) {
+TEST_F(KeptClock, IsCorrectAgainAfterStartsWithTheMachinesClockYearsBehind) {
     constexpr double emptyBattery = -9855, decadeAhead = 3650;
     struct {
         const char* machine;
         std::vector<double> starts; // in days after the first evening; two hours are played each time
-        double ahead;               // days of the town's clock before the machine's, at the last one
+        double ahead;               // how many days the town's clock is ahead of the machine's at the last start
     } cases[] = {
         {"right", {1, 2, 30}, 0},
         {"once behind", {emptyBattery, 2}, 0},
@@ -380,11 +380,11 @@ TEST_F(KeptClock, IsRightAgainAfterAnyStartsWithTheMachinesYearsBehind) {
             KeepSomething();
             now = StartAt(evening + Days(start));
         }
-        EXPECT_EQ(now, evening + Days(starts.back() + ahead) + Hours(3)) << machine << ": only what was skipped stays";
+        EXPECT_EQ(now, evening + Days(starts.back() + ahead) + Hours(3)) << machine << ": only skipped time remains";
     }
 }
 
-TEST_F(GameServiceTest, WhoDoesNotSayWhoHeIsIsLetGo) {
+TEST_F(GameServiceTest, ClientsThatDoNotAuthenticateAreDisconnected) {
     Login player = LogIn("a"), stranger = LogIn("b");
     EnterTownServer(player);
     Time::unscaled += 31;
@@ -393,7 +393,7 @@ TEST_F(GameServiceTest, WhoDoesNotSayWhoHeIsIsLetGo) {
     EXPECT_EQ(player.town->events, Texts());
 }
 
-TEST_F(GameServiceTest, ACrowdThatOnlySaysHelloKeepsNobodyOut) {
+TEST_F(GameServiceTest, ManyUnauthenticatedConnectionsDoNotBlockOthers) {
     LogIn("a");
     auto town = Ask<Orvo::DSTownBookingAck>(*servers.at(0), New<Orvo::DSTownBookingReq>());
     constexpr size_t many = 260;
@@ -406,7 +406,7 @@ TEST_F(GameServiceTest, ACrowdThatOnlySaysHelloKeepsNobodyOut) {
     EXPECT_LT(Time::unscaled, before + 15);
 }
 
-TEST_F(GameServiceTest, OffersTheDataThatTheGameStartsWith) {
+TEST_F(GameServiceTest, ProvidesTheDataThatTheGameStartsWith) {
     auto offered = [&](bool update) {
         service = std::make_unique<GameService>(GameService::Options{.update = update});
         std::string url = service->Url() + "/assets/A3/";
@@ -427,10 +427,10 @@ TEST_F(GameServiceTest, OffersTheDataThatTheGameStartsWith) {
     EXPECT_EQ(after["blueprint_data.fwrs"], before["blueprint_data.fwrs"]);
     EXPECT_NE(after["game_data.fwrs"], before["game_data.fwrs"]);
     EXPECT_EQ(Fetch(WebRequest::Get(newer + "game_data.fwrs"))->status, 200);
-    EXPECT_EQ(Fetch(WebRequest::Get(newer + "%2e%2e/%2e%2e/%2e%2e/stamp"))->status, 404) << "nothing outside";
+    EXPECT_EQ(Fetch(WebRequest::Get(newer + "%2e%2e/%2e%2e/%2e%2e/stamp"))->status, 404) << "no file outside";
 }
 
-TEST_F(GameServiceTest, KeepsThePicturesOfPlayers) {
+TEST_F(GameServiceTest, StoresThePicturesOfPlayers) {
     Login player = LogIn("a");
     std::string url = service->Url() + "/ProfileImage/" + std::to_string(player.id);
     std::string key = "?sessionKey=" + std::to_string(player.key) + "&postfix=h";
@@ -446,7 +446,7 @@ TEST_F(GameServiceTest, KeepsThePicturesOfPlayers) {
     EXPECT_EQ(Fetch(WebRequest::Get(url + "h.jpg"))->status, 404);
 }
 
-TEST_F(GameServiceTest, AnswersEveryRequestOfTheGameOrSaysThatItCannot) {
+TEST_F(GameServiceTest, EveryRequestGetsAnAnswerOrAnError) {
     Login player = LogIn("a");
     ComeHome(player);
     int count = 0;
@@ -465,7 +465,7 @@ TEST_F(GameServiceTest, AnswersEveryRequestOfTheGameOrSaysThatItCannot) {
     TakeErrors();
 }
 
-TEST_F(GameServiceTest, FailsAsItIsTold) {
+TEST_F(GameServiceTest, FailsAsRequested) {
     Login player = LogIn("a");
     ComeHome(player);
     auto ask = [&](const char* fault) {
@@ -499,10 +499,10 @@ TEST_F(GameServiceTest, FailsAsItIsTold) {
     auto unanswered = WebRequest::Get(service->EntryMetaUrl());
     unanswered->Send();
     PumpUntil([&] { return Time::unscaled > before + 60; });
-    EXPECT_FALSE(unanswered->Done()); // and the service ends all the same
+    EXPECT_FALSE(unanswered->Done()); // the service can end nevertheless
 }
 
-TEST_F(GameServiceTest, AFaultThatWouldNeverHappenIsRefusedWithItsReason) {
+TEST_F(GameServiceTest, AnImpossibleFaultIsRejectedWithTheReason) {
     struct {
         const char *request, *fault, *reason;
     } cases[] = {{"TSAccountAuthReq", "UnderMaintenance*1", ""}, {"FarmMoveReq", "4", ""}, {"loginEx", "5103", ""},

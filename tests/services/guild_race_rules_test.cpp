@@ -1,4 +1,5 @@
-// The race between guilds as the service keeps it: each order has one taker, each deed counts once, each reward comes once.
+// The service's race between guilds: each order goes to one member, each deed counts once, and each reward is given
+// once.
 #include "protocol/guild_race.h"
 #include "protocol/lookup.h"
 #include "protocol/mail.h"
@@ -20,7 +21,7 @@ protected:
         ToNextTurn();
         race = Ask<GuildRaceOpenAck>(Make<GuildRaceOpenReq>(turn, guild))->GuildRace->RaceId;
     }
-    void SkipToNextTurn() { // an hour into it
+    void SkipToNextTurn() { // to one hour after its start
         service->Skip(
             Of<TimeSpan>(player, [] { return Rules::PresentTurn().rewardExpireAt - Rules::Now(); }) + Hours(1));
         turn = Of<int64_t>(player, [] { return Rules::PresentTurn().no; });
@@ -62,7 +63,7 @@ protected:
     int64_t Score() {
         return Of<int64_t>(player, [&] { return int64_t(Rules::Kept<GuildRace>(race)->Score); });
     }
-    std::map<int64_t, int64_t> Standings(int64_t who, int64_t ofGuild) { // the guilds on his track, and their scores
+    std::map<int64_t, int64_t> Standings(int64_t who, int64_t ofGuild) { // the track's guilds with their scores
         std::map<int64_t, int64_t> scores;
         auto ack = AskAs<GuildRaceInfoAck>(who, Make<GuildRaceInfoReq>(turn, ofGuild));
         for (auto& info : ack->RaceInfoList) scores[info->GuildId] = info->Score;
@@ -96,7 +97,7 @@ TEST_F(GuildRaceRules, EachOrderCountsItsOwnDeedsUpToTheGoal) {
     }
 }
 
-TEST_F(GuildRaceRules, OfTwoWhoWantAnOrderOneHasItAndTheOtherKeepsHisToken) {
+TEST_F(GuildRaceRules, OnlyOneOfTwoMembersGetsAnOrderAndTheOtherKeepsTheToken) {
     constexpr int bread = 7;
     EXPECT_EQ(ResultAs(other, Make<GuildRaceOpenReq>(turn, guild)), "AlreadyRaceOpened");
     Offer(bread);
@@ -114,10 +115,10 @@ TEST_F(GuildRaceRules, OfTwoWhoWantAnOrderOneHasItAndTheOtherKeepsHisToken) {
     service->ActAs(other, other, [] { Rules::Me().AvatarGuildRace = nullptr; });
     EnterAs(other);
     Offer(bread);
-    EXPECT_EQ(Take(other), "Success") << "who settled after the race was opened takes part";
+    EXPECT_EQ(Take(other), "Success") << "a player who settled after the race was opened can take part";
 }
 
-TEST_F(GuildRaceRules, WhatWasFulfilledInTimeCountsAndRewardsComeOnce) {
+TEST_F(GuildRaceRules, OrdersFulfilledInTimeCountAndRewardsAreGivenOnce) {
     constexpr int raft = 16;
     for (int64_t who : {player, other}) {
         Offer(raft);
@@ -135,11 +136,11 @@ TEST_F(GuildRaceRules, WhatWasFulfilledInTimeCountsAndRewardsComeOnce) {
         auto stat = FindBy(done->GuildRaceOrderMemberStatList, &GuildRaceOrderMemberStat::AvatarId, who);
         return stat ? stat->Score : 0;
     };
-    EXPECT_EQ(pointsOf(player), 60) << "though nobody has fetched them";
-    EXPECT_EQ(pointsOf(other), 0) << "he was too late";
-    EXPECT_GE(Score(), 60 + 4 * 60) << "simulated members go on without him";
+    EXPECT_EQ(pointsOf(player), 60) << "even though nobody has collected them";
+    EXPECT_EQ(pointsOf(other), 0) << "this member was too late";
+    EXPECT_GE(Score(), 60 + 4 * 60) << "simulated members continue without the player";
     service->ActAs(player, player,
-        [&] { EXPECT_EQ(Rules::Me().Guild->GuildExp, Rules::Kept<Guild>(guild)->GuildExp) << "he hears of all that"; });
+        [&] { EXPECT_EQ(Rules::Me().Guild->GuildExp, Rules::Kept<Guild>(guild)->GuildExp) << "all of it is sent"; });
     service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->Score = 500; });
     auto result = Ask<GuildRaceResultRecordAck>(record());
     EXPECT_EQ(result->ResultRecordList.size(), 6u);
@@ -154,16 +155,16 @@ TEST_F(GuildRaceRules, WhatWasFulfilledInTimeCountsAndRewardsComeOnce) {
     EXPECT_EQ(Tokens(other), Tokens(player));
 }
 
-TEST_F(GuildRaceRules, WhatWasNotFetchedComesByMailOnce) {
+TEST_F(GuildRaceRules, UncollectedRewardsArriveByMailOnce) {
     constexpr int leftBehind = 3, goodsInAMail = 75; // the most that one race can bring
-    auto byMail = [&](int64_t who) {                 // as many things
+    auto byMail = [&](int64_t who) {                 // how many items
         return Of<int>(who, [&] {
             int things = 0;
             for (auto& mail : Rules::Me().AvatarMail->MailList) {
                 if (mail->MailRef != leftBehind) continue;
                 int goods = 0;
                 for (auto& item : mail->Stuff) goods += item->Count;
-                EXPECT_LE(goods, goodsInAMail) << "who was away for long must still have room for it";
+                EXPECT_LE(goods, goodsInAMail) << "there must be room for it even after a long absence";
                 things += mail->Crystal + goods;
                 for (auto& item : mail->Ticket) things += item->Count;
             }
@@ -192,7 +193,7 @@ TEST_F(GuildRaceRules, WhatWasNotFetchedComesByMailOnce) {
     Ask(Make<GuildRaceResultRecordReq>(turn, guild, race));
     EXPECT_EQ(ResultOf(Make<GuildRaceRankRewardCollectReq>(turn, guild, race)), "Success");
     const int first = inBoxes(other) + tickets, boxesOfPlayer = inBoxes(player);
-    EXPECT_EQ(byMail(other), 0) << "he can still fetch it";
+    EXPECT_EQ(byMail(other), 0) << "it can still be collected";
     ToNextTurn();
     ToNextTurn();
     EXPECT_EQ(byMail(player), boxesOfPlayer);
@@ -202,7 +203,7 @@ TEST_F(GuildRaceRules, WhatWasNotFetchedComesByMailOnce) {
     auto open = [&] { race = Ask<GuildRaceOpenAck>(Make<GuildRaceOpenReq>(turn, guild))->GuildRace->RaceId; };
     for (int races = 0; races < 10; ++races) {
         open();
-        EXPECT_EQ(byMail(other), left) << "he has been away";
+        EXPECT_EQ(byMail(other), left) << "the other player has been away";
         earn();
         left += inBoxes(other) + tickets;
         SkipToNextTurn();
@@ -219,16 +220,16 @@ TEST_F(GuildRaceRules, WhatWasNotFetchedComesByMailOnce) {
     EXPECT_EQ(byMail(other), left);
 }
 
-TEST_F(GuildRaceRules, GoodsComeIntoNoMailThatAMemberMayHaveOnHisScreen) {
+TEST_F(GuildRaceRules, GoodsAreNotAddedToAMailThatAMemberMayBeReading) {
     service->ActAs(other, other, [] {
         auto waiting = Make<Mail>();
         waiting->Coin = 70;
         Rules::SendLeftBehind(waiting);
     });
     service->Put(other, other);
-    std::vector expected{false}; // then one for each race whose boxes had goods for him
+    std::vector expected{false}; // then one for each race whose boxes contained goods for this member
 
-    for (int64_t whoOpensTheNext : {player, other}) { // no answer to either tells him of a mail
+    for (int64_t whoOpensTheNext : {player, other}) { // no answer to them reports a new mail
         service->ActAs(player, player, [&] {
             auto hasGoods = [](auto& box) { return box->ItemType == Blueprint::GuildRacePointRewardItemType::Stuff; };
             auto itsRace = Rules::Kept<GuildRace>(race);
@@ -247,7 +248,7 @@ TEST_F(GuildRaceRules, GoodsComeIntoNoMailThatAMemberMayHaveOnHisScreen) {
     EXPECT_EQ(haveGoods, expected);
 }
 
-TEST_F(GuildRaceRules, TheLastWhoRisesHasTheTicketsOfThoseWhoRise) {
+TEST_F(GuildRaceRules, TheLastPromotedGuildGetsTheTicketsForPromotion) {
     ToRewards();
     service->ActAs(player, player, [&] {
         auto own = Rules::Kept<GuildRace>(race);
@@ -270,7 +271,7 @@ TEST_F(GuildRaceRules, TheLastWhoRisesHasTheTicketsOfThoseWhoRise) {
     EXPECT_EQ(tickets() - before, reward->Count);
 }
 
-TEST_F(GuildRaceRules, TheOthersComeForwardByThemselvesAndAllSeeTheSame) {
+TEST_F(GuildRaceRules, OtherGuildsProgressByThemselvesAndAllPlayersSeeTheSame) {
     auto standings = [&](int64_t who) { return Standings(who, guild); };
     auto before = standings(player);
     EXPECT_EQ(before.size(), 6u);
@@ -290,11 +291,11 @@ TEST_F(GuildRaceRules, TheOthersComeForwardByThemselvesAndAllSeeTheSame) {
     SkipToNextTurn();
     Enter();
     service->ActAs(player, player, [&] {
-        EXPECT_EQ(Rules::Me().Guild->GuildExp, Rules::Kept<Guild>(guild)->GuildExp) << "he was away at its end";
+        EXPECT_EQ(Rules::Me().Guild->GuildExp, Rules::Kept<Guild>(guild)->GuildExp) << "the player was away then";
     });
 }
 
-TEST_F(GuildRaceRules, ARivalDoesNotFallBackWhenItsFirstMemberOpensItsRace) {
+TEST_F(GuildRaceRules, ARivalsScoreDoesNotDropWhenItsFirstMemberOpensTheRace) {
     constexpr int64_t newcomer = 1000000000000030001, castsGuild = 1;
     service->ActAs(newcomer, newcomer, [] {
         Rules::Settle();
@@ -304,11 +305,11 @@ TEST_F(GuildRaceRules, ARivalDoesNotFallBackWhenItsFirstMemberOpensItsRace) {
     ASSERT_EQ(ResultAs(newcomer, Make<GuildJoinReq>(castsGuild)), "Success");
     ToNextTurn();
     race = Ask<GuildRaceOpenAck>(Make<GuildRaceOpenReq>(turn, guild))->GuildRace->RaceId;
-    service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->LeagueRef = 1; }); // he may have risen
+    service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->LeagueRef = 1; }); // it may have been promoted
     service->Skip(Hours(18));
     const int64_t before = Standings(player, guild)[castsGuild];
     auto opened = AskAs<GuildRaceOpenAck>(newcomer, Make<GuildRaceOpenReq>(turn, castsGuild))->GuildRace;
-    EXPECT_EQ(opened->Score, before) << "what the track shows also brings the boxes";
+    EXPECT_EQ(opened->Score, before) << "the score on the track also counts for the boxes";
     auto broughtByMembers = [&] {
         int64_t points = 0;
         auto ack = AskAs<GuildRaceOrderMemberStatAck>(
@@ -318,19 +319,19 @@ TEST_F(GuildRaceRules, ARivalDoesNotFallBackWhenItsFirstMemberOpensItsRace) {
     };
     EXPECT_EQ(broughtByMembers(), before);
     EXPECT_EQ(Standings(player, guild)[castsGuild], before);
-    EXPECT_EQ(Standings(newcomer, castsGuild)[castsGuild], before) << "its own members see the same";
+    EXPECT_EQ(Standings(newcomer, castsGuild)[castsGuild], before) << "the guild's own members see the same";
     service->ActAs(newcomer, newcomer, [&] {
         Rules::Kept<GuildRace>(opened->RaceId)->Score = 0;
         Rules::Forget<GuildRaceOrderMemberStatAck>(opened->RaceId);
         Rules::Moment("GuildRaceOrderOfMates", castsGuild) = {};
     });
-    EXPECT_EQ(Standings(player, guild)[castsGuild], before) << "nor does one that an earlier version has opened";
+    EXPECT_EQ(Standings(player, guild)[castsGuild], before) << "even if an earlier version has opened the race";
     EXPECT_EQ(broughtByMembers(), before);
     service->ActAs(newcomer, newcomer, [&] { Rules::Forget<GuildRaceOrderMemberStatAck>(opened->RaceId); });
-    EXPECT_EQ(broughtByMembers(), before) << "the last version credited nobody";
+    EXPECT_EQ(broughtByMembers(), before) << "the earlier version credited nobody";
 }
 
-TEST_F(GuildRaceRules, WhoJoinsAfterARaceBringsNothingForIt) {
+TEST_F(GuildRaceRules, MembersWhoJoinAfterARaceDoNotCountForIt) {
     service->ActAs(player, player, [&] {
         for (auto& member : Rules::Joined(*Rules::Kept<Guild>(guild)))
             if (Rules::PersonOf(member->MemberId)) member->JoinAt = Rules::Now() + Days(1);

@@ -1,4 +1,4 @@
-// Two players and the words in which they ask about their guild.
+// Two players, and functions for their requests about the guild.
 #pragma once
 #include "protocol/avatar.h"
 #include "protocol/money.h"

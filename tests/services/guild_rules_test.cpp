@@ -1,4 +1,4 @@
-// Guilds as the service keeps them: who may do what, and that goods and grades neither vanish nor double.
+// The service's rules for guilds: who may do what, and that goods and grades neither vanish nor double.
 #include "protocol/guild_puzzle.h"
 #include "protocol/lookup.h"
 #include "protocol/mail.h"
@@ -19,7 +19,7 @@ protected:
     }
 };
 
-TEST_F(GuildRules, FoundingTakesCoinsOnceAndWantsANameOfItsOwn) {
+TEST_F(GuildRules, FoundingAGuildCostsCoinsOnceAndNeedsAUniqueName) {
     EXPECT_EQ(ResultOf(Founding("A")), "BadNameUnicodeLength");
     EXPECT_EQ(ResultOf(Founding("plum blossom")), "DuplicatedName");
     int64_t guild = Found();
@@ -29,7 +29,7 @@ TEST_F(GuildRules, FoundingTakesCoinsOnceAndWantsANameOfItsOwn) {
     EXPECT_EQ(Masters(guild), 1);
 }
 
-TEST_F(GuildRules, ItAlwaysHasOneMasterWhoeverComesAndGoes) {
+TEST_F(GuildRules, AGuildAlwaysHasExactlyOneMaster) {
     int64_t guild = Found();
     EXPECT_EQ(ResultAs(other, Make<GuildJoinReq>(guild)), "Success");
     EXPECT_EQ(ResultOf(Make<GuildMemberLeaveReq>(guild)), "CannotLeaveMaster");
@@ -47,7 +47,7 @@ TEST_F(GuildRules, ItAlwaysHasOneMasterWhoeverComesAndGoes) {
     EXPECT_EQ(ResultOf(Make<GuildChatSendReq>(guild, "Hello?")), "KickedOutFromGuild");
 }
 
-TEST_F(GuildRules, ItTakesAsManyAsItHasPlacesFor) {
+TEST_F(GuildRules, AGuildAcceptsNoMoreMembersThanItHasPlaces) {
     int64_t guild = Found();
     auto fill = [&](GuildMemberState state, int count) { // with simulated players, up to the last place
         service->ActAs(player, player, [&] {
@@ -74,7 +74,7 @@ TEST_F(GuildRules, ItTakesAsManyAsItHasPlacesFor) {
     EXPECT_EQ(promote(mate), "CannotModifyMemberGrade") << "it has one deputy";
 }
 
-TEST_F(GuildRules, SimulatedMembersBringItExperienceOnceADay) {
+TEST_F(GuildRules, SimulatedMembersGiveTheGuildExperienceOncePerDay) {
     constexpr int64_t plumBlossom = 1;
     auto expAfter = [&](TimeSpan span) {
         service->Skip(span);
@@ -90,13 +90,13 @@ TEST_F(GuildRules, SimulatedMembersBringItExperienceOnceADay) {
         EXPECT_GE(FindBy(bag->Guild->MemberList, &GuildMember::MemberId, deed->MemberId)->LastLoginAt, deed->ActionAt);
 }
 
-TEST_F(GuildRules, ADayAllowsSoManyGiftsAndNoneOfThemIsLost) {
+TEST_F(GuildRules, GiftsAreLimitedPerDayAndNoneOfThemIsLost) {
     int64_t guild = Found();
     AskAs(other, Make<GuildJoinReq>(guild));
     ASSERT_EQ(ResultAs(other, Make<GuildSupportAddReq>(guild, egg, 4)), "Success");
     auto give = [&] { return ResultOf(Make<GuildSupportDonateReq>(guild, other, 1)); };
     service->ActAs(player, player,
-        [&] { Rules::Kept<Guild>(guild)->GuildExp = Row<Blueprint::Guild>(1)->GuildExp - 1; }); // one is missing
+        [&] { Rules::Kept<Guild>(guild)->GuildExp = Row<Blueprint::Guild>(1)->GuildExp - 1; }); // one point is missing
     EXPECT_EQ(give(), "Success");
     EXPECT_EQ(Of<int>(player, [&] { return Rules::GuildOf(player)->GuildLv; }), 2);
     service->ActAs(player, player, [] {
@@ -109,12 +109,12 @@ TEST_F(GuildRules, ADayAllowsSoManyGiftsAndNoneOfThemIsLost) {
 
     EXPECT_EQ(ResultOf(Make<GuildKickReq>(guild, other)), "Success");
     auto letter = Of<Ref<Mail>>(other, [] { return Rules::Me().AvatarMail->MailList.back(); });
-    ASSERT_EQ(letter->Stuff.size(), 1u) << "what he hasn't collected";
+    ASSERT_EQ(letter->Stuff.size(), 1u) << "the uncollected gifts";
     EXPECT_EQ(letter->Stuff[0]->ItemRef, egg);
     EXPECT_EQ(letter->Stuff[0]->Count, 2);
 }
 
-TEST_F(GuildRules, WhatAMemberWritesHasALongestLength) {
+TEST_F(GuildRules, TheLengthOfGuildTextsIsLimited) {
     int64_t guild = Found();
     auto say = [&](const std::string& text) { return ResultOf(Make<GuildChatSendReq>(guild, text)); };
     const int most = Rules::Constant(Blueprint::ConstantType::ChatTextLengthMax);
@@ -139,7 +139,7 @@ TEST_F(GuildRules, WhatAMemberWritesHasALongestLength) {
     EXPECT_EQ(change("Hello!", std::string(1000, 'e')), "BadChatLangCode");
 }
 
-TEST_F(GuildRules, GoodsMoveOnceWhoeverGivesAndTakes) {
+TEST_F(GuildRules, GoodsAreNeitherLostNorDoubledByGivingAndTaking) {
     int64_t guild = Found();
     AskAs(other, Make<GuildJoinReq>(guild));
     auto eggsOf = [&](int64_t who) { return Of<int>(who, [] { return Rules::Held(Rules::Stock::Stuff, egg); }); };
@@ -155,7 +155,7 @@ TEST_F(GuildRules, GoodsMoveOnceWhoeverGivesAndTakes) {
     EXPECT_EQ(ResultOf(Make<GuildSupportAddReq>(guild, milk, 2)), "BadAddResetAt");
     EXPECT_EQ(ResultAs(other, Make<GuildSupportDonateReq>(guild, player, 1)), "Success");
     EXPECT_EQ(ResultOf(Make<GuildSupportCooltimeSkipReq>(guild, 99)), "Success");
-    EXPECT_EQ(ResultOf(Make<GuildSupportAddReq>(guild, milk, 2)), "CannotAdd") << "what was given would be lost";
+    EXPECT_EQ(ResultOf(Make<GuildSupportAddReq>(guild, milk, 2)), "CannotAdd") << "the given goods would be lost";
     EXPECT_EQ(ResultAs(other, Make<GuildSupportDonateReq>(guild, player, 1)), "Success");
     EXPECT_EQ(ResultAs(other, Make<GuildSupportDonateReq>(guild, player, 1)), "OverflowDonate");
     EXPECT_EQ(ResultOf(Make<GuildSupportCollectReq>(guild)), "Success");
@@ -164,7 +164,7 @@ TEST_F(GuildRules, GoodsMoveOnceWhoeverGivesAndTakes) {
     EXPECT_EQ(eggsOf(player) + eggsOf(other) + 2, 40);
 
     service->Skip(Days(1));
-    EXPECT_EQ(ResultAs(other, Make<GuildStorageItemRemoveReq>(guild, egg, 2)), "Success") << "another day";
+    EXPECT_EQ(ResultAs(other, Make<GuildStorageItemRemoveReq>(guild, egg, 2)), "Success") << "on another day";
     service->ActAs(player, player, [] { Rules::GainEvenIfFull(egg, 60); });
     const int capacity = Row<Blueprint::GuildStorage>(1)->Capacity;
     for (int stored = 0; stored < capacity; ++stored)
@@ -176,7 +176,7 @@ TEST_F(GuildRules, GoodsMoveOnceWhoeverGivesAndTakes) {
     EXPECT_EQ(ResultOf(Make<GuildStorageExpandReq>(guild, 3)), "BadStorageGradeStep");
 }
 
-TEST_F(GuildRules, APictureTakesEachBlockOnceAndTheNextOneFollows) {
+TEST_F(GuildRules, EachBlockOfAPictureIsPlacedOnceAndTheNextPictureFollows) {
     int64_t guild = Found();
     AskAs(other, Make<GuildJoinReq>(guild));
     auto mine = Ask<GuildPuzzleJoinAck>(Make<GuildPuzzleJoinReq>(guild))->GuildPuzzle;
@@ -186,7 +186,7 @@ TEST_F(GuildRules, APictureTakesEachBlockOnceAndTheNextOneFollows) {
     AskAs(bao, Make<GuildJoinReq>(guild));
     service->ActAs(player, player, [&] { Rules::Add(takingPart(), Make<GuildPuzzleMember>(bao)); });
     EXPECT_EQ(ResultOf(Make<GuildKickReq>(guild, bao)), "Success");
-    EXPECT_EQ(Of<size_t>(player, [&] { return takingPart().size(); }), 2u) << "also of a simulated one nothing stays";
+    EXPECT_EQ(Of<size_t>(player, [&] { return takingPart().size(); }), 2u) << "a simulated member is removed, too";
     std::string cells = Row<Blueprint::GuildPuzzle>(mine->PuzzleRef)->Picture = Row<Blueprint::GuildPuzzle>(3)->Picture;
     int color = cells[0] - '0', wrongColor = color == 1 ? 2 : 1;
     for (int64_t who : {player, other})
@@ -203,7 +203,7 @@ TEST_F(GuildRules, APictureTakesEachBlockOnceAndTheNextOneFollows) {
     auto coins = [&] { return Of<int>(player, [] { return Rules::Me().AvatarMoney->Coin; }); };
     const int before = coins();
     EXPECT_EQ(place(player, 1, color), "Success");
-    EXPECT_EQ(coins() - before, 55) << "of its colour there are exactly as many cells as bring ten per cent more";
+    EXPECT_EQ(coins() - before, 55) << "there are exactly enough cells of this colour for a bonus of ten per cent";
     EXPECT_EQ(place(other, 1, color), "AlreadyBlockAdd");
 
     constexpr int joker = 10;

@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(HouseRulesTest, WhatIsRefusedCostsNothing) {
+TEST_F(HouseRulesTest, RejectedRequestsCostNothing) {
     ExpectRefusals({
         {Placing(Sofa), "UnderflowFurnitureItem"},
         {Placing(DaisyPaper), "BadFurnitureType"},
@@ -64,7 +64,7 @@ TEST_F(HouseRulesTest, WhatIsRefusedCostsNothing) {
     });
 }
 
-TEST_F(HouseRulesTest, AShopThatIsBoughtOutHasNewGoodsTenMinutesLater) {
+TEST_F(HouseRulesTest, ASoldOutShopHasNewGoodsTenMinutesLater) {
     BeOfLevel(20);
     ASSERT_EQ(ResultOf(Make<ShopUpgradeReq>(furnitureShop)), "Success");
     AtHome([] { Earn(Coin, 10000); });
@@ -76,7 +76,7 @@ TEST_F(HouseRulesTest, AShopThatIsBoughtOutHasNewGoodsTenMinutesLater) {
         const auto kind = Row<Blueprint::Furniture>(item->ItemRef)->Type;
         EXPECT_EQ(minutesLeft(shop()), 360);
         if (kind == Blueprint::FurnitureType::Wallpaper)
-            AtHome([&] { Gain(Stock::Furniture, item->ItemRef, 1); }); // the screen sells him no second
+            AtHome([&] { Gain(Stock::Furniture, item->ItemRef, 1); }); // the screen doesn't sell a second one
         else
             EXPECT_EQ(ResultOf(Make<ShopItemBuyReq>(furnitureShop, item->SlotNo, item->ItemRef)), "Success");
     }
@@ -86,7 +86,7 @@ TEST_F(HouseRulesTest, AShopThatIsBoughtOutHasNewGoodsTenMinutesLater) {
     EXPECT_EQ(shop()->ItemList[0]->State, ShopItemState::Selling);
 }
 
-TEST_F(HouseRulesTest, WhatIsWrittenInATownFitsAndIsFitToBeRead) {
+TEST_F(HouseRulesTest, TextsInATownHaveALimitedLengthAndNoForbiddenWords) {
     constexpr int sign = 50301;
     BeOfLevel(20);
     AtHome([=] { Gain(Stock::Artifact, sign, 1); });

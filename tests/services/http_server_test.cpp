@@ -26,13 +26,13 @@ protected:
 };
 }
 
-TEST_F(HttpServerTest, ARequestWithoutEndIsCutOff) {
+TEST_F(HttpServerTest, AnEndlessRequestIsCutOff) {
     EXPECT_EQ(AnswerTo(HttpServer::LongestBody), std::to_string(HttpServer::LongestBody));
     EXPECT_EQ(AnswerTo(HttpServer::LongestBody + 1), "cut off");
     EXPECT_EQ(AnswerTo(5), "5");
 }
 
-TEST_F(HttpServerTest, WhoSaysNothingIsLetGo) {
+TEST_F(HttpServerTest, SilentClientsAreDisconnected) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -41,7 +41,7 @@ TEST_F(HttpServerTest, WhoSaysNothingIsLetGo) {
     ASSERT_EQ(connect(idle, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
     EXPECT_TRUE(PumpUntil([&] {
         char byte;
-        return recv(idle, &byte, 1, MSG_DONTWAIT) == 0; // its end
+        return recv(idle, &byte, 1, MSG_DONTWAIT) == 0; // the connection has been closed
     }));
     close(idle);
 }

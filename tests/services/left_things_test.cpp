@@ -1,4 +1,4 @@
-// What guests leave for the owner of a town: by the rules alone, and with the whole game as their client.
+// What guests leave for the owner of a town, tested with the rules alone, and with the whole game as their client.
 #include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
 #include "jobs/session/login_contexts.h"
@@ -71,19 +71,19 @@ protected:
     static Ref<Record> Gift() { return Make<FriendGiftAddReq>(1, Make<GrPos>(3, 7)); }
 };
 
-TEST_F(LeftThingsTest, ALetterCostsPaperIsReadByTheOwnerAndGoesADayLater) {
+TEST_F(LeftThingsTest, ALetterCostsPaperIsReadByTheOwnerAndDisappearsAfterADay) {
     EXPECT_EQ(Leave(LetterOf("")), "BadText");
     EXPECT_EQ(Leave(LetterOf(std::string(121, 'a'))), "OverflowText");
-    EXPECT_EQ(Leave(LetterOf("Hello"), guest), "BadTownPermit") << "at home";
+    EXPECT_EQ(Leave(LetterOf("Hello"), guest), "BadTownPermit") << "not possible at home";
     service->ActAs(guest, guest, [] { Me().PenaltyPoint = 100; });
     EXPECT_EQ(Leave(LetterOf("Hello")), "BadPenaltyPoint");
     service->ActAs(guest, guest, [] { Me().PenaltyPoint = 0; });
-    EXPECT_EQ(ResultOf(Make<BlockAvatarAddReq>(guest)), "Success"); // while he stands there
+    EXPECT_EQ(ResultOf(Make<BlockAvatarAddReq>(guest)), "Success"); // while the guest is in the town
     EXPECT_EQ(Leave(LetterOf("Hello")), "BadTownPermit");
     EXPECT_EQ(ResultOf(Make<BlockAvatarRemoveReq>(guest)), "Success");
     auto sent = AskAs<LetterAddAck>(guest, player, LetterOf("Hello"));
     ASSERT_EQ(sent->LetterChangeList.size(), 1u);
-    EXPECT_EQ(sent->LetterPaperInfo->LetterPaperCount, 9) << "the refused ones have cost none";
+    EXPECT_EQ(sent->LetterPaperInfo->LetterPaperCount, 9) << "rejected letters cost no paper";
     int no = sent->LetterChangeList[0]->LetterChangeAdd->NewLetter->LetterNo;
 
     EXPECT_EQ(ResultName(*AskAs<Record>(guest, player, Make<LetterReadReq>(no))), "BadTownPermit");
@@ -100,14 +100,14 @@ TEST_F(LeftThingsTest, ALetterCostsPaperIsReadByTheOwnerAndGoesADayLater) {
                   ->LetterChangeList[0]
                   ->LetterChangeAdd->NewLetter->LetterNo,
         no)
-        << "clients may still know the old one";
+        << "clients may still know the old letter";
 
     EXPECT_EQ(Leave(Make<AvatarUnregisterReq>(guest), guest), "Success");
     EXPECT_EQ(ResultOf(Make<LetterReadReq>(Enter()->TownBag->LetterList[0]->LetterNo)), "Success")
         << "there is nobody to thank";
 }
 
-TEST_F(LeftThingsTest, WhatAGuestHasPaidInTheShopComesByMailWhenNewGoodsCome) {
+TEST_F(LeftThingsTest, AGuestsPaymentsInTheShopArriveByMailWithTheNewGoods) {
     constexpr int clothesShop = 1;
     service->ActAs(guest, guest, [] {
         Me().AvatarLevel->Level = 30;
@@ -116,7 +116,7 @@ TEST_F(LeftThingsTest, WhatAGuestHasPaidInTheShopComesByMailWhenNewGoodsCome) {
     BeOfLevel(30);
     ASSERT_EQ(ResultOf(Make<ShopUpgradeReq>(clothesShop)), "Success");
     auto stand = [&](size_t no) { return Find(Enter()->TownBag->ShopList, &Shop::ShopNo, clothesShop)->ItemList[no]; };
-    auto buy = [&](size_t no) { // gives what he has paid
+    auto buy = [&](size_t no) { // returns the price
         auto item = stand(no);
         EXPECT_EQ(Leave(Make<ShopItemBuyReq>(clothesShop, item->SlotNo, item->ItemRef)), "Success");
         return Row<Blueprint::Equipment>(item->ItemRef)->DisplayShopHeart;
@@ -169,7 +169,7 @@ TEST_F(LeftThingsTest, GoodsAndRosesReachTheOwnerExactlyOnce) {
     EXPECT_EQ(ResultOf(Make<RoseTicketSellReq>(int(redRose), 10)), "UnderflowTicket");
 }
 
-TEST_F(LeftThingsTest, AGuestLeavesOneGiftADayAlsoWhenItHasBeenCollected) {
+TEST_F(LeftThingsTest, AGuestCanLeaveOneGiftPerDayEvenIfItHasBeenCollected) {
     auto gift = AskAs<FriendGiftAddAck>(guest, player, Gift());
     ASSERT_EQ(gift->FriendGiftChangeList.size(), 1u);
     int no = gift->FriendGiftChangeList[0]->FriendGiftChangeAdd->NewFriendGift->FriendGiftNo;
@@ -181,7 +181,7 @@ TEST_F(LeftThingsTest, AGuestLeavesOneGiftADayAlsoWhenItHasBeenCollected) {
     EXPECT_EQ(Leave(Gift()), "Success");
 }
 
-TEST_F(LeftThingsTest, NeighboursThankAtOnceAndHaveTakenEverythingByTheNextVisit) {
+TEST_F(LeftThingsTest, NeighboursThankImmediatelyAndCollectEverythingBeforeTheNextVisit) {
     const int before = ThanksFor(guest, rosa);
     for (auto& request : {LetterOf("Hello"), ParcelOf(1), RosesOf(pinkRose, 1), Gift()})
         EXPECT_EQ(Leave(request, rosa), "Success") << request->type().name;
@@ -191,11 +191,11 @@ TEST_F(LeftThingsTest, NeighboursThankAtOnceAndHaveTakenEverythingByTheNextVisit
     EXPECT_EQ(Leave(Gift(), rosa), "AlreadyExist");
 }
 
-TEST_F(LeftThingsTest, SomethingWaitsEachDayAndNeverAHeap) {
+TEST_F(LeftThingsTest, EachDayBringsNewThingsButNeverTooMany) {
     auto count = [](auto& bag) {
         return bag->LetterList.size() + bag->PackageList.size() + bag->PosyList.size() + bag->FriendGiftList.size();
     };
-    EXPECT_EQ(count(Enter()->TownBag), 0u) << "a newcomer has enough to look at";
+    EXPECT_EQ(count(Enter()->TownBag), 0u) << "a new player has enough to look at";
     AtHome([] { Me().AvatarLevel->Level = 30; });
     auto first = Enter()->TownBag;
     EXPECT_EQ(first->LetterList.size(), 1u);
@@ -221,7 +221,7 @@ TEST_F(LeftThingsTest, SomethingWaitsEachDayAndNeverAHeap) {
     EXPECT_EQ(Enter()->TownBag->FriendGiftList.size(), std::size(Neighbours) - 1) << "she is blocked";
 }
 
-TEST_F(LeftThingsTest, GiftsOfTheEveningAreFollowedByOthersOnTheNext) {
+TEST_F(LeftThingsTest, EveningGiftsAreFollowedByNewOnesOnTheNextEvening) {
     auto gifts = [&] {
         Enter();
         int count = 0;
@@ -241,8 +241,8 @@ TEST_F(LeftThingsTest, GiftsOfTheEveningAreFollowedByOthersOnTheNext) {
     }
 }
 
-TEST_F(LeftThingsTest, EachWeekBringsANewNoticeWhoseCodeIsTrue) {
-    EXPECT_TRUE(OrEmpty(Enter()->AvatarBag->NoticeMailList).empty()) << "a newcomer has enough to look at";
+TEST_F(LeftThingsTest, EachWeekBringsANewNoticeWithAValidCode) {
+    EXPECT_TRUE(OrEmpty(Enter()->AvatarBag->NoticeMailList).empty()) << "a new player has enough to look at";
     AtHome([] { Me().AvatarLevel->Level = 10; });
     std::set<std::string> titles;
     std::string last;
@@ -265,7 +265,7 @@ TEST_F(LeftThingsTest, EachWeekBringsANewNoticeWhoseCodeIsTrue) {
 
 // ---- treasure boxes
 
-TEST_F(LeftThingsTest, ABoxGivesOnceWhatItsOddsSayAndOnlyOnAVisit) {
+TEST_F(LeftThingsTest, ATreasureBoxGivesOneOfItsPrizesOnceAndOnlyOnAVisit) {
     constexpr int freeBox = 1, goldenBox = 2;
     auto give = [&](int row) { service->ActAs(guest, rosa, [&] { Me().TreasureBox = Make<TreasureBox>(row); }); };
     auto ask = [&](Ref<Record> request, int64_t town = rosa) {
@@ -273,7 +273,7 @@ TEST_F(LeftThingsTest, ABoxGivesOnceWhatItsOddsSayAndOnlyOnAVisit) {
     };
     EXPECT_EQ(ask(Make<TreasureBoxCollectReq>(freeBox)), "BadTreasureBox");
     give(freeBox);
-    EXPECT_EQ(ask(Make<TreasureBoxOpenReq>(freeBox), guest), "BadTownPermit") << "at home";
+    EXPECT_EQ(ask(Make<TreasureBoxOpenReq>(freeBox), guest), "BadTownPermit") << "not possible at home";
     EXPECT_EQ(ask(Make<TreasureBoxOpenReq>(goldenBox)), "BadTreasureBoxRef");
     EXPECT_EQ(ask(Make<TreasureBoxOpenReq>(freeBox)), "Success");
     EXPECT_EQ(ask(Make<TreasureBoxOpenReq>(freeBox)), "BadTreasureBoxState");
@@ -284,10 +284,10 @@ TEST_F(LeftThingsTest, ABoxGivesOnceWhatItsOddsSayAndOnlyOnAVisit) {
     give(goldenBox);
     service->ActAs(guest, guest, [] { Me().AvatarMoney->Crystal = 0; });
     EXPECT_EQ(ask(Make<TreasureBoxCollectReq>(goldenBox)), "UnderflowCrystal");
-    service->ActAs(guest, guest, [] { EXPECT_TRUE(Me().TreasureBox) << "it waits until he can pay"; });
+    service->ActAs(guest, guest, [] { EXPECT_TRUE(Me().TreasureBox) << "it waits until the player can pay"; });
 }
 
-TEST_F(LeftThingsTest, ABoxThatWasLeftAloneGivesItsTokenBack) {
+TEST_F(LeftThingsTest, AnUnopenedBoxGivesItsTokenBack) {
     int held = 0;
     AtHome([&] {
         Me().AvatarLevel->Level = 30;
@@ -313,7 +313,7 @@ TEST_F(LeftThingsTest, ABoxThatWasLeftAloneGivesItsTokenBack) {
 
 class LeftThingsClientTest : public RoadTest, protected Gifts {};
 
-TEST_F(LeftThingsClientTest, WhatTheGuestLeavesLiesInTheTownOnceItIsAnswered) {
+TEST_F(LeftThingsClientTest, WhatAGuestLeavesAppearsInTheTownAfterTheAnswer) {
     service->ActAs(player, player, [] {
         Settle();
         for (int ticket : {stamp, pinkRose}) Gain(Stock::Ticket, ticket, 1);

@@ -20,14 +20,14 @@ protected:
         EXPECT_EQ(State(), before) << result;
     }
     void Open() { ASSERT_EQ(ResultOf(Make<LemurGameAddReq>()), "Success"); }
-    int EmeraldNo() { // of the first, which has not come yet
+    int EmeraldNo() { // the number of the first emerald, which hasn't appeared yet
         int16_t no = 0;
         AtHome([&] { no = Town().LemurGame->GemList.front()->GemNo; });
         return no;
     }
 };
 
-TEST_F(LemurGameRulesTest, RefusalsCostNothing) {
+TEST_F(LemurGameRulesTest, RejectedRequestsCostNothing) {
     ExpectRefusal(player, Make<LemurGameStartReq>(), "BadLemurGame");
     ExpectRefusal(player, Make<LemurGamePlayerHitReq>(1), "BadLemurGame");
     Open();
@@ -74,7 +74,7 @@ TEST_F(LemurGameRulesTest, ANeighbourWaitsForTheSecondOfTwoFriends) {
     EXPECT_FALSE(hasBegun());
     EXPECT_EQ(join(friendly), "Success");
     EXPECT_TRUE(hasBegun());
-    EXPECT_EQ(join(late), "OverflowPlayer") << "he has tapped in the same moment";
+    EXPECT_EQ(join(late), "OverflowPlayer") << "as if tapped at the same moment";
 
     openAnew();
     EXPECT_EQ(join(player), "Success");
@@ -83,7 +83,7 @@ TEST_F(LemurGameRulesTest, ANeighbourWaitsForTheSecondOfTwoFriends) {
     EXPECT_FALSE(hasBegun());
     service->Skip(Seconds(55));
     service->Pump();
-    EXPECT_TRUE(hasBegun()) << "nobody else has come in time";
+    EXPECT_TRUE(hasBegun()) << "the second friend hasn't joined in time";
 
     service->Put(friendly, 0);
     openAnew();
@@ -91,7 +91,7 @@ TEST_F(LemurGameRulesTest, ANeighbourWaitsForTheSecondOfTwoFriends) {
     EXPECT_TRUE(hasBegun()) << "there is nobody to wait for";
 }
 
-TEST_F(LemurGameRulesTest, AGemCountsOnceAndTheRewardIsPaidOnceInItsTime) {
+TEST_F(LemurGameRulesTest, AGemCountsOnceAndTheRewardIsPaidOnceAndInTime) {
     Open();
     ASSERT_EQ(ResultOf(Make<LemurGameStartReq>()), "Success");
     service->Skip(Seconds(6));

@@ -44,7 +44,7 @@ TEST_F(LuckyPrizesRulesTest, ABoardGivesFivePrizesForNineTicketsAndNoneTwice) {
     EXPECT_EQ(ResultOf(Make<GachaFreeTicketCollectReq>()), "Success");
 }
 
-static int PriceOfPrize(const GachaBox& box) { // in coins; 0: nobody orders it
+static int PriceOfPrize(const GachaBox& box) { // in coins; 0: no order needs it
     if (box.ItemType == Blueprint::GachaItemType::Coin) return box.ItemCount;
     bool isStuff = box.ItemType == Blueprint::GachaItemType::Stuff;
     return isStuff ? Row<Blueprint::Stuff>(box.ItemRef)->OrderValue * box.ItemCount : 0;

@@ -1,4 +1,4 @@
-// Those who live beside the player, the time that passes by itself, and the words that all subjects take from them.
+// The neighbours, the time that passes by itself, and functions that all subjects share.
 #include "core/resources/resource_helper.h"
 #include "engine/render/image.h"
 #include "engine/web/web_request.h"
@@ -33,7 +33,7 @@
 #include "world/grid/grid.h"
 #include <set>
 
-// What the listeners below do; nothing in the tests of others.
+// What the listeners below do. They do nothing in other tests.
 static Action<> inTheMeantime, onAVisit;
 static Action<int64_t> atDeparture;
 static Action<const Rules::Overheard&> toWhatIsTold;
@@ -61,7 +61,7 @@ protected:
 
 // ---- the cast
 
-TEST_F(Neighbourhood, EachOfTheCastIsSomebodyOfHisOwn) {
+TEST_F(Neighbourhood, EveryMemberOfTheCastIsUnique) {
     std::set<int64_t> numbers;
     std::set<std::string> names;
     std::map<int, int> guilds, grades;
@@ -80,7 +80,7 @@ TEST_F(Neighbourhood, EachOfTheCastIsSomebodyOfHisOwn) {
             auto picture = "Head" + std::to_string(HeadOf(person)->HeadId());
             EXPECT_TRUE(ResourceHelper::GetHeadTexture(picture)) << picture << " of " << person.name;
         }
-        EXPECT_EQ(names.size(), npcs + Cast().size()) << "two have one name, or somebody is called like an NPC";
+        EXPECT_EQ(names.size(), npcs + Cast().size()) << "two have the same name, or one has the name of an NPC";
     });
     EXPECT_EQ(numbers.size(), 33u);
     EXPECT_EQ(guilds, (std::map<int, int>{{0, 9}, {1, 4}, {2, 4}, {3, 4}, {4, 4}, {5, 4}, {6, 4}}));
@@ -108,7 +108,7 @@ TEST_F(Neighbourhood, TownsfolkLookTheSameBeforeAndAfterTheirTownIsSettled) {
 
 // ---- time
 
-TEST_F(Neighbourhood, TimePassesForWhoIsThereAndHeHearsOfIt) {
+TEST_F(Neighbourhood, TimePassesForConnectedPlayersWhoAreNotified) {
     Texts toMe, toGuest;
     int times = 0;
     inTheMeantime = [&] {
@@ -117,7 +117,7 @@ TEST_F(Neighbourhood, TimePassesForWhoIsThereAndHeHearsOfIt) {
         if (MyId() == player) Show(Make<TownChangeName>(std::to_string(times)));
     };
     Pass(30);
-    EXPECT_EQ(times, 0) << "nobody is there";
+    EXPECT_EQ(times, 0) << "nobody is connected";
     service->Put(player, player, HeardBy(toMe));
     service->Put(rosa, player, HeardBy(toGuest));
     Pass(30);
@@ -137,7 +137,7 @@ TEST_F(Neighbourhood, TimePassesForWhoIsThereAndHeHearsOfIt) {
     Pass(20);
 }
 
-// How many things of each kind the player and his town have.
+// Counts the records of each kind that the player and the town have.
 static std::map<std::string, int> CountAll() {
     std::map<std::string, int> counts;
     for (const Record* bag : {static_cast<const Record*>(&Me()), static_cast<const Record*>(&Town())})
@@ -148,7 +148,7 @@ static std::map<std::string, int> CountAll() {
     return counts;
 }
 
-TEST_F(Neighbourhood, WhoStaysFindsTheSameAsWhoWasAwayAndNoHeapAfterTwoMonths) {
+TEST_F(Neighbourhood, StayingAndReturningPlayersFindTheSameAndNeverTooMuch) {
     constexpr int aFewMore = 3, aHeap = 50;
     auto after = [this](int steps, TimeSpan each, bool stays) {
         service = std::make_unique<GameService>(GameService::Options{.now = DateTime() + Days(739'000) + Hours(9)});
@@ -173,8 +173,8 @@ TEST_F(Neighbourhood, WhoStaysFindsTheSameAsWhoWasAwayAndNoHeapAfterTwoMonths) {
     }
 }
 
-// Beside the bags are kept: scores, races, what lies in a letter.
-TEST_F(Neighbourhood, WhatBelongsToADayIsForgottenAfterAWhile) {
+// In addition to the bags, the service stores scores, races and the contents of letters.
+TEST_F(Neighbourhood, RecordsOfADayAreDeletedAfterAWhile) {
     constexpr int aFewMore = 3;
     service = std::make_unique<GameService>(GameService::Options{.now = AnyDay()});
     AtHome(SettleGrown);
@@ -184,7 +184,7 @@ TEST_F(Neighbourhood, WhatBelongsToADayIsForgottenAfterAWhile) {
         for (; days > 0; --days) {
             service->Skip(Days(1));
             Enter();
-            auto openRace = Make<GuildRaceOpenReq>(); // which succeeds on every other day
+            auto openRace = Make<GuildRaceOpenReq>(); // succeeds only every other day
             AtHome([&] {
                 openRace->TurnId = PresentTurn().no;
                 openRace->GuildId = GuildOf(player)->GuildId;
@@ -203,7 +203,7 @@ TEST_F(Neighbourhood, WhatBelongsToADayIsForgottenAfterAWhile) {
     EXPECT_LE(recordsAfter(45), soon + aFewMore);
 }
 
-TEST_F(Neighbourhood, WhatTakesTimeIsDroppedWhenThePlayerHasLeft) {
+TEST_F(Neighbourhood, DelayedWorkIsDroppedWhenThePlayerHasLeft) {
     Texts done;
     auto promise = [&](const char* name, If condition) {
         service->ActAs(player, player, [&] {
@@ -228,7 +228,7 @@ TEST_F(Neighbourhood, WhatTakesTimeIsDroppedWhenThePlayerHasLeft) {
     EXPECT_EQ(done.size(), 2u);
 }
 
-TEST_F(Neighbourhood, WhoLeavesIsNoLongerFoundThere) {
+TEST_F(Neighbourhood, APlayerWhoLeavesIsNoLongerFoundInTheTown) {
     std::vector<int64_t> left;
     atDeparture = [&](int64_t town) {
         left.push_back(town);
@@ -239,7 +239,7 @@ TEST_F(Neighbourhood, WhoLeavesIsNoLongerFoundThere) {
     service->Put(guest, player);
     service->Put(player, player);
     service->Put(player, player);
-    EXPECT_TRUE(left.empty()) << "he has only come again";
+    EXPECT_TRUE(left.empty()) << "the player has only arrived again";
     service->Put(player, rosa);
     AtHome([] { EXPECT_EQ(WhereIs(player), rosa); });
     service->Put(player, 0);
@@ -248,7 +248,7 @@ TEST_F(Neighbourhood, WhoLeavesIsNoLongerFoundThere) {
 
 static void Block(int64_t person) { Add(Keep<BlockAvatarListAck>(MyId()).BlockAvatarList, Make<BlockAvatar>(person)); }
 
-TEST_F(Neighbourhood, SomebodyComesToWhoIsAloneAtHomeAndHasTime) {
+TEST_F(Neighbourhood, NeighboursVisitAPlayerWhoIsAloneAtHomeAndNotBusy) {
     auto isVisited = [this](Action<> arrange) {
         service = std::make_unique<GameService>(GameService::Options{.company = true, .now = AnyDay()});
         AtHome([&] {
@@ -259,7 +259,7 @@ TEST_F(Neighbourhood, SomebodyComesToWhoIsAloneAtHomeAndHasTime) {
         service->Put(player, player);
         bool came = false;
         for (int minutes = 0; minutes < 6; ++minutes) {
-            EXPECT_FALSE(came && minutes < 4) << "he has hardly arrived";
+            EXPECT_FALSE(came && minutes < 4) << "the player has only just arrived";
             for (int i = 0; i < 12 && !came; ++i) Pass(5), came = service->HasVisitor();
         }
         return came;
@@ -268,20 +268,20 @@ TEST_F(Neighbourhood, SomebodyComesToWhoIsAloneAtHomeAndHasTime) {
     EXPECT_FALSE(isVisited([] { Me().AvatarLevel->Level = 4; }));
     EXPECT_FALSE(isVisited([] { Town().PondFishingContest = Make<PondFishingContest>(Now() + Minutes(9)); }));
     EXPECT_FALSE(isVisited([] { Me().Tutorial = Make<Tutorial>(1, TutorialState::Add); }));
-    EXPECT_FALSE(isVisited([this] { service->Put(rosa, player); })) << "he has company";
+    EXPECT_FALSE(isVisited([this] { service->Put(rosa, player); })) << "somebody is already there";
     EXPECT_FALSE(isVisited([] {
         for (auto& person : Cast()) Block(person.id);
-    })) << "he wants to see nobody";
+    })) << "everybody is blocked";
 }
 
-TEST_F(Neighbourhood, WhoHasNoTownYetComesOnceTheDiskHasRoomForIt) {
+TEST_F(Neighbourhood, AVisitorWithoutATownComesOnceTheDiskHasRoomForIt) {
     TemporaryFolder folder;
     service =
         std::make_unique<GameService>(GameService::Options{.company = true, .now = AnyDay(), .save = folder / "town"});
     AtHome([] {
         Settle();
         Me().AvatarLevel->Level = 5;
-        for (int64_t neighbour : Neighbours) Block(neighbour); // their towns stand
+        for (int64_t neighbour : Neighbours) Block(neighbour); // they already have towns
     });
     service->Put(player, player);
     {
@@ -294,7 +294,7 @@ TEST_F(Neighbourhood, WhoHasNoTownYetComesOnceTheDiskHasRoomForIt) {
     EXPECT_TRUE(service->HasVisitor());
 }
 
-TEST_F(Neighbourhood, AVisitorDoesWhatTheRulesSayAndAnswersWhatHeIsTold) {
+TEST_F(Neighbourhood, AVisitorFollowsTheRulesAndReactsToNotifications) {
     bool isThere = false;
     onAVisit = [&] { isThere = MyId() == rosa && TownId() == player; };
     toWhatIsTold = [](const Overheard& event) {
@@ -320,10 +320,10 @@ TEST_F(Neighbourhood, AVisitorDoesWhatTheRulesSayAndAnswersWhatHeIsTold) {
     EXPECT_GT(Time::unscaled, before + 3);
     service->Put(player, 0);
     service->Pump();
-    EXPECT_FALSE(service->HasVisitor()) << "he leaves with his host";
+    EXPECT_FALSE(service->HasVisitor()) << "visitors leave with their host";
 }
 
-TEST_F(Neighbourhood, DaysChangeAtTheMidnightOfTheMachine) {
+TEST_F(Neighbourhood, DaysBeginAtMidnightInTheMachinesTimeZone) {
     constexpr DateTime noonUtc{639157608000000000}; // 2026-06-01 12:00
     for (auto [hours, later] : {std::pair(-8, 1), {0, 0}, {9, 0}, {13, -1}}) {
         TimeZone zone(hours);
@@ -336,7 +336,7 @@ TEST_F(Neighbourhood, DaysChangeAtTheMidnightOfTheMachine) {
     }
 }
 
-TEST_F(Neighbourhood, EachDayBeginsWithItsFirstHourAlsoWhereSummerTimeTakesThat) {
+TEST_F(Neighbourhood, EachDayBeginsWithItsFirstHourEvenIfSummerTimeSkipsMidnight) {
     const DateTime beforeSummerTime = NoonOf(std::chrono::year(2026) / 9 / 5);
     TimeZone santiago("CLT4CLST,M9.1.6/24,M4.1.6/24");
     for (int day = 0; day < 400; ++day) {
@@ -346,7 +346,7 @@ TEST_F(Neighbourhood, EachDayBeginsWithItsFirstHourAlsoWhereSummerTimeTakesThat)
     }
 }
 
-TEST_F(Neighbourhood, WhatRunsForSomeDaysComesBackForEver) {
+TEST_F(Neighbourhood, EventsThatLastSomeDaysRepeatForever) {
     constexpr int cycle = 10;
     AtHome([&] {
         // Its own turn lasts from `from` to `to` days after now.
@@ -398,12 +398,12 @@ TEST_F(Neighbourhood, ScoresCountForTodayAndForAllTime) {
     service->Skip(Days(60));
     AtHome([] {
         Score(player, RaftPoint, 1);
-        EXPECT_EQ(AllKept<Ranking>().size(), 2u) << "no heap";
+        EXPECT_EQ(AllKept<Ranking>().size(), 2u) << "old rankings are deleted";
     });
 
     TimeSpan untilMidnight;
     AtHome([&] { untilMidnight = StartOfDay(DayNo() + 1) - Now(); });
-    service->Skip(untilMidnight); // so that all of the following is one day's
+    service->Skip(untilMidnight); // so that everything below happens on one day
     auto visit = [&](int64_t who) { service->ActAs(who, player, [] { Announce(Arrival{}); }); };
     for (int64_t who : {rosa, rosa, Neighbours[1], player}) visit(who);
     int64_t followers = 0;
@@ -415,7 +415,7 @@ TEST_F(Neighbourhood, ScoresCountForTodayAndForAllTime) {
     EXPECT_EQ(scores(TownVisitor)[0], 3 + followers);
 }
 
-TEST_F(Neighbourhood, OthersAskForWhatThePlayerCanHave) {
+TEST_F(Neighbourhood, OthersOrderOnlyGoodsThatThePlayerCanHave) {
     constexpr int64_t mei = Neighbours[2];
     constexpr int bread = 20120, cookies = 20302;
     std::mt19937 dice(1);
@@ -429,7 +429,7 @@ TEST_F(Neighbourhood, OthersAskForWhatThePlayerCanHave) {
     std::set<int> fromPlayer, fromMei;
     for (auto& order : orders(player, {&Blueprint::Stuff::NpcOrder, 3, 10, 24}))
         for (auto& item : order) fromPlayer.insert(item->ItemRef);
-    EXPECT_EQ(fromPlayer, (std::set{20101})) << "he has neither cow nor bakery, and no level for corn";
+    EXPECT_EQ(fromPlayer, (std::set{20101})) << "there is neither cow nor bakery, and the level is too low for corn";
 
     for (auto& order : orders(mei, {&Blueprint::Stuff::NpcOrder, 4, 250, 600})) {
         int value = 0;
@@ -455,11 +455,11 @@ TEST_F(Neighbourhood, OthersAskForWhatThePlayerCanHave) {
         EXPECT_TRUE(order[0]->ItemRef == bread || order[0]->ItemRef == cookies);
     service->ActAs(mei, mei, [&] {
         for (int i = 0; i < 100; ++i)
-            EXPECT_GE(AnyGoodsFor(mei, &Blueprint::Stuff::NpcOrder, dice)->OrderValue, MyLevel()) << "a trifle";
+            EXPECT_GE(AnyGoodsFor(mei, &Blueprint::Stuff::NpcOrder, dice)->OrderValue, MyLevel()) << "too cheap";
     });
 }
 
-TEST_F(Neighbourhood, WhatLiesInTheStreetTakesAPlaceOfItsOwn) {
+TEST_F(Neighbourhood, ObjectsInTheStreetHaveTheirOwnPlaces) {
     AtHome([] {
         std::set<std::string> places;
         for (auto place = FreeStreetPlace(); place; place = FreeStreetPlace()) {
@@ -476,11 +476,11 @@ TEST_F(Neighbourhood, WhatLiesInTheStreetTakesAPlaceOfItsOwn) {
         for (auto place = FreeStreetPlace(); place; place = FreeStreetPlace())
             Add(Town().FriendGiftList, Make<FriendGift>(/*FriendGiftNo=*/0, MainTownRef, place));
         Town().FriendGiftList[1]->State = FriendGiftState::Collected;
-        EXPECT_EQ(Text(*FreeStreetPlace()), Text(*Town().FriendGiftList[1]->Pos)) << "nobody sees it any more";
+        EXPECT_EQ(Text(*FreeStreetPlace()), Text(*Town().FriendGiftList[1]->Pos)) << "it isn't visible any more";
     });
 }
 
-TEST_F(Neighbourhood, ARecordMayNameAPictureByItsAddress) {
+TEST_F(Neighbourhood, ARecordCanReferToAPictureByItsAddress) {
     std::string address;
     AtHome([&] { address = AddressOfPicture("Grass"); });
     auto request = WebRequest::Get(address);

@@ -42,7 +42,7 @@ protected:
     }
 };
 
-TEST_F(OrderRulesTest, WhatTheBoardRefusesCostsNothing) {
+TEST_F(OrderRulesTest, RequestsRejectedByTheBoardCostNothing) {
     ExpectRefusals({{Make<BoardOrderOpenReq>(), "BadAvatarLevel"}});
     BeOfLevel(4);
     auto opened = Ask<BoardOrderOpenAck>(Make<BoardOrderOpenReq>());
@@ -53,7 +53,7 @@ TEST_F(OrderRulesTest, WhatTheBoardRefusesCostsNothing) {
         {Make<BoardOrderItemCollectReq>(4), "NoOrderItemReward"},
         {Make<BoardOrderItemSkipCoolTimeReq>(4), "BadOrderItemState"},
     });
-    EXPECT_EQ(ResultOf(Make<BoardOrderItemSupplyReq>(2)), "Success") << "a newcomer has what the first order asks for";
+    EXPECT_EQ(ResultOf(Make<BoardOrderItemSupplyReq>(2)), "Success") << "a new player has the first order's goods";
     HoldWhatIsAskedFor(3);
     ExpectRefusals({{Make<BoardOrderItemSupplyReq>(3), "WaitForCollectReward"}});
     EXPECT_EQ(ResultOf(Make<BoardOrderItemCollectReq>(int(DeliveredSlot))), "Success");
@@ -63,7 +63,7 @@ TEST_F(OrderRulesTest, WhatTheBoardRefusesCostsNothing) {
     ExpectRefusals({{Make<BoardOrderItemSupplyReq>(3), "BadOrderItemState"}});
 }
 
-TEST_F(OrderRulesTest, OnlyNewcomersBeginWithATrifle) {
+TEST_F(OrderRulesTest, OnlyNewPlayersStartWithSmallOrders) {
     BeOfLevel(20);
     Enter();
     int value = 0;
@@ -74,7 +74,7 @@ TEST_F(OrderRulesTest, OnlyNewcomersBeginWithATrifle) {
     EXPECT_GE(value, Row<Blueprint::BoardOrderLevel>(20)->ValueMin);
 }
 
-TEST_F(OrderRulesTest, WhoBuildsLittleIsAskedOnlyForWhatHeCanMake) {
+TEST_F(OrderRulesTest, OrdersNeedOnlyGoodsThatThePlayerCanMake) {
     enum Factories { FeedMixer = 1011, Bakery, Dairy, SugarMill, Kitchen };
     BeOfLevel(30);
     auto isAskedFor = [&](std::set<int> factories) {
@@ -97,10 +97,10 @@ TEST_F(OrderRulesTest, WhoBuildsLittleIsAskedOnlyForWhatHeCanMake) {
     EXPECT_EQ(isAskedFor({FeedMixer, SugarMill, Kitchen}),
         (Names{"Flour", "Fries", "Popcorn", "Salad", "Sugar", "Sushi", "Syrup"}));
     EXPECT_EQ(isAskedFor({SugarMill, Bakery}), (Names{"Bread", "Popcorn", "Sugar", "Syrup"}))
-        << "a pie takes flour, which takes the feed mixer";
+        << "a pie needs flour, which needs the feed mixer";
 }
 
-TEST_F(OrderRulesTest, OrdersThatNobodyFillsGiveWayAfterThreeDays) {
+TEST_F(OrderRulesTest, UnfilledOrdersAreReplacedAfterThreeDays) {
     BeOfLevel(20);
     auto orders = [this] {
         std::string all;
@@ -122,7 +122,7 @@ TEST_F(OrderRulesTest, SpecialOrdersAreCountedAndFurtherOnesCostMoreEachTime) {
     Enter();
     AtHome([] { Earn(Crystal, 100); });
     EXPECT_EQ(ResultOf(Make<BoardOrderItemRefuseReq>(int(SpecialSlot))), "Success");
-    EXPECT_EQ(ResultOf(Make<BoardOrderItemSkipCoolTimeReq>(int(SpecialSlot))), "Success") << "that is no further one";
+    EXPECT_EQ(ResultOf(Make<BoardOrderItemSkipCoolTimeReq>(int(SpecialSlot))), "Success") << "it isn't a further one";
     for (int number = 1; number <= 3; ++number) EXPECT_EQ(DeliverAndCollect(SpecialSlot), "Success") << number;
     EXPECT_EQ(Deliver(SpecialSlot), "BadOrderItemState");
     for (int price : {2, 4}) {
@@ -135,7 +135,7 @@ TEST_F(OrderRulesTest, SpecialOrdersAreCountedAndFurtherOnesCostMoreEachTime) {
     for (int number = 1; number <= 3; ++number) EXPECT_EQ(DeliverAndCollect(SpecialSlot), "Success") << number;
 }
 
-TEST_F(OrderRulesTest, ASpecialOrderBringsMoreAndTheBoardSaysHowMuch) {
+TEST_F(OrderRulesTest, ASpecialOrderPaysMoreAsShownOnTheBoard) {
     BeOfLevel(10);
     Enter();
     auto payOf = [this](int slot) {
@@ -200,7 +200,7 @@ TEST_F(OrderRulesTest, ATimeOrderKeepsItsBoxesAndIsPaidOnce) {
     ExpectRefusals({{Make<TimeOrderSupplyReq>(ref, 1), "BadTimeOrderState"},
         {Make<TimeOrderCloseReq>(ref), "BadTimeOrderState"}, {Make<TimeOrderAcceptReq>(ref + 1), "BadTimeOrderRef"}});
     ASSERT_EQ(ResultOf(Make<TimeOrderAcceptReq>(ref)), "Success");
-    service->Skip(Hours(7)); // it was offered for less, and may take eight
+    service->Skip(Hours(7)); // longer than the offer lasted; the order may take eight hours
     ExpectRefusals(
         {{Make<TimeOrderSupplyReq>(ref, 1), "UnderflowMaterial"}, {Make<TimeOrderSupplyReq>(ref, 9), "BadBoxNo"},
             {Make<TimeOrderExtendReq>(ref), "NotYetExpired"}, {Make<TimeOrderCloseReq>(ref), "AllBoxNotClosed"}});
@@ -215,7 +215,7 @@ TEST_F(OrderRulesTest, ATimeOrderKeepsItsBoxesAndIsPaidOnce) {
     for (int box = 1; box <= boxes; ++box) EXPECT_EQ(ResultOf(Make<TimeOrderSupplyReq>(ref, box)), "Success");
     ExpectRefusals({{Make<TimeOrderSupplyReq>(ref, 1), "BadBoxState"}});
 
-    service->Skip(Days(3)); // it is filled: now nothing can run out
+    service->Skip(Days(3)); // a filled order can't expire any more
     ExpectRefusals({{Make<TimeOrderExtendReq>(ref), "NotYetExpired"}});
     EXPECT_TRUE(Ask<TimeOrderAddAck>(Make<TimeOrderAddReq>())->TimeOrderChangeList.empty());
     ASSERT_EQ(ResultOf(Make<DailyMissionAddReq>()), "Success");
@@ -230,7 +230,7 @@ TEST_F(OrderRulesTest, ATimeOrderKeepsItsBoxesAndIsPaidOnce) {
 
     service->Skip(Days(1));
     Enter();
-    EXPECT_EQ(order()->TimeOrderState, TimeOrderState::Dropped) << "he needn't hear of an offer that lapsed meanwhile";
+    EXPECT_EQ(order()->TimeOrderState, TimeOrderState::Dropped) << "an offer that has expired meanwhile isn't reported";
 }
 
 TEST_F(OrderRulesTest, WillowTakesOneOrderAtATimeForATicket) {
@@ -249,7 +249,7 @@ TEST_F(OrderRulesTest, WillowTakesOneOrderAtATimeForATicket) {
     AtHome([] { EXPECT_EQ(Held(Stock::Ticket, ticket), 0); });
 }
 
-// Rows can't count. Whoever changes a price changes what orders bring for it.
+// Rows can't calculate. If you change a price, also change what orders pay for it.
 TEST_F(OrderRulesTest, EachKindOfOrderPaysByThePriceOfTheGoods) {
     for (auto [id, row] : Table<Blueprint::Stuff>()) {
         if (!row->BoardOrder) continue;

@@ -43,12 +43,12 @@ TEST_F(PondFishingRulesTest, TheThreeBestCatchesCountAndThePrizeIsPaidOnce) {
     missed->PlayResult = PondFishingPlayResult::Miss;
     ASSERT_EQ(ResultOf(missed), "Success");
     EXPECT_EQ(MyEntryIn(player)->GetTotalWeight(), 900 + 700 + 1500);
-    EXPECT_EQ(MyEntryIn(player)->Rank, 1) << "nobody else has had the time";
+    EXPECT_EQ(MyEntryIn(player)->Rank, 1) << "the others haven't had time yet";
     ExpectRefusal(player, Make<PondFishingContestRewardInfoReq>(), "NotClosed");
 
     service->Skip(Minutes(3));
     auto reward = Ask<PondFishingContestRewardInfoAck>(Make<PondFishingContestRewardInfoReq>())->Reward;
-    ASSERT_TRUE(reward && reward->Rank > 1) << "the rivals have caught more since";
+    ASSERT_TRUE(reward && reward->Rank > 1) << "the rivals have caught more since then";
     auto paid = Ask<PondFishingContestRewardCollectAck>(Make<PondFishingContestRewardCollectReq>());
     EXPECT_TRUE(!paid->LevelChangeList.empty() && !paid->FameChangeList.empty());
     AtHome([] { EXPECT_EQ(Me().AvatarFishingGrade->Size, 3100); });
@@ -60,9 +60,9 @@ TEST_F(PondFishingRulesTest, TheThreeBestCatchesCountAndThePrizeIsPaidOnce) {
     EXPECT_EQ(ResultOf(Make<PondFishingContestOpenReq>()), "Success");
 }
 
-TEST_F(PondFishingRulesTest, AGuestPaysATurnAndHisPrizeWaitsForHisReturn) {
+TEST_F(PondFishingRulesTest, AGuestPaysATokenAndThePrizeWaitsForTheReturn) {
     auto paper = Ask<PondFishingContestPaperAck>(Make<PondFishingContestPaperReq>());
-    ASSERT_EQ(paper->PaperItemList.size(), 2u) << "Rosa has not come that far";
+    ASSERT_EQ(paper->PaperItemList.size(), 2u) << "Rosa's level is too low";
     Enter(mei);
     ASSERT_EQ(ResultIn(mei, Make<PondFishingContestJoinReq>()), "Success");
     AtHome([] { EXPECT_EQ(PondTokens().count, PondTokens().most - 1); });
@@ -74,7 +74,7 @@ TEST_F(PondFishingRulesTest, AGuestPaysATurnAndHisPrizeWaitsForHisReturn) {
     EXPECT_FALSE(MyEntryIn(mei)) << "the next contest has begun";
 }
 
-TEST_F(PondFishingRulesTest, APrizeThatTheNextContestOvertakesIsPaidOnceAtTheNextArrival) {
+TEST_F(PondFishingRulesTest, AnUncollectedPrizeIsPaidOnceAtTheNextArrival) {
     auto experience = [this] {
         int level = 0, points = 0;
         AtHome([&] { level = Me().AvatarLevel->Level, points = Me().AvatarLevel->Exp; });
@@ -93,7 +93,7 @@ TEST_F(PondFishingRulesTest, APrizeThatTheNextContestOvertakesIsPaidOnceAtTheNex
     EXPECT_EQ(experience(), paid);
 }
 
-TEST_F(PondFishingRulesTest, RefusalsCostNothing) {
+TEST_F(PondFishingRulesTest, RejectedRequestsCostNothing) {
     ExpectRefusal(player, Make<PondFishingContestJoinReq>(), "NotOpened");
     ExpectRefusal(player, Make<PondFishingPlayBeginReq>(), "NotOpened");
     ExpectRefusal(player, Make<PondFishingTokenAddNowReq>(100), "BadTokenCount");

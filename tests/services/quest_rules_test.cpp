@@ -1,4 +1,4 @@
-// The story as a new player meets it, and what the quests' rules refuse.
+// The story as a new player experiences it, and what the rules of quests reject.
 #include "foundation/text/format.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
@@ -20,13 +20,13 @@ namespace quest_rules_test {
 using namespace Rules;
 using Act = Blueprint::MainQuestActionType;
 
-// Plays by requests alone, and lets time pass.
+// Plays only with requests, and by letting time pass.
 class StoryTest : public RuleTest {
 protected:
     StoryTest() { Enter(); }
     Ref<AvatarBag> Mine() { return Enter()->AvatarBag; }
     Ref<TownBag> Home() { return Enter()->TownBag; }
-    Ref<GrPos> anywhere = Make<GrPos>(0, 0); // the service doesn't look at places
+    Ref<GrPos> anywhere = Make<GrPos>(0, 0); // the service doesn't check positions
 
     template<class Request, class... Values> void Do(Values... values) { Do(Make<Request>(values...)); }
     void Do(Ref<Record> request) {
@@ -84,7 +84,7 @@ protected:
         Do<FactoryProductCollectReq>(wanted);
     }
 
-    Ref<Ranch> RanchFor(const Blueprint::Livestock& animal) { // built when there is none
+    Ref<Ranch> RanchFor(const Blueprint::Livestock& animal) { // builds one if there is none
         int kind = RowWith(&Blueprint::Ranch::Type, animal.Type)->ID;
         auto ranch = [&] { return Find(Home()->RanchList, &Ranch::RanchRef, kind); };
         if (!ranch()) Do<RanchAddReq>(kind, MainTownRef, anywhere);
@@ -151,7 +151,7 @@ protected:
         case Act::FactoryCompletePossess: return BuildFactory(goal.ref);
         case Act::FacilityCompletePossess: return BuildFacility(*Row<Blueprint::Facility>(goal.ref));
         case Act::FurnitureBuy: return BuyFurniture();
-        case Act::FacilityAction: // it stands there since a lesson
+        case Act::FacilityAction: // it was built in a tutorial
             if (Home()->FacilityList.empty()) BuildFacility(*Row<Blueprint::Facility>(goal.ref));
             return Do<MainQuestFacilityActionReq>(quest, Home()->FacilityList[0]->FacilityNo);
         case Act::FieldPointPossess:
@@ -172,7 +172,7 @@ protected:
     void Furnish() {
         constexpr int bed = 80001, closet = 80018, shelf = 80006;
         for (int piece : {bed, closet, shelf}) {
-            EXPECT_EQ(Mine()->MainQuest->State, MainQuestState::Opened) << "it takes all of them";
+            EXPECT_EQ(Mine()->MainQuest->State, MainQuestState::Opened) << "all of them are needed";
             Do<DecoItemAddReq>(piece, Make<GrPos3>());
         }
     }
@@ -183,7 +183,7 @@ protected:
         Do<FactoryCompleteReq>(Home()->FactoryList.back()->FactoryNo);
     }
 
-    // What the first lessons have the player do, before the story begins.
+    // What the player does in the first tutorials, before the story begins.
     void DoFirstLessons() {
         constexpr int wheat = 20101, cow = 5955, milk = 20111, bakery = 1012, bread = 20120, plot = 1009;
         auto home = Home();
@@ -283,7 +283,7 @@ TEST_F(StoryTest, ADeedCountsOnlyForTheCurrentActionOfAnAcceptedQuest) {
     EXPECT_EQ(Mine()->MainQuest->Value2, 0) << "sowing comes second";
 }
 
-TEST_F(StoryTest, SideAndTermQuestsCountTooTheLatterOnlyInTime) {
+TEST_F(StoryTest, DeedsAlsoCountForSideQuestsAndInTimeForTermQuests) {
     constexpr int corn = 20102, cow = 5955;
     AtHome([] {
         AddExp(10);
@@ -302,7 +302,7 @@ TEST_F(StoryTest, SideAndTermQuestsCountTooTheLatterOnlyInTime) {
     }
 }
 
-TEST_F(StoryTest, TheTradersRewardOutlastsHerStayAndHerOfferDoesNot) {
+TEST_F(StoryTest, TheTradersOfferExpiresButNotHerReward) {
     constexpr int order = 22000, wheat = 20101;
     AtHome([] {
         auto quest = Add(Me().EventQuestList, Make<EventQuest>(order, EventQuestState::Add, Now() - Hours(4)));
@@ -314,7 +314,7 @@ TEST_F(StoryTest, TheTradersRewardOutlastsHerStayAndHerOfferDoesNot) {
     EXPECT_EQ(ResultOf(Make<EventQuestCloseReq>(order)), "Success");
 }
 
-TEST_F(StoryTest, TheTraderIsThereEachTimeWhenThePlayerComesBackAfterDays) {
+TEST_F(StoryTest, TheTraderIsThereWheneverThePlayerReturnsAfterDays) {
     BeOfLevel(20);
     for (int visit = 1; visit <= 3; ++visit) {
         Enter();
@@ -339,7 +339,7 @@ TEST_F(StoryTest, EachTermQuestCanBeDoneInTimeAndTheNextFollows) {
     }
 }
 
-TEST_F(StoryTest, TermQuestsWaitForTheirLevelAndComeRoundAgain) {
+TEST_F(StoryTest, TermQuestsWaitForTheirLevelAndRepeat) {
     constexpr int picnic = 23000, cinema = 23010, feast = 23020, piano = 23050;
     struct Case {
         int last, level, daysSince, next;
@@ -384,7 +384,7 @@ TEST_F(StoryTest, SkippingAStepCostsWhatIsStillMissing) {
     EXPECT_EQ(ResultOf(Make<TermQuestStageSkipReq>(picnic, harvest)), "Success");
 }
 
-TEST_F(StoryTest, ARefusedStepCostsNothing) {
+TEST_F(StoryTest, ARejectedRequestCostsNothing) {
     constexpr int lunch = 20005, pierre = 1053, picnic = 23000;
     AtHome([] {
         Me().MainQuest = Make<MainQuest>(lunch, MainQuestState::Opened);

@@ -19,7 +19,7 @@ template<class Request> static Ref<Record> ForFirstAnimal() {
     return request;
 }
 
-TEST_F(RuleTest, RanchesSitesAndTownsAreRefusedWithTheirReasons) {
+TEST_F(RuleTest, RequestsForRanchesSitesAndTownsAreRejectedWithAReason) {
     Ask(BuyRanch(CowPasture));
     Ask(Make<LivestockBuyReq>(Cow, 1));
     ExpectRefusals({
@@ -76,7 +76,7 @@ TEST_F(RuleTest, EveryKindOfAnimalCountsForAnAchievement) {
         auto kind = Row<Blueprint::Livestock>(animal->LivestockRef);
         EXPECT_GT(counted(), before) << kind->Name;
         AtHome([&] { Me().AvatarMoney->Coin = kind->Price1; });
-        EXPECT_EQ(ResultOf(Make<LivestockBuyReq>(kind->ID, ranch->RanchNo)), "Success") << "others don't raise it";
+        EXPECT_EQ(ResultOf(Make<LivestockBuyReq>(kind->ID, ranch->RanchNo)), "Success") << "others keep the price";
     }
 }
 }

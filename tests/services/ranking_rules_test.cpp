@@ -20,7 +20,7 @@ struct RankingRulesTest : RuleTest {
     }
 };
 
-TEST_F(RankingRulesTest, ThePlayerHasOnePlaceWhereverHeLooks) {
+TEST_F(RankingRulesTest, ThePlayersRankIsTheSameEverywhere) {
     for (int points : {0, 50, 100000}) {
         AtHome([=] { Score(MyId(), Lemurs, points); });
         auto ranking = Ranking();
@@ -36,10 +36,11 @@ TEST_F(RankingRulesTest, ThePlayerHasOnePlaceWhereverHeLooks) {
     EXPECT_EQ(Ranking()->TopRanker->TownId, player);
 }
 
-TEST_F(RankingRulesTest, APlaceOfYesterdayBringsItsRewardOnce) {
+TEST_F(RankingRulesTest, YesterdaysRankGivesItsRewardOnce) {
     AtHome([] { Score(MyId(), Lemurs, 100000); });
     EXPECT_EQ(Results().size(), 0u) << "the day isn't over";
-    constexpr auto unknown = Blueprint::RankingCategory(int(Lemurs) + 10); // as if it were today's of yesterday
+    // For yesterday, this unknown category would have the same number as Lemurs for today.
+    constexpr auto unknown = Blueprint::RankingCategory(int(Lemurs) + 10);
     EXPECT_EQ(ResultOf(Make<RankingRewardCollectReq>(Daily, unknown)), "BadRankingRef");
     service->Skip(Days(1));
     auto results = Results();
@@ -54,7 +55,7 @@ TEST_F(RankingRulesTest, APlaceOfYesterdayBringsItsRewardOnce) {
     AtHome([&] { EXPECT_EQ(Me().AvatarMoney->Coin, coins + results[0]->RankingReward->Coin); });
     EXPECT_EQ(Results()[0]->RewardCollectState, RankingRewardCollectState::Collected);
     service->Skip(Days(1));
-    EXPECT_EQ(Results().size(), 0u) << "he didn't play the day after";
+    EXPECT_EQ(Results().size(), 0u) << "the player didn't play on the next day";
     AtHome([] { Score(MyId(), Lemurs, 100000); });
     service->Skip(Days(1));
     auto collect = Make<RankingRewardCollectReq>(Daily, Lemurs, Results()[0]->TurnId);
@@ -75,11 +76,11 @@ TEST_F(RankingRulesTest, APrizeWaitsForTwoDays) {
         EXPECT_EQ(collect(result->TurnId), "Success");
         EXPECT_EQ(collect(result->TurnId), "BadRewardCollectState");
     }
-    EXPECT_EQ(Results().size(), 1u) << "yesterday's, with its tick";
+    EXPECT_EQ(Results().size(), 1u) << "yesterday's, marked as collected";
 
     AtHome([] { Score(MyId(), Lemurs, 100000); });
     service->Skip(Days(2));
-    ASSERT_EQ(Results().size(), 1u) << "he wasn't there yesterday";
+    ASSERT_EQ(Results().size(), 1u) << "the player wasn't there yesterday";
     const int64_t turn = Results()[0]->TurnId;
     service->Skip(Days(1));
     EXPECT_EQ(Results().size(), 0u);
@@ -107,7 +108,7 @@ TEST_F(RankingRulesTest, EachGradeHasItsHallWithThreeFamousPlayersAndTheirCommen
     EXPECT_EQ(Ask<FameHallRecordAck>(Make<FameHallRecordReq>(1))->Hall->Comment->CommentList.size(), 6u);
 }
 
-TEST_F(RankingRulesTest, EachMemberCollectsOnceForTheLastWeekOfHisGuild) {
+TEST_F(RankingRulesTest, EachMemberCollectsTheGuildsRewardForLastWeekOnce) {
     constexpr auto Puzzle = Blueprint::GuildRankingCategory::PuzzlePoint;
     AtHome([] {
         Me().AvatarLevel->Level = 20;

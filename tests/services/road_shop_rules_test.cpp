@@ -31,7 +31,7 @@ protected:
             advertised ? RoadShopItemAdvertState::Advert : RoadShopItemAdvertState::None);
     }
     static int PriceOfWheat(int count) { return Row<Blueprint::Stuff>(Wheat)->Price * count; }
-    // Of both players, and of what is still to be had at the stall.
+    // Counts these goods of both players, including those still for sale at the stall.
     int AllOf(int goods) {
         int all = 0;
         AtHome([&] {
@@ -65,7 +65,7 @@ TEST_F(RoadShopRulesTest, GoodsAreInOnePlaceOnlyAndPaidOnce) {
     play(ResultOf(Make<RoadShopItemRemoveReq>(1)), "BadSlotNo");
     play(ResultOf(Sale(1, 3, price)), "Success");
     play(ResultOf(Make<RoadShopItemIncomeCollectReq>(1)), "NotYetSoldOut");
-    play(AsGuest(Make<RoadShopItemBuyReq>(1)), "AlreadySoldOut"); // he may mean what lay there a moment ago
+    play(AsGuest(Make<RoadShopItemBuyReq>(1)), "AlreadySoldOut"); // the guest may mean the previous goods
     service->Skip(Seconds(2));
     play(AsGuest(Make<RoadShopItemBuyReq>(1)), "Success");
     play(AsGuest(Make<RoadShopItemBuyReq>(1)), "AlreadySoldOut");
@@ -77,7 +77,7 @@ TEST_F(RoadShopRulesTest, GoodsAreInOnePlaceOnlyAndPaidOnce) {
     EXPECT_EQ(coinsOfGuest - Coins(guest), price);
 }
 
-TEST_F(RoadShopRulesTest, ATradeIsForOnePlayerAndWaitsForHim) {
+TEST_F(RoadShopRulesTest, ATradeIsForOnePlayerAndWaitsForThem) {
     constexpr int64_t nobody = 77;
     AtHome([] { Me().AvatarLevel->Level = 11; });
     const int wheat = AllOf(Wheat), corn = AllOf(Corn);
@@ -94,7 +94,7 @@ TEST_F(RoadShopRulesTest, ATradeIsForOnePlayerAndWaitsForHim) {
     EXPECT_EQ(AllOf(Corn), corn);
 }
 
-TEST_F(RoadShopRulesTest, WhatTheStallRefusesCostsNothing) {
+TEST_F(RoadShopRulesTest, RequestsRejectedByTheStallCostNothing) {
     ASSERT_EQ(ResultOf(Sale(1, 1, PriceOfWheat(1), /*advertised=*/true)), "Success");
     ExpectRefusals({
         {Sale(2, 3, 10 * PriceOfWheat(3)), "BadItemPrice"},
@@ -113,8 +113,8 @@ TEST_F(RoadShopRulesTest, WhatTheStallRefusesCostsNothing) {
     EXPECT_EQ(ResultOf(Sale(5, 1, PriceOfWheat(1))), "Success");
 }
 
-TEST_F(RoadShopRulesTest, GuestsSeeTheMarkOfGoodsThatLayThereAlready) {
-    std::map<int, Ref<RoadShopItem>> seen; // by place, as the guest's client keeps them
+TEST_F(RoadShopRulesTest, GuestsSeeWhenExistingGoodsAreAdvertised) {
+    std::map<int, Ref<RoadShopItem>> seen; // by slot, as the guest's client stores them
     service->Put(guest, player, [&](Ref<Record> message) {
         auto notice = As<RoadShopChangeNoti>(message);
         for (auto& change : notice ? notice->RoadShopChangeList : New<List<Ref<RoadShopChangeBase>>>()) {
@@ -150,7 +150,7 @@ TEST_F(RoadShopRulesTest, SimulatedPlayersBuyInTimeAndCropsOneByOne) {
     service->Skip(Minutes(2));
     EXPECT_EQ(sold(), "23") << "the milk at its own price, and the first of the wheat";
     service->Skip(Minutes(50));
-    EXPECT_EQ(sold(), "123") << "who asks more waits for an hour";
+    EXPECT_EQ(sold(), "123") << "a higher price takes an hour";
     service->Skip(Hours(4));
     EXPECT_EQ(sold(), "1234");
     const std::string before = State();
@@ -158,7 +158,7 @@ TEST_F(RoadShopRulesTest, SimulatedPlayersBuyInTimeAndCropsOneByOne) {
     EXPECT_EQ(State(), before) << "nothing is due";
 }
 
-TEST_F(RoadShopRulesTest, EachAdvertLeadsToItsOfferAlsoInTheNextHour) {
+TEST_F(RoadShopRulesTest, EachAdvertLeadsToItsOfferEvenInTheNextHour) {
     auto paper = Ask<RoadShopAdvertPaperAck>(Make<RoadShopAdvertPaperReq>())->AdvertPaper;
     ASSERT_EQ(int(paper->ItemList.size()), 12);
     for (auto state : {RoadShopItemState::Selling, RoadShopItemState::SoldOut}) {
@@ -197,7 +197,7 @@ TEST_F(RoadShopRulesTest, ANewPaperHasOtherAdvertsAndCostsCrystalsBeforeItsTime)
     for (auto& advert : adverts(*first)) EXPECT_FALSE(adverts(*second).contains(advert));
 }
 
-TEST_F(RoadShopRulesTest, TheNpcsSellEachPlayerHisOwnAndAlwaysMaterials) {
+TEST_F(RoadShopRulesTest, TheNpcsHaveDifferentOffersForEachPlayerAndAlwaysMaterials) {
     auto offers = [&](int64_t who) {
         List<Ref<NpcTownRoadShopItem>> list;
         service->ActAs(who, NpcTownId, [&] {
@@ -233,7 +233,7 @@ TEST_F(RoadShopRulesTest, TheNpcsSellEachPlayerHisOwnAndAlwaysMaterials) {
     EXPECT_EQ(offers(guest)[0]->SellingState, NpcTownRoadShopItemState::Selling);
 }
 
-TEST_F(RoadShopRulesTest, NeighboursNowAndThenKeepAMaterialForAGuest) {
+TEST_F(RoadShopRulesTest, NeighboursSometimesReserveAMaterialForAGuest) {
     const int64_t mei = Neighbours[2];
     AtHome([] {
         constexpr int potatoes = 20106;

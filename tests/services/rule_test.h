@@ -5,7 +5,7 @@
 #include "services/game_service.h"
 #include "services/rules/player.h"
 
-// The service's rules without a client: a new player, whose requests are answered at once.
+// Tests the service's rules without a client. There is a new player, whose requests are answered immediately.
 class RuleTest : public GameTest {
 protected:
     static constexpr int64_t player = 1000000000000010001;
@@ -13,13 +13,13 @@ protected:
 
     RuleTest() { AtHome(Rules::Settle); }
 
-    void AtHome(Action<> work) { service->ActAs(player, player, work); } // in the words of the rules
+    void AtHome(Action<> work) { service->ActAs(player, player, work); } // calls the rules' own functions
     template<class Ack = Record> Ref<Ack> Ask(Ref<Record> request) {
         return As<Ack>(service->Play(player, player, *request));
     }
     std::string ResultOf(Ref<Record> request) { return ResultName(*Ask(request)); }
 
-    Ref<Orvo::AvatarTownLoginVisitAck> Enter(int64_t town = player) { // gives the bags, as a client would get them
+    Ref<Orvo::AvatarTownLoginVisitAck> Enter(int64_t town = player) { // returns the bags that a client would get
         auto bags = New<Orvo::AvatarTownLoginVisitAck>();
         service->ActAs(player, town, [&] { Rules::Arrive(*bags, /*isAnybodyThere=*/false); });
         return bags;
@@ -29,7 +29,7 @@ protected:
         AtHome([&] { state = Encode(Rules::Me()) + Encode(Rules::Town()); });
         return state;
     }
-    // Each request is refused with its result, and leaves everything as it was.
+    // Checks that each request is rejected with its result, and changes nothing.
     void ExpectRefusals(std::vector<std::pair<Ref<Record>, std::string>> cases) {
         const std::string before = State();
         for (auto& [request, result] : cases) {

@@ -1,4 +1,4 @@
-// The rules that all subjects build on, and the starter data that they play with.
+// The rules that all subjects use, and the starter data.
 #include "engine/render/flat/sprite_atlas.h"
 #include "protocol/achievement.h"
 #include "protocol/artifact.h"
@@ -48,7 +48,7 @@ template<class R> int AddRow(int id) {
     return id;
 }
 
-TEST_F(RuleTest, ARefusalTakesBackWhatWasBegun) {
+TEST_F(RuleTest, ARejectedRequestChangesNothing) {
     Ask(ForPlots<FarmCropCollectReq>({3, 4}));
     struct {
         Action<> before;
@@ -84,7 +84,7 @@ TEST_F(RuleTest, ARefusalTakesBackWhatWasBegun) {
     }
 }
 
-TEST_F(RuleTest, ARuleThatFailsHalfWayChangesNothingAndIsAnError) {
+TEST_F(RuleTest, AFailingRuleChangesNothingAndCausesAnError) {
     AtHome([] {
         auto mail = Make<Mail>();
         mail->Coin = 5;
@@ -97,7 +97,7 @@ TEST_F(RuleTest, ARuleThatFailsHalfWayChangesNothingAndIsAnError) {
     EXPECT_EQ(State(), before);
 }
 
-TEST_F(RuleTest, AHarvestFillsTheListsOfAllThatItChanges) {
+TEST_F(RuleTest, TheAnswerToAHarvestListsEverythingThatChanged) {
     AtHome([] {
         AddExp(9);
         Me().AchievementList[0]->Value = 46;
@@ -153,7 +153,7 @@ TEST_F(RuleTest, MailWaitsWhileItDoesNotFitAndThenExpires) {
     EXPECT_TRUE(Enter()->AvatarBag->AvatarMail->MailList.empty());
 }
 
-TEST_F(RuleTest, EachLevelsRewardIsGivenOnceAndInTurn) {
+TEST_F(RuleTest, EachLevelsRewardIsGivenOnceAndInOrder) {
     AtHome([] { AddExp(10 + 12); });
     EXPECT_EQ(ResultOf(Make<LevelRewardCollectReq>(3)), "BadRewardLevel");
     auto ack = Ask<LevelRewardCollectAck>(Make<LevelRewardCollectReq>(2));
@@ -163,15 +163,15 @@ TEST_F(RuleTest, EachLevelsRewardIsGivenOnceAndInTurn) {
     EXPECT_EQ(ResultOf(Make<LevelRewardCollectReq>(3)), "Success");
 }
 
-TEST_F(RuleTest, FameBringsItsGradeAtTheNextArrival) {
+TEST_F(RuleTest, ANewFameGradeIsGivenAtTheNextArrival) {
     AtHome([] { AddFame(100); });
     auto bag = Enter()->AvatarBag;
     EXPECT_EQ(Text(*bag->FameChangeList[0]->FameChangeFame), "{NewFameRef: 2, OldFameRef: 1, NewFamePoint: 100}");
-    EXPECT_EQ(bag->TicketList.size(), 2u) << "the megaphones of every newcomer, and the grade's ticket";
+    EXPECT_EQ(bag->TicketList.size(), 2u) << "the megaphones of every new player, and the grade's ticket";
     EXPECT_TRUE(Enter()->AvatarBag->FameChangeList.empty());
 }
 
-TEST_F(RuleTest, OthersSeeAPictureLikeThePlayerUntilHeSendsOne) {
+TEST_F(RuleTest, AMatchingPictureIsShownUntilThePlayerSendsOne) {
     auto pictureAs = [&](int look) {
         auto row = Row<Blueprint::PcPreset>(look);
         AtHome([] { Me().OutfitOriginReplaced = false; });
@@ -190,7 +190,7 @@ TEST_F(RuleTest, OthersSeeAPictureLikeThePlayerUntilHeSendsOne) {
 }
 
 TEST_F(RuleTest, TokensComeBackOneInEachPeriodUpToTheirLimit) {
-    constexpr auto lemur = Blueprint::TokenType::Lemur; // three, one an hour
+    constexpr auto lemur = Blueprint::TokenType::Lemur; // at most three, one per hour
     auto countAfter = [&](TimeSpan span) {
         service->Skip(span);
         return Find(Enter()->AvatarBag->TokenList, &AvatarToken::TokenType, lemur)->TokenCount;
@@ -200,7 +200,7 @@ TEST_F(RuleTest, TokensComeBackOneInEachPeriodUpToTheirLimit) {
     EXPECT_THROW(AtHome([] { UseToken(lemur); }), Refusal);
     EXPECT_EQ(countAfter(Minutes(59)), 0);
     EXPECT_EQ(countAfter(Minutes(31)), 1);
-    EXPECT_EQ(countAfter(Minutes(31)), 2) << "the half hour that was left counts";
+    EXPECT_EQ(countAfter(Minutes(31)), 2) << "the remaining half hour counts";
     EXPECT_EQ(countAfter(Days(1)), 3);
 
     AtHome([] { FishFeed().count = 10; }); // a town from when the limit was higher
@@ -208,14 +208,14 @@ TEST_F(RuleTest, TokensComeBackOneInEachPeriodUpToTheirLimit) {
     AtHome([] { EXPECT_EQ(FishFeed().count, FishFeed().most); });
 }
 
-TEST_F(RuleTest, AWaitCostsWhatItsStepSays) {
+TEST_F(RuleTest, ThePriceForSkippingAWaitDependsOnItsStep) {
     std::pair<TimeSpan, int> cases[] = {
         {Seconds(0), 0}, {Seconds(1), 1}, {Minutes(2), 1}, {Seconds(121), 2}, {Hours(1), 8}, {Days(400), 200}};
     for (auto& c : cases)
         AtHome([&] { EXPECT_EQ(PriceOfWait(Now() + c.first, &Blueprint::TimeCost::BuildTime), c.second); });
 }
 
-TEST_F(RuleTest, LackingMaterialsAreBoughtIntoAFullBarnAndEnlargeIt) {
+TEST_F(RuleTest, MissingMaterialsCanBeBoughtForAFullBarnAndEnlargeIt) {
     AtHome([] { Gain(cowFeed, Me().Barn->BarnCapacity); });
     for (int material : {plank, plank + 1, plank + 2})
         EXPECT_EQ(ResultOf(BuyingForBarn(material, 1, /*shownPrice=*/4)), "Success");
@@ -278,7 +278,7 @@ TEST_F(RuleTest, AFactoryMakesOneThingAfterAnother) {
 
 // ---- the starter data
 
-// Looks at the first six plots once a minute, and sows the best crop that there are seeds of.
+// Checks the first six plots once a minute, and sows the best crop for which there are seeds.
 TEST_F(RuleTest, ANewPlayerReachesLevelFiveInAQuarterOfAnHour) {
     for (int minute = 0; minute <= 15; ++minute) {
         for (int no = 1; no <= 6; ++no) {
@@ -325,7 +325,7 @@ TEST_F(RuleTest, TheNeighboursTownsGrowWithTheirLevels) {
     }
 }
 
-TEST_F(RuleTest, LessonsComeInTheirOrderAndTheirGiftsOnce) {
+TEST_F(RuleTest, TutorialsHaveAnOrderAndTheirGiftsAreGivenOnce) {
     using enum TutorialState;
     constexpr int arrival = 3011, second = 3012, lastAtLevel2 = 3999, house = 4001;
     auto save = [&](int lesson, TutorialState state) { return ResultOf(Make<TutorialSaveReq>(lesson, state)); };
@@ -356,7 +356,7 @@ TEST_F(RuleTest, LessonsComeInTheirOrderAndTheirGiftsOnce) {
     AtHome([&] { EXPECT_GT(Held(Stock::Stuff, cargo), 0); });
 }
 
-TEST_F(RuleTest, WhoHasComeFarWithoutLessonsIsPastThoseOfHisLevel) {
+TEST_F(RuleTest, APlayerWithoutTutorialsSkipsThoseBelowTheCurrentLevel) {
     Enter();
     AtHome([] { EXPECT_FALSE(Me().Tutorial) << "a new player begins with the first"; });
     AtHome([] { Me().AvatarLevel->Level = 4; });
@@ -367,10 +367,10 @@ TEST_F(RuleTest, WhoHasComeFarWithoutLessonsIsPastThoseOfHisLevel) {
     });
 }
 
-TEST_F(RuleTest, NoLessonComesBeforeItsLevelOrWithoutItsPermit) {
+TEST_F(RuleTest, NoTutorialComesBeforeItsLevelOrWithoutItsPermit) {
     int level = 1;
     for (auto [id, row] : Table<Blueprint::Tutorial>()) {
-        EXPECT_GE(row->LevLimit, level) << row->Name << " would hold up those behind it";
+        EXPECT_GE(row->LevLimit, level) << row->Name << " would block those after it";
         level = row->LevLimit;
         Blueprint::PermitActionType permit;
         auto needed = Parse(row->Name, permit) ? RowWith(&Blueprint::ActionPermit::Action, permit) : nullptr;

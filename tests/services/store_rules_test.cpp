@@ -34,24 +34,24 @@ protected:
     }
 };
 
-TEST_F(StoreRules, WhatIsPaidIsDeliveredOnce) {
+TEST_F(StoreRules, PaidItemsAreDeliveredOnce) {
     int before = Crystals();
     std::string order = Begin();
     EXPECT_EQ(Pending(), PaymentErrors::PaymentPending);
     EXPECT_EQ(Collect(order), "VerificationError") << "it isn't paid";
     Pay(order);
     EXPECT_EQ(Pending(), PaymentErrors::Success);
-    EXPECT_EQ(Begin(), "PaymentPending") << "one after the other";
-    EXPECT_EQ(Collect(order, /*saleItem=*/103), "BadSaleItemRef") << "paid for less";
+    EXPECT_EQ(Begin(), "PaymentPending") << "only one order at a time";
+    EXPECT_EQ(Collect(order, /*saleItem=*/103), "BadSaleItemRef") << "a cheaper item was paid";
     EXPECT_EQ(Collect(order), "Success");
     EXPECT_EQ(Collect(order), "DuplicatedOrderId");
-    Pay(order); // the store tells it twice
+    Pay(order); // the store reports it twice
     EXPECT_EQ(Collect(order), "DuplicatedOrderId");
     EXPECT_EQ(Pending(), PaymentErrors::PaymentFailed);
     EXPECT_EQ(Crystals(), before + crystalsInPack);
 }
 
-TEST_F(StoreRules, AnOrderThatWasGivenUpIsStillDeliveredWhenItHasBeenPaid) {
+TEST_F(StoreRules, ACancelledOrderIsStillDeliveredIfItWasPaid) {
     std::string first = Begin();
     Ask(Make<FinishPaymentReq>(first));
     std::string second = Begin();
@@ -61,12 +61,12 @@ TEST_F(StoreRules, AnOrderThatWasGivenUpIsStillDeliveredWhenItHasBeenPaid) {
     EXPECT_EQ(Collect(first), "Success");
 }
 
-TEST_F(StoreRules, NothingIsOrderedThatIsNotSold) {
+TEST_F(StoreRules, OnlyItemsOnSaleCanBeOrdered) {
     for (auto [saleItem, paymentRef] : {std::pair(102, 1), {201, 0}, {99999, 1}})
         EXPECT_EQ(Begin(saleItem, paymentRef), "PaymentFailed") << saleItem;
 }
 
-TEST_F(StoreRules, APackOfCoinsCostsLessThanSoManyCoins) {
+TEST_F(StoreRules, APackOfCoinsIsCheaperThanTheSameNumberOfCoins) {
     AtHome([] { Earn(Crystal, 1000); });
     EXPECT_EQ(ResultOf(Make<CoinBuyNowReq>(1200, 59)), "BadCostCrystal");
     EXPECT_EQ(ResultOf(Make<CoinBuyNowReq>(1200, 60)), "Success");
@@ -90,7 +90,7 @@ TEST_F(StoreRules, AnOfferIsSoldOnceAndNotAfterItsEnd) {
     EXPECT_EQ(buy(siloOffer), "AlreadyExpired");
 }
 
-TEST_F(StoreRules, ALevelsOfferComesOnceWithItsRewardHoweverFarThePlayerHasCome) {
+TEST_F(StoreRules, ALevelsOfferAppearsOnceWithTheLevelsReward) {
     AtHome([] {
         SetLevel(9);
         Me().AvatarLevel->RewardLevel = 6;
@@ -103,7 +103,7 @@ TEST_F(StoreRules, ALevelsOfferComesOnceWithItsRewardHoweverFarThePlayerHasCome)
     EXPECT_TRUE(offers(9).empty());
 }
 
-TEST_F(StoreRules, WhatWasPaidIsDeliveredAlsoWhenTheOfferHasEnded) {
+TEST_F(StoreRules, PaidItemsAreDeliveredEvenIfTheOfferHasEnded) {
     constexpr int flash = 300, paymentOfFlash = 8, crystals = 150;
     AtHome([] {
         SetLevel(8);
@@ -124,7 +124,7 @@ TEST_F(StoreRules, WhatWasPaidIsDeliveredAlsoWhenTheOfferHasEnded) {
     EXPECT_EQ(ResultOf(Make<PaymentFirstEventRewardCollectReq>()), "AlreadyRewarded");
 }
 
-TEST_F(StoreRules, APackageOfAnEventIsSoldSoOftenAndAnewInTheNextTurn) {
+TEST_F(StoreRules, APackageHasLimitedSalesThatAreResetInTheNextTurn) {
     constexpr int package = 321, gachaTicket = 3000;
     const int times = Row<Blueprint::SpecialItemEventSlot>(package)->PurchaseCount;
     Enter();
@@ -160,7 +160,7 @@ TEST_F(StoreRules, ADailyCardPaysOnceInEachTurn) {
     EXPECT_EQ(collect(), "Success");
 }
 
-TEST_F(StoreRules, ADrawTakesItsTicketsAndGivesAllItsThings) {
+TEST_F(StoreRules, ADrawTakesItsTicketsAndGivesAllItsItems) {
     constexpr int event = 1, secondPick = 202, themeTicket = 3004, lighthouse = 51001, lighthouseParts = 51101;
     AtHome([] { SetLevel(13); });
     Enter();

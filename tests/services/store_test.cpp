@@ -29,7 +29,7 @@ protected:
 };
 }
 
-TEST_F(StoreTest, AKillLosesNothingThatWasConfirmed) {
+TEST_F(StoreTest, KillingTheServiceLosesNothingThatWasConfirmed) {
     for (int round = 1; round <= 5; ++round) {
         int confirmations[2];
         ASSERT_EQ(pipe(confirmations), 0);
@@ -57,7 +57,7 @@ TEST_F(StoreTest, AKillLosesNothingThatWasConfirmed) {
     }
 }
 
-TEST_F(StoreTest, ADamagedFileIsNamedAndSetAside) {
+TEST_F(StoreTest, ADamagedFileIsReportedAndSetAside) {
     Store(file).Apply(TownWithPoints(1));
     std::string whole = folder.Read("saves/town"), flipped = whole;
     flipped[flipped.size() / 2] = 'y';
@@ -78,7 +78,7 @@ TEST_F(StoreTest, ADamagedFileIsNamedAndSetAside) {
     }
 }
 
-TEST_F(StoreTest, ANewerVersionsRecordsAreKeptForIt) {
+TEST_F(StoreTest, RecordsOfANewerVersionAreKept) {
     const Store::Key unknown{"Orvo.GardenOfTomorrow", 7};
     Store(file).Apply({{unknown, "seeds"}});
     Store(file).Apply(TownWithPoints(1));
@@ -86,9 +86,9 @@ TEST_F(StoreTest, ANewerVersionsRecordsAreKeptForIt) {
     EXPECT_EQ(Store(file).Records().at(unknown), "seeds");
 }
 
-TEST_F(StoreTest, WhatCannotBeWrittenHasNotHappened) {
+TEST_F(StoreTest, AFailedWriteChangesNothing) {
     Store store(file);
-    std::filesystem::create_directory(file); // stands in the way
+    std::filesystem::create_directory(file); // prevents writing the file
     EXPECT_THROW(store.Apply(TownWithPoints(1)), std::runtime_error);
     EXPECT_TRUE(store.Records().empty());
 }

@@ -12,23 +12,23 @@
 namespace DataHelper {
 class DataHelperTest : public TownTest {};
 
-TEST_F(DataHelperTest, SkippingCostsTheStepThatCoversTheRest) {
+TEST_F(DataHelperTest, TheSkipPriceIsThatOfTheStepThatCoversTheRemainingTime) {
     SetRows<Blueprint::TimeCost>({"'Crystal':1,'BuildTime':5,'LetterTime':60",
                                      "'Crystal':5,'BuildTime':60,'LetterTime':30", "'Crystal':12,'BuildTime':240"},
         &Blueprint::TimeCost::Crystal);
     for (auto [rest, price] : {std::pair(Seconds(-1), 0), {Seconds(0), 0}, {Seconds(30), 1}, {Minutes(5), 1},
              {Minutes(5) + tick, 5}, {Minutes(240), 12}, {Minutes(241), 0}})
         EXPECT_EQ(CalcCrystalOnSkipBuildTime(noon + rest), price) << rest.Seconds();
-    EXPECT_EQ(CalcCrystalOnSkipLetterWaiting(noon + Minutes(20)), 1) << "steps are taken as they stand";
+    EXPECT_EQ(CalcCrystalOnSkipLetterWaiting(noon + Minutes(20)), 1) << "steps are checked in the order of the table";
 }
 
-TEST_F(DataHelperTest, ATicketThatIsBegunCountsWhole) {
+TEST_F(DataHelperTest, APartlyUsedTicketCountsAsAWholeOne) {
     SetRows<Blueprint::Constant>({"'ID':'LightningTicketFactorySkipTimeMinute','Value':'15'"});
     for (auto [rest, tickets] : {std::pair(Minutes(-20), 0), {Seconds(1), 1}, {Minutes(15), 1}, {Seconds(901), 2}})
         EXPECT_EQ(NeedLightningTicketCount(noon + rest), tickets);
 }
 
-TEST_F(DataHelperTest, LackingGoodsCostTheirPriceEach) {
+TEST_F(DataHelperTest, MissingGoodsCostTheirPriceEach) {
     SetRows<Blueprint::Stuff>({"'ID':7,'CrystalCost':3"});
     EXPECT_EQ(CalcCrystalOnItemPrice(7, 4), 12);
     EXPECT_EQ(CalcCrystalOnItemPrice(7, -1), 0);
@@ -47,7 +47,7 @@ TEST_F(DataHelperTest, TheNextGradeIsOfTheSameKindOfShop) {
     EXPECT_FALSE(GetNextGradeShop(Blueprint::ShopType::FurnitureShop, 2));
 }
 
-TEST_F(DataHelperTest, EndedNoticesAreForgottenAtHome) {
+TEST_F(DataHelperTest, ExpiredNoticesAreDeletedAtHome) {
     using EndTimes = std::map<int64_t, DateTime>;
     constexpr auto key = PlayerLocalData::Key::Notice_Mail_Data;
     data.Local->SetDictionary(key, EndTimes{{1, noon - Seconds(1)}, {2, noon}});
@@ -60,7 +60,7 @@ TEST_F(DataHelperTest, EndedNoticesAreForgottenAtHome) {
     EXPECT_EQ(keptIn(myID), (EndTimes{{2, noon}}));
 }
 
-TEST_F(DataHelperTest, TabsAndCategoriesLeadToEachOther) {
+TEST_F(DataHelperTest, TabsAndCategoriesAreConvertedToEachOther) {
     for (int tab = -1; tab <= 8; ++tab) {
         EXPECT_EQ(ConvertClothSocketToNum(ConvertNumToClothSocket(tab)), tab >= 1 && tab <= 3 ? tab : 0);
         EXPECT_EQ(ConvertFurnitureTypeToNum(ConvertNumToFurnitureType(tab)), tab >= 1 && tab <= 6 ? tab : 0);

@@ -3,7 +3,7 @@
 
 using LockableBaseTest = GameTest;
 
-TEST_F(LockableBaseTest, AModelIsLockedOnceAndTellsIt) {
+TEST_F(LockableBaseTest, AModelCanBeLockedOnceAndReportsIt) {
     LockableBase model;
     int told = 0;
     auto listener = model.Lock.Changes().Subscribe(nullptr, [&](bool) { ++told; });

@@ -8,17 +8,17 @@
 #include "state/data_manager.h"
 #include "state/session/account_info.h"
 
-// A player of level 10 who has nothing, and two clocks that stand still. The device's is years off the server's, so
-// that a model that asks the wrong one is found out.
+// A player at level 10 who has nothing, and two clocks that stand still. The device's clock is years behind the
+// server's, so that a test fails if a model uses the wrong one.
 class PlayerTest : public GameTest {
 protected:
     static constexpr int64_t myID = 42;
     static constexpr TimeSpan tick{1};
-    const DateTime noon = Moment("2025-03-10 12:00"); // the server's time at first
+    const DateTime noon = Moment("2025-03-10 12:00"); // the server's initial time
     const Ref<MyAvatarData> me = DataManager::Instance().NewMyAvatar(myID);
 
     PlayerTest() {
-        GameManager->Account->Level = 10; // with the game its log begins, whose errors a test must take
+        GameManager->Account->Level = 10; // also starts the game's log, so that tests must expect its errors
         me->Level = 10;
         LocalClock::Set(Moment("2019-07-01 12:00"));
         ServerClock->Set(noon);
@@ -28,13 +28,13 @@ protected:
         EXPECT_TRUE(Parse(text, moment)) << text;
         return moment;
     }
-    static void SetDeviceClock(DateTime now) { // the server's stays
+    static void SetDeviceClock(DateTime now) { // doesn't change the server's
         DateTime server = ServerClock->Now();
         LocalClock::Set(now);
         ServerClock->Set(server);
     }
 
-    // Whether it holds from exactly the one moment to exactly the other.
+    // Returns true if the condition holds exactly from `first` to `last`.
     template<class F> static testing::AssertionResult HoldsDuring(DateTime first, DateTime last, F holds) {
         DateTime before = ServerClock->Now();
         std::string seen;
@@ -46,7 +46,7 @@ protected:
         return testing::AssertionResult(seen == "no yes yes no ") << "before, first, last, after: " << seen;
     }
 
-    // Whether it holds up to exactly that moment.
+    // Returns true if the condition holds exactly until `last`.
     template<class F> static testing::AssertionResult HoldsUntil(DateTime last, F holds) {
         DateTime before = ServerClock->Now();
         ServerClock->Set(last);

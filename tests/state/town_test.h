@@ -9,7 +9,7 @@
 #include "state/data_manager.h"
 #include "state/town/town_data.h"
 
-// The whole table, from rows that name their own keys.
+// Replaces the whole table with these rows, which contain their own keys.
 template<class R, class Key> void SetRows(const Texts& rows, Key R::* key) {
     auto table = New<decltype(Table<R>())>();
     for (auto& row : ListOf<R>(rows)) table.insert_or_assign((*row).*key, row);
@@ -17,7 +17,7 @@ template<class R, class Key> void SetRows(const Texts& rows, Key R::* key) {
 }
 template<class R> void SetRows(const Texts& rows) { SetRows<R>(rows, &R::ID); }
 
-// A player in an empty town of their own. The server's clock stands at noon; the device's is a day behind.
+// A player in an empty town of their own. The server's clock stands still at noon; the device's is one day behind.
 class TownTest : public GameTest {
 protected:
     static constexpr int64_t myID = 42, otherID = 43;
@@ -36,7 +36,7 @@ protected:
     }
     void EnterTownOf(int64_t owner, std::string bag = "") { data.NewTown(owner, 1, *Of<Orvo::TownBag>(bag)); }
 
-    Texts TakeLog() { // without each line's kind and channel
+    Texts TakeLog() { // without the kind and channel at the start of each line
         Texts lines = std::exchange(log->lines, {});
         for (auto& line : lines) line.erase(0, line.find(' ', line.find(' ') + 1) + 1);
         return lines;

@@ -21,7 +21,7 @@ std::string RecordsAsJson(const Record& table) {
 }
 }
 
-TEST(Rows, OfAllFilesAreMergedInTheOrderOfTheirKeys) {
+TEST(Rows, AllFilesAreMergedInTheOrderOfTheirKeys) {
     auto tables = TablesWith("[Stuff] Name Price  Type=Silo\n"
                              "10 Bread - Type=Barn BoardOrder=true\n"
                              "    ExtName  Bread | 面包\n"
@@ -47,7 +47,7 @@ TEST(Rows, OfAllFilesAreMergedInTheOrderOfTheirKeys) {
         EXPECT_EQ(RecordsAsJson(*tables.at(file)), "Records:" + std::string(records) + "}}");
 }
 
-TEST(Rows, OneAdditionCompletesAllRowsThatHaveAValue) {
+TEST(Rows, OneAdditionCompletesAllMatchingRows) {
     auto tables = TablesWith("[Stuff] Name Price  Type=Silo\n"
                              "    ExtName  - | -\n"
                              "8 Corn 5\n"
@@ -62,7 +62,7 @@ TEST(Rows, OneAdditionCompletesAllRowsThatHaveAValue) {
         "10:{ID:10,Name:Egg,Type:Barn,Price:5}}}}");
 }
 
-TEST(Rows, FaultsAreRefusedWithFileAndLine) {
+TEST(Rows, FaultsAreReportedWithFileAndLine) {
     std::pair<const char*, const char*> cases[] = {
         {"[Stuff]\n7", "more.rows:2: Stuff 7 stands already at goods.rows:2"},
         {"[Stuff]\n8", "more.rows:2: Stuff 8 lacks its texts, such as ExtName"},
@@ -88,7 +88,7 @@ TEST(Rows, FaultsAreRefusedWithFileAndLine) {
     };
     for (auto [file, fault] : cases) try {
             TablesWith(file);
-            ADD_FAILURE() << "not refused: " << file;
+            ADD_FAILURE() << "not rejected: " << file;
         } catch (const RowError& error) {
             EXPECT_STREQ(error.what(), fault);
         }

@@ -5,7 +5,8 @@
 #include "screen_test.h"
 #include "ui/framework/samples/sample_things.h"
 
-// Blocks from an outline, which may use all pieces, in the middle of the screen; and a finger. Places are points of the UI.
+// Shows parts of the UI from an outline, which may use all pieces, in the middle of the screen, and touches them with a
+// finger. Positions are points of the UI.
 class BlockTest : public ScreenTest {
 protected:
     WidgetManager& widgets = WidgetManager::Instance();
@@ -39,7 +40,7 @@ protected:
     }
     void Tap(Ptr<SceneObject> widget) { Tap(PointOf(widget)); }
 
-    // Of all labels that are switched on, from the first to the last.
+    // The texts of all visible labels, in their order in the tree.
     static Texts TextsOn(Ptr<SceneObject> widget) {
         Texts texts;
         for (auto& label : widget->GetAllInChildren<TextLabel>(/*activeOnly=*/true))

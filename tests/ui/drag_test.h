@@ -3,13 +3,13 @@
 #include "ui/framework/dragging/t_drag_drop_item.h"
 #include "ui/states/manager/ui_manager.h"
 
-// Drags one thing out of a screen. A component of the test plays both that screen and the part beside what is dragged, and
-// notes in `told` what it hears.
+// Drags one thing out of a screen. A component of the test is used both for that screen and for the dragged thing, and
+// writes its calls to `told`.
 class DragTest : public BlockTest {
 protected:
     Ptr<SceneObject> screen, item;
 
-    // A screen of this id with an item that has the component `slot`. The finger then takes it to `first`.
+    // Makes a screen with this ID, and an item in it that has the component `slot`. Then drags that to `first`.
     template<class Witness> void Take(const std::string& screenID, const std::string& slot, Vec2 first) {
         Witness::told.clear();
         screen = widgets.Create(screenID, "Sample Slot");

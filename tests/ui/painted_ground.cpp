@@ -6,7 +6,7 @@
 namespace {
 constexpr size_t CornersOfATriangle = 3;
 
-// Transparent beside the triangle.
+// Transparent outside the triangle.
 Color ColorWithin(const gfx::Canvas::Vertex* corner, const gfx::Image& image, Vec2 pixel) {
     auto &a = corner[0], &b = corner[1], &c = corner[2];
     gfx::Place triangle{b.x - a.x, b.y - a.y, c.x - a.x, c.y - a.y, a.x, a.y};
@@ -52,7 +52,7 @@ void PaintedGround::Add(gfx::Canvas canvas) {
 
 std::optional<Color> PaintedGround::At(Vec2 pixel) const {
     constexpr float Opaque = 0.95f;
-    Color seen{0, 0, 0, 0}; // from the topmost downwards
+    Color seen{0, 0, 0, 0}; // blended from the topmost picture down
     for (auto& [covered, canvas] : pictures_ | std::views::reverse) {
         if (!covered.Has(pixel.x, pixel.y)) continue;
         Color below = ColorAt(canvas, pixel);

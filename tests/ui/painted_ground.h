@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/ui/ui_walk.h"
 
-gfx::Canvas Drawn(const UIWalk::Widget& widget, const UIWalk::Layer& layer); // by itself
-gfx::Rect Around(const gfx::Canvas& canvas);                                 // that isn't empty, in pixels
-Color ColorAt(const gfx::Canvas& canvas, Vec2 pixel);                        // of its pictures; clear beside them
+gfx::Canvas Drawn(const UIWalk::Widget& widget, const UIWalk::Layer& layer); // only this widget
+gfx::Rect Around(const gfx::Canvas& canvas);                                 // in pixels; the canvas mustn't be empty
+Color ColorAt(const gfx::Canvas& canvas, Vec2 pixel); // the colour of its pictures; transparent outside them
 
-// The pictures that have been drawn so far, and with them the colour that a text drawn next stands on. Tinting and fading
-// count, but not what a material does to a picture besides.
+// The pictures drawn so far, to find the colour behind the text that is drawn next. Tint and transparency are included,
+// other effects of a material aren't.
 class PaintedGround {
 public:
     void Add(gfx::Canvas canvas);              // one widget
-    std::optional<Color> At(Vec2 pixel) const; // none where something shines through that is no widget, as the town
+    std::optional<Color> At(Vec2 pixel) const; // nothing if something behind the UI shows through
 
 private:
     struct Picture {

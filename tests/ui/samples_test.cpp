@@ -1,4 +1,4 @@
-// What holds for every screen of the game, tried on each of its samples: ./test Sample, or ./test MailBox_Widget
+// Rules for every screen of the game, checked with each of its samples: ./test Sample, or ./test MailBox_Widget
 #include "app/sample_game.h"
 #include "core/locale/locale.h"
 #include "empty_frontend.h"
@@ -35,7 +35,7 @@ std::vector<Ptr<SceneObject>> ObjectsOfTheUI() {
     return all;
 }
 
-// With a finger. False: it has scrolled out of view or lies under something, and is clicked without one.
+// Taps with a finger. If the object is scrolled out of view or covered, clicks it without one and returns false.
 bool Tap(Ptr<SceneObject> object) {
     Vec2 at = object->GetInParents<UIRoot>()->ToScreen(object->WorldPosition());
     if (UITouches->At(at) != object) {
@@ -60,7 +60,7 @@ protected:
         Frames(1);
     }
 
-    // Shows the sample to a new player. Returns the object of its template; null when that is no part of the UI.
+    // Shows the sample to a new player. Returns the object of its template, or null if that isn't part of the UI.
     Ptr<SceneObject> Open(Action<> arrange = nullptr) {
         StartSampleGame();
         Call(arrange);
@@ -76,7 +76,7 @@ protected:
         return screen;
     }
 
-    // As the game closes them. Backscreens must go with their screens.
+    // Closes them as the game does. Backscreens must disappear with their screens.
     void CloseAllScreens() {
         auto& widgets = WidgetManager::Instance();
         UIManager::Instance().ChangeState(New<UIStateIdle>());
@@ -88,7 +88,7 @@ protected:
         Run(SecondsToOpen);
     }
 
-    // Buttons that spend crystals at one tap, though a second one is to confirm it.
+    // Buttons that spend crystals with one tap, although they should ask for a second one.
     static Texts SpendersThatDontAsk() {
         Texts spenders;
         for (auto& object : ObjectsOfTheUI()) {
@@ -97,7 +97,7 @@ protected:
             if (!price || !button || !object->Active() || !button->Enabled()) continue;
             bool spends = price->warns && price->CanPay() && price->Price().type == TItemType::Crystal &&
                           price->Price().count > 0;
-            auto question = button->Get<TDoubleClickButton>(); // it knows when there is nothing to ask
+            auto question = button->Get<TDoubleClickButton>(); // knows when no question is needed
             if (spends && !(question && question->On())) spenders.push_back(button->object->Path());
         }
         return spenders;
@@ -108,7 +108,7 @@ protected:
         auto screen = Open();
         EXPECT_TRUE(wasShown || !IsScreenTemplate(GetParam()->TemplateName())) << "the sample shows another screen";
         auto popup = screen ? screen->Get<WidgetBaseEx>() : nullptr;
-        EXPECT_TRUE(!popup || popup->IsExpanded()) << "it closes by itself, and no test presses it";
+        EXPECT_TRUE(!popup || popup->IsExpanded()) << "it must not close before a test can press it";
         EXPECT_EQ(TextFaults(), Texts());
         EXPECT_EQ(TouchFaults(), Texts());
         EXPECT_EQ(SpendersThatDontAsk(), Texts());
@@ -122,21 +122,22 @@ protected:
         GameTest::TearDown();
     }
 
-    // What looks as before must act as before: when a tap has sent something, and its answer has changed nothing to be seen,
-    // the next tap does something, too. So a screen that forgets to unlock itself after an answer is noticed here.
+    // If nothing visible has changed, a button must still work: if a tap has sent a request, and its answer hasn't
+    // changed the screen, the next tap must do something, too. This finds screens that don't unlock themselves after an
+    // answer.
     void TapTwice(Ptr<SceneObject> object) {
         const std::string before = WhatIsSeen();
         CountRequests();
-        const bool byFinger = Tap(object); // else no player could have come to what it shows now
+        const bool byFinger = Tap(object); // otherwise no player could have reached the next state
         const bool isAsked = bool(TDoubleClickButton::Current());
-        if (isAsked) Run(1); // in which the time that is left goes on
-        EXPECT_TRUE(TDoubleClickButton::Current() || !isAsked) << "the question whether to pay goes by itself";
+        if (isAsked) Run(1); // meanwhile countdowns continue
+        EXPECT_TRUE(TDoubleClickButton::Current() || !isAsked) << "the question about paying disappears by itself";
         Run(SecondsToOpen);
         const bool isNew = byFinger && WhatIsSeen() != before;
         EXPECT_EQ(isNew ? TextFaults() : Texts(), Texts());
         EXPECT_EQ(isNew ? TouchFaults() : Texts(), Texts());
         EXPECT_EQ(isNew ? SpendersThatDontAsk() : Texts(), Texts());
-        bool isTalk = GetParam()->TemplateName() == "Dialog Widget"; // which goes on only in a town
+        bool isTalk = GetParam()->TemplateName() == "Dialog Widget"; // continues only in a town
         if (isTalk || requests == 0 || !IsOnTop(object) || WhatIsSeen() != before) return;
         requests = 0;
         Tap(object);
@@ -146,7 +147,7 @@ protected:
         Run(SecondsToOpen);
     }
 
-    // The boxes that take all touches beside a card, or beside whatever else lies over a part of its screen.
+    // The touch boxes that block everything beside a card or another layer over its screen.
     static size_t Covers(Ptr<SceneObject> screen) {
         constexpr float widerThanAnyScreen = 2500; // units
         auto boxes = screen ? screen->GetAllInChildren<TouchBox>() : std::vector<Ptr<TouchBox>>();
@@ -156,18 +157,18 @@ protected:
 
     void ExpectBackKeyToUncover(Ptr<SceneObject> screen, size_t coversBefore) {
         if (Covers(screen) <= coversBefore) return;
-        for (int layers = 3; layers > 0 && Covers(screen) > coversBefore; --layers) { // tips may lie over a card
+        for (int layers = 3; layers > 0 && Covers(screen) > coversBefore; --layers) { // there may be tips over a card
             TBackNavigation::OnPressBackKey();
             Run(SecondsToOpen);
         }
-        EXPECT_TRUE(screen && screen->Active()) << "the back key closes the screen with what lies over it";
+        EXPECT_TRUE(screen && screen->Active()) << "the back key closes the screen, too";
         EXPECT_EQ(Covers(screen), coversBefore);
     }
 
     static bool SpansScreen(const SceneObject& object) {
         constexpr float narrowestMargin = 3; // pixels
         auto widget = object.Get<SpriteView>();
-        if (!widget || !object.Active() || object.name == "Shadow") return false; // that of a frame may do so by chance
+        if (!widget || !object.Active() || object.name == "Shadow") return false; // a frame's shadow may, by chance
         auto root = object.GetInParents<UIRoot>();
         float left = float(Screen->width), right = 0;
         for (Vec3 corner : widget->WorldCorners()) {
@@ -177,7 +178,7 @@ protected:
         return left < narrowestMargin && right > float(Screen->width) - narrowestMargin;
     }
 
-    static Texts WhoWaits() { // though every request has been answered
+    static Texts WhoWaits() { // although all requests have been answered
         Texts waiting;
         for (auto& object : ObjectsOfTheUI())
             if (auto widget = object->Get<WidgetBase>(); widget && widget->requests->IsLocked())
@@ -240,12 +241,12 @@ TEST_P(SampleTest, AnswersEveryTouchAndLeavesNothingBehind) {
         EXPECT_EQ(TakeErrors(), Texts()) << "after touching " << touched;
     }
     Run(SecondsOfAnAlert);
-    StartSampleGame(); // the last touch may have left the game
+    StartSampleGame(); // the last touch may have quit the game
     EXPECT_EQ(ObjectsOfTheUI().size(), objectsBefore);
     EXPECT_EQ(Scene::Kept(), 0u);
 }
 
-TEST_P(SampleTest, SaysThatNothingIsThereOnlyWhenItHasAnAnswer) {
+TEST_P(SampleTest, SaysThatAListIsEmptyOnlyAfterAnAnswer) {
     Start(Language::en);
     bool isWaiting = false;
     auto withhold = [&](const Record&) -> Ref<Record> {
@@ -280,17 +281,17 @@ std::string NameOfTest(const testing::TestParamInfo<const Sample*>& info) {
     return name;
 }
 
-// Two samples of one name end the tests here.
+// If two samples have the same name, the tests end here.
 INSTANTIATE_TEST_SUITE_P(Every, SampleTest, testing::ValuesIn(Sample::All()), NameOfTest);
 
-TEST_F(GameTest, EveryScreenHasASampleOfItsName) {
+TEST_F(GameTest, EveryScreenHasASampleWithItsName) {
     for (auto& name : Assets::Names("templates")) {
         if (name == "pieces" || !IsScreenTemplate(name)) continue;
         EXPECT_TRUE(Sample::Find(name)) << "write SAMPLE(\"" << name << "\"): ui/framework/samples/sample.h";
     }
 }
 
-TEST_F(GameTest, TextsThatAreCutCoveredTinyPaleOrUnfinishedAreFound) {
+TEST_F(GameTest, CutCoveredTinyPaleOrUnfinishedTextsAreFound) {
     StartSampleGame();
     Instantiate(ParseTemplate(R"(Root
   Edge    630,0    @TextLabel text=Edge size=200,40
@@ -313,7 +314,7 @@ TEST_F(GameTest, TextsThatAreCutCoveredTinyPaleOrUnfinishedAreFound) {
                                 R"(Root/Long "Far too many words" has shrunk too far)", R"(List/Wide "Wide" is cut)"}));
 }
 
-TEST_F(GameTest, WhatDoesNotAnswerAsItLooksIsFound) {
+TEST_F(GameTest, PartsThatReactDifferentlyThanTheyLookAreFound) {
     StartSampleGame();
     Instantiate(ParseTemplate(R"(Shop  @WidgetPosition
   Frame     @SpriteView spriteName=Tooltip size=400,300  @TouchBox

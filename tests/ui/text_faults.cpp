@@ -35,7 +35,8 @@ std::vector<Letter> LettersOf(const gfx::Canvas& canvas) {
     return letters;
 }
 
-// Where the label's letters must lie: anywhere along a direction in which it scrolls.
+// The area that must contain the letters of the label. It has no limits in directions in which the label can be
+// scrolled.
 gfx::Rect RoomOf(const TextLabel& label, const UIWalk::Layer& layer) {
     gfx::Rect room = layer.options.clip.Cut({0, 0, float(Screen->width), float(Screen->height)});
     for (Ptr<SceneObject> above = label.object; above; above = above->Parent()) {
@@ -53,7 +54,7 @@ bool IsCut(const PrintedLabel& printed, gfx::Rect room) {
     return std::ranges::any_of(printed.letters, [&](gfx::Rect l) { return AreaOf(l.Cut(room)) < 0.95f * AreaOf(l); });
 }
 
-bool IsCountOfPrize(const TextLabel& label) { // which may fly in from beyond the screen
+bool IsCountOfPrize(const TextLabel& label) { // which can fly in from outside the screen
     return label.object->name == "Label" && label.object->GetInParents<Magnet>();
 }
 
@@ -64,7 +65,7 @@ bool Overlap(const PrintedLabel& one, const PrintedLabel& other) {
     return false;
 }
 
-float Brightness(Color color) { // as the eye sees it
+float Brightness(Color color) { // as perceived by the eye
     auto light = [](float part) { return std::pow(part, 2.2f); };
     return 0.21f * light(color.r) + 0.72f * light(color.g) + 0.07f * light(color.b);
 }
@@ -87,7 +88,7 @@ bool LacksContrast(const PrintedLabel& printed, const PaintedGround& ground, gfx
     });
 }
 
-bool LacksValue(const std::string& text) { // what players write may hold other braces
+bool LacksValue(const std::string& text) { // players' own texts can contain other braces
     auto place = text.find("{$");
     return place != text.npos && std::isdigit(uint8_t(text[place + 2]));
 }

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-// What is wrong with the texts that are on the screen now, a line for each label: it is cut by the edge of its panel or
-// of the screen, stands on another, has shrunk until nobody can read it, hardly differs from what it stands on, or lacks
-// what its "{$0}" stands for. Scrolling out of view is no fault. All else is drawn as well, so that a picture that isn't
-// there is an error in the log.
+// Lists the faults of all texts that are visible now, one line for each: a text is cut off by the edge of its panel or
+// of the screen, covers another text, has become too small to read, has too little contrast, or contains a "{$0}" that
+// hasn't been replaced. Text that is scrolled out of view is no fault. Everything else is drawn, too, so that missing
+// pictures cause errors in the log.
 std::vector<std::string> TextFaults();

@@ -12,7 +12,7 @@
 
 namespace {
 constexpr float LeastAlpha = 0.5f;
-constexpr Vec2 TooSmallToAimAt{48, 33}; // units: the tail of a bubble, a dot
+constexpr Vec2 TooSmallToAimAt{48, 33}; // units; such as the tail of a bubble, or a dot
 
 bool IsWithin(Ptr<SceneObject> object, Ptr<SceneObject> whole) {
     while (object && object != whole) object = object->Parent();
@@ -31,14 +31,14 @@ Ptr<SceneObject> ButtonOf(Ptr<SceneObject> part) {
     return part;
 }
 
-bool IsShadow(const UIWalk::Widget& widget, Ptr<SceneObject> button) { // it lies behind its button
+bool IsShadow(const UIWalk::Widget& widget, Ptr<SceneObject> button) { // a picture behind its button
     auto picture = button ? button->Get<Element>() : nullptr;
     return picture && widget.depth < picture->depth;
 }
 
-bool IsBent(const Element& picture) { return picture.bend && picture.bend({}) != Vec2(); } // its page turns
+bool IsBent(const Element& picture) { return picture.bend && picture.bend({}) != Vec2(); } // its page is turning
 
-Ptr<SceneObject> ScreenOf(Ptr<SceneObject> part) { // the outermost: it may hold others
+Ptr<SceneObject> ScreenOf(Ptr<SceneObject> part) { // the outermost, which can contain others
     Ptr<SceneObject> screen;
     for (; part; part = part->Parent())
         if (part->Get<WidgetPosition>()) screen = part;
@@ -72,7 +72,7 @@ private:
         const bool isPicture =
             dynamic_cast<const SpriteView*>(widget.element) || dynamic_cast<const TextureView*>(widget.element);
         auto button = ButtonOf(part);
-        if (!isPicture && !(isText && button)) return ""; // what other words stand on is a picture, or else air
+        if (!isPicture && !(isText && button)) return ""; // only pictures, and texts of buttons, must react
         if (IsShadow(widget, button) || IsBent(*widget.element)) return "";
         auto canvas = Drawn(widget, layer);
         if (canvas.vertices.empty()) return "";
@@ -102,7 +102,8 @@ private:
         return !button || isOnAnother ? "" : "doesn't answer as its button " + button->name;
     }
 
-    // Below another part of its screen. What spans all of that may do so unseen, as while an answer is awaited.
+    // True if an invisible part of the same screen covers the button here. Parts that span the whole screen may do so,
+    // such as the one that blocks touches while an answer is awaited.
     bool IsDeafThoughSeen(
         Vec2 spot, const UIWalk::Widget& widget, const UIWalk::Layer& layer, Ptr<SceneObject> button) const {
         auto* box = button ? walk_.TouchedAt(spot) : nullptr;
@@ -134,14 +135,14 @@ private:
     }
 
     bool CanBePressed(Ptr<SceneObject> screen) {
-        if (!screen) return false; // a thing that a finger drags
+        if (!screen) return false; // something that is being dragged
         auto [known, isNew] = canBePressed_.emplace(&*screen, false);
         if (isNew) known->second = bool(screen->First([](SceneObject& o) { return o.Active() && IsButton(o); }));
         return known->second;
     }
 
     UIWalk walk_;
-    std::map<const SceneObject*, size_t> order_; // in the tree
+    std::map<const SceneObject*, size_t> order_; // their positions in the tree
     std::map<const SceneObject*, bool> canBePressed_;
 };
 }

@@ -2,11 +2,11 @@
 #include <string>
 #include <vector>
 
-// What is on the screen now and doesn't answer as it looks, a line for each picture or text. Each is tapped in its middle,
-// and near its edges.
-// - What stands below a button in the tree is a part of it, and answers as that does.
-// - A picture on a screen lets no tap through, to the town or to the backdrop that closes it.
-// - No part of a button lies below something of its screen that takes touches unseen.
-// A screen on which nothing can be pressed is air, as a line of news or a coin that flies, and so is a panel that isn't
-// `touchable`.
+// Lists the visible pictures and texts that don't react to touches as they look, one line for each. Each is tapped in
+// its middle and near its edges.
+// - Everything below a button in the tree is a part of it, and must react like the button.
+// - A picture on a screen must not let taps through to the town, or to the backdrop that closes the screen.
+// - An invisible part of a screen that takes touches must not cover a part of a button.
+// Screens on which nothing can be pressed are ignored, such as a line of news or a flying coin. So are panels that
+// aren't `touchable`.
 std::vector<std::string> TouchFaults();

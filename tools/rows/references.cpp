@@ -2,7 +2,7 @@
 #include <map>
 
 namespace {
-// Fields whose name doesn't tell, as Table.Field or as a field of any table, without the number at their end.
+// The fields whose name doesn't show the table: Table.Field, or Field for any table, without a number at the end.
 const std::map<std::string, std::string> referencesByField = {
     {"AnimalRewardSeq.NormalReward", "Stuff"},
     {"AnimalRewardSeq.SpecialReward", "Stuff"},
@@ -47,7 +47,7 @@ const std::map<std::string, std::string> referencesByField = {
     {"ThemeShop", "ThemeShop"},
 };
 
-// HelperTicketReward holds tickets. Materials are goods unless they say otherwise.
+// HelperTicketReward contains tickets. A MaterialItem is in Stuff, unless the field's name contains another table.
 std::string TableOfItems(const std::string& field, const RecordType& item) {
     for (const char* table : {"Stuff", "Ticket", "Equipment", "Furniture", "Artifact", "Specialty", "HeadImageFrame"})
         if (field.find(table) != std::string::npos) return table;
@@ -61,7 +61,7 @@ std::string TableOfEvent(const std::string& part) {
     return at == part.npos ? "" : part.substr(0, at + event.size());
 }
 
-// NpcID and OpenNpcID name an Npc: the longest end before the suffix that is a table's name.
+// NpcID and OpenNpcID refer to an Npc: the longest part before the suffix that is a table's name.
 std::string TableOfId(const std::string& field) {
     for (std::string suffix : {"ID", "Id", "Ref"}) {
         if (!field.ends_with(suffix)) continue;

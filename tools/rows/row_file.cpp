@@ -5,7 +5,7 @@
 namespace {
 using Fields = std::map<std::string, std::string>;
 
-// Parted by blanks, except within quotes, which are dropped. A word that begins with # ends the line.
+// Splits a line at spaces, except within quotes, which are removed. A word that begins with # ends the line.
 std::vector<std::string> WordsOf(const std::string& line) {
     std::vector<std::string> words;
     bool quoted = false, withinWord = false;
@@ -37,7 +37,7 @@ struct Values {
             if (equals == std::string::npos)
                 bare.push_back(words[i]);
             else if (!named.emplace(words[i].substr(0, equals), words[i].substr(equals + 1)).second)
-                throw std::runtime_error(words[i].substr(0, equals) + " stands there twice");
+                throw std::runtime_error(words[i].substr(0, equals) + " is given twice");
         }
     }
 };
@@ -59,7 +59,7 @@ public:
 
 private:
     void OpenTable(const std::vector<std::string>& words) {
-        if (!words[0].ends_with(']')) throw std::runtime_error("a table is opened as [Name]");
+        if (!words[0].ends_with(']')) throw std::runtime_error("a table begins with [Name]");
         Values values(words);
         isAddition_ = words[0].starts_with("[+");
         table_ = words[0].substr(isAddition_ ? 2 : 1);
@@ -71,7 +71,7 @@ private:
     }
 
     void ReadRow(const std::vector<std::string>& words, const std::string& place) {
-        if (table_.empty()) throw std::runtime_error("a row stands below its [Table]");
+        if (table_.empty()) throw std::runtime_error("a row must be below a [Table]");
         Values values(words);
         if (values.bare.size() != columns_.size())
             throw std::runtime_error(
@@ -79,7 +79,7 @@ private:
         Fields fields = values.named;
         for (size_t i = 0; i < columns_.size(); ++i)
             if (values.bare[i] != "-" && !fields.emplace(columns_[i], values.bare[i]).second)
-                throw std::runtime_error(columns_[i] + " stands there twice");
+                throw std::runtime_error(columns_[i] + " is given twice");
         fields.insert(common_.begin(), common_.end());
         rows.push_back({.place = place,
             .table = table_,
@@ -91,11 +91,11 @@ private:
     }
 
     void ReadText(const std::string& content) {
-        if (table_.empty() || isAddition_) throw std::runtime_error("a text stands below its row");
+        if (table_.empty() || isAddition_) throw std::runtime_error("a text must be below its row");
         std::string field = content.substr(0, content.find(' '));
         auto texts = ReadTranslations(content.substr(field.size()));
         auto& known = hasRow_ ? rows.back().texts : commonTexts_;
-        if (!known.emplace(field, texts).second) throw std::runtime_error(field + " stands there twice");
+        if (!known.emplace(field, texts).second) throw std::runtime_error(field + " is given twice");
     }
 
     std::string table_;
@@ -103,7 +103,7 @@ private:
     std::vector<std::string> columns_;
     Fields common_;
     std::map<std::string, WrittenRow::Translations> commonTexts_;
-    bool hasRow_ = false; // since the table was opened
+    bool hasRow_ = false; // since the table began
 };
 }
 

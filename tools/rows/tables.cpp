@@ -6,9 +6,9 @@
 #include <cmath>
 
 namespace {
-using Key = std::variant<int64_t, std::string>; // of an enumeration: the number
+using Key = std::variant<int64_t, std::string>; // for an enumeration, the number
 
-// A table has rows, texts, or both. Null: it has none of them.
+// A table has rows, texts, or both. These return null for what it doesn't have.
 const RecordType* RowsTable(const std::string& name) { return FindRecord("Orvo.Blueprint." + name + "Table"); }
 const RecordType* TextsTable(const std::string& name) { return FindRecord("Orvo.Blueprint.L10N." + name + "Table"); }
 const Field& RecordsOf(const RecordType& table) { return table.fields[0]; }
@@ -18,7 +18,7 @@ FieldValue ValueOfKey(const Key& key) {
     return std::visit([](auto& value) { return FieldValue(value); }, key);
 }
 
-Ref<Record> NewEmpty(const RecordType& type) { // what stays 0 is not encoded
+Ref<Record> NewEmpty(const RecordType& type) { // fields that stay 0 aren't encoded
     auto record = type.New();
     for (auto& field : type.Fields()) record->setMissing(field);
     return record;
@@ -47,7 +47,7 @@ template<class Work> void AtPlaceOf(const WrittenRow& row, Work work) try { work
     throw RowError(row.place, fault.what());
 }
 
-// "1.5*Price" becomes so many times the row's Price, as a whole number. Any other text stays as it is.
+// Replaces "1.5*Price" by 1.5 times the row's Price, rounded. Returns any other text unchanged.
 std::string Calculated(const std::string& text, const WrittenRow& row) {
     auto factors = SplitAt('*', text);
     if (factors.size() != 2) return text;
@@ -137,7 +137,7 @@ private:
         return list;
     }
 
-    // A new row with nothing but its key, at the end of the file's table.
+    // Appends a new row, which has only its key, to the file's table.
     Ref<Record> Append(const std::string& file, const RecordType& type, const Key& key) {
         auto& table = files_[file];
         if (!table) {
@@ -175,7 +175,7 @@ private:
             CompleteRow(IdOf(addition.table, addition.key), addition);
     }
 
-    // What a row says itself holds.
+    // A row's own values take precedence.
     void CompleteAllWith(const std::string& field, const std::string& value, const WrittenRow& addition) {
         bool isThereOne = false;
         for (auto& [key, row] : rows_[addition.table]) {

@@ -6,7 +6,7 @@ static Ref<Blueprint::Achievement> StepOf(int group, int step) { // null: the gr
     return FindRow<Blueprint::Achievement>([=](auto& row) { return row.GroupID == group && row.Step == step; });
 }
 
-// Also what the tables have got since the player began.
+// Also adds groups that are new in the tables since the player began.
 static void AddGroups() {
     for (auto [id, row] : Table<Blueprint::Achievement>())
         if (row->Step == 1 && !Find(Me().AchievementList, &Achievement::GroupRef, row->GroupID))
@@ -15,7 +15,7 @@ static void AddGroups() {
 ON(NewPlayer) { AddGroups(); }
 ON(Arrival) { AddGroups(); }
 
-// Of the present step: its reward waits once the count is reached.
+// Returns the state of the present step: closed once its count is reached, so that the reward can be collected.
 static AchievementState StateOf(const Achievement& achievement) {
     bool isReached = achievement.Value >= Row<Blueprint::Achievement>(achievement.AchivementRef)->TargetCount;
     return isReached ? AchievementState::Closed : AchievementState::Opened;
@@ -34,7 +34,7 @@ ON(Deed) {
     }
 }
 
-// The next step goes on from what has been counted.
+// The count isn't reset for the next step.
 RULE(AchievementRewardCollect) {
     auto achievement = Need(
         Find(Me().AchievementList, &Achievement::GroupRef, req.GroupRef), AchievementResult::BadAchievementGroupRef);

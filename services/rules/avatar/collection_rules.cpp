@@ -1,4 +1,4 @@
-// The rewards for sets of clothes and of furniture: one for each set of which the player has ever owned every piece.
+// The rewards for sets of clothes and furniture: one for each set of which the player has ever owned all pieces.
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
 #include "protocol/outfit.h"
@@ -7,7 +7,7 @@
 
 namespace Rules {
 template<class Set> static void RewardSet(int setRef, List<int32_t> rewarded, List<int32_t> everOwned) {
-    using enum FurnitureCollectionResult; // those of clothes have the same names
+    using enum FurnitureCollectionResult; // the results for clothes have the same names
     MyTown();
     auto set = Need(Row<Set>(setRef), BadCollectionRef);
     Need(!std::ranges::count(rewarded, set->ID), AlreadyClosed);

@@ -1,4 +1,4 @@
-// The sets of clothes and of furniture, rows that list their pieces as Item1 to Item12.
+// Sets of clothes or furniture. Their rows list the pieces as Item1 to Item12.
 #pragma once
 #include <cstdint>
 #include <vector>

@@ -15,7 +15,7 @@ void NeedPermit(Blueprint::PermitActionType action) {
     if (auto permit = RowWith(&Blueprint::ActionPermit::Action, action)) NeedLevel(permit->Level);
 }
 
-// A level's Exp is what it takes to leave it. The last one fills up and stays full.
+// A level's Exp is what it takes to reach the next one. At the last level the bar fills up and stays full.
 void AddExp(int exp) {
     if (exp == 0) return;
     auto& me = *Me().AvatarLevel;
@@ -37,15 +37,15 @@ RULE(LevelRewardCollect) {
     Did(Blueprint::GoalItemEventAction::LevelUp);
 }
 
-// No notification carries fame: where the answer can't, the client learns of it with the next bag.
+// No notification contains fame. If the answer can't either, the client gets it when the player next enters a town.
 void AddFame(int points) {
     if (points == 0) return;
     int total = Me().AvatarFame->FamePoint += points;
     if (CanTell<FameChangePoint>()) Tell(Make<FameChangePoint>(total, points));
 }
 
-ON(Grown) {                       // who has lived there for long is known
-    if (PersonOf(MyId())) return; // he brings his own fame
+ON(Grown) {                       // the player is known after a long time in the town
+    if (PersonOf(MyId())) return; // simulated players have their own fame
     constexpr int levelsPerGrade = 8;
     auto& fame = *Me().AvatarFame;
     fame.FameRef = 1 + MyLevel() / levelsPerGrade;

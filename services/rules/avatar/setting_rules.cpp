@@ -1,4 +1,4 @@
-// What players set: the parents' lock, notifications, and the codes that they redeem.
+// What players can set: the parental lock, notifications, and the codes that they redeem.
 #include "engine/object/parse.h"
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
@@ -7,7 +7,8 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-// ---- the parents' lock. Whoever is told of the PIN gets it as it came: not in letters that could be read.
+// ---- the parental lock
+// The service only gets and returns a hash of the PIN.
 RULE(ParentControlModify) {
     Need(req.Mode != ParentControlMode::None && !req.Password.empty(), ParentControlResult::BadPreferenceList);
     Me().ParentControlMode = req.Mode;
@@ -27,7 +28,7 @@ bool WantsNotifications() {
     return !chosen || chosen->Enable;
 }
 
-// ---- codes, of coupons and of gifts alike. Each player can redeem each once.
+// ---- the codes of coupons and gifts; each player can redeem each code once
 namespace {
 struct Code {
     const char* name;
@@ -44,7 +45,7 @@ Redeemed Redeem(const std::string& typed) {
     auto code = std::ranges::find(codes, name, &Code::name);
     if (code == std::end(codes)) return Redeemed::Never;
     if (HasRedeemed(name)) return Redeemed::Before;
-    Keep<CouponRewardCollectReq>(MyId()).Code += name + ";"; // all that he has redeemed
+    Keep<CouponRewardCollectReq>(MyId()).Code += name + ";"; // everything that the player has redeemed
     auto mail = Make<Mail>();
     mail->Coin = code->coin;
     mail->Crystal = code->crystal;
@@ -73,7 +74,7 @@ RULE(NotificationGiftCollect) {
     Need(outcome != Redeemed::Before, NotificationGiftResult::AlreadyRewarded);
 }
 
-// The settings show the way to coupons where the store allows them.
+// Enables coupons in the settings of clients from this app store.
 ON(Arrival) {
     constexpr auto store = MarketType::GooglePlayStore;
     auto options = Me().MarketOptionList;

@@ -1,4 +1,4 @@
-// The four skills, which are raised in the laboratory.
+// The four skills, which players improve in the laboratory.
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
 #include "protocol/factory.h"
@@ -12,7 +12,7 @@ using Blueprint::SkillType;
 
 static constexpr int perMille = 1000;
 
-static Ref<AvatarSkill> MySkill(SkillType type) { // a player who lacks it learns it now
+static Ref<AvatarSkill> MySkill(SkillType type) { // added if the player doesn't have it yet
     auto skill = Find(Me().SkillList, &AvatarSkill::SkillType, type);
     return skill ? skill : Add(Me().SkillList, Make<AvatarSkill>(type, /*level=*/1));
 }
@@ -32,7 +32,7 @@ TimeSpan WithSkill(SkillType skill, TimeSpan time) {
 void Practise(SkillType type, int stuffRef, int pieces) {
     auto row = RowOfMySkill(type);
     int plainExp = Row<Blueprint::Stuff>(stuffRef)->Exp;
-    float factor = float(row->ExpBoostPml) / perMille + 1; // rounded as the client does, which shows it beforehand
+    float factor = float(row->ExpBoostPml) / perMille + 1; // rounded like in the client, which shows it beforehand
     AddExp(pieces * int(std::ceil(factor * float(plainExp))));
 
     auto skill = MySkill(type);
@@ -45,9 +45,9 @@ static void LearnAllSkills() {
 }
 
 ON(NewPlayer) { LearnAllSkills(); }
-ON(Arrival) { LearnAllSkills(); } // a kept town may be older than they are
+ON(Arrival) { LearnAllSkills(); } // the saved town may be older than the skills
 
-ON(Grown) { MySkill(SkillType::Factory)->SkillExp = RowOfMySkill(SkillType::Factory)->Exp; } // ready to be raised
+ON(Grown) { MySkill(SkillType::Factory)->SkillExp = RowOfMySkill(SkillType::Factory)->Exp; } // ready to be improved
 
 RULE(SkillLevelUpgrade) {
     Need(HasLaboratory(), SkillResult::NeedToBuildLaboratory);

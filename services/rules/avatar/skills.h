@@ -1,12 +1,12 @@
-// What the player's four skills do for the kinds of production.
+// How the player's four skills affect production.
 #pragma once
 #include "services/rules/rule.h"
 
 namespace Rules {
-// How long this player takes for what takes `time` without the skill.
+// Returns how long the player needs for what takes `time` without the skill.
 TimeSpan WithSkill(Blueprint::SkillType skill, TimeSpan time);
 
-// In place of AddExp, for goods that have been collected: the experience of so many pieces, raised by the skill.
-// Once the town has a laboratory, the skill gains as much.
+// Use it instead of AddExp when goods are collected. Adds the experience of all `pieces`, increased by the skill. If
+// the town has a laboratory, the skill gains experience, too.
 void Practise(Blueprint::SkillType skill, int stuffRef, int pieces = 1);
 }

@@ -1,4 +1,4 @@
-// Where the player stands in the chain of lessons, and what he gets at their beginning.
+// The player's progress in the chain of tutorials, and what the tutorials give them.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/quest.h"
@@ -18,7 +18,7 @@ static void PassLessonsUpTo(int level) {
 
 void FinishTutorials() { PassLessonsUpTo(int(Table<Blueprint::UserLevel>().size())); }
 
-// A boat of the lesson brings them home.
+// The tutorial about boats gives its rewards at the end, because a boat brings them.
 static bool GivesAtItsEnd(const Blueprint::Tutorial& row) { return row.Name == "Boat"; }
 
 RULE(TutorialSave) {
@@ -40,7 +40,7 @@ RULE(TutorialSave) {
 
 ON(Grown) { FinishTutorials(); }
 
-// What is now given for the quest `lunch` is needed for the next one.
+// The quest `lunch` now gives a shelf, which the next quest needs. Here, players who have closed it before get theirs.
 static void MakeUpForShelf() {
     constexpr int lunch = 20005;
     auto quest = Me().MainQuest;
@@ -50,7 +50,7 @@ static void MakeUpForShelf() {
     for (auto& shelf : Row<Blueprint::MainQuest>(lunch)->FurnitureReward) Gain(shelf, Stock::Furniture);
 }
 
-ON(Arrival) { // in a town that was kept from before there were lessons
+ON(Arrival) { // the town may have been saved before there were tutorials
     if (Me().Tutorial || MyLevel() == 1) return;
     PassLessonsUpTo(MyLevel());
     MakeUpForShelf();

@@ -1,5 +1,5 @@
-// Calendars that reward a player for coming day after day. The next day of each opens on the first arrival of a date, or
-// with the first request after midnight.
+// Calendars that reward a player for playing every day. The next day of each calendar opens when the player first
+// arrives on a date, or with their first request after midnight.
 #include "protocol/attendance.h"
 #include "protocol/constant.h"
 #include "protocol/login.h"
@@ -11,12 +11,12 @@ namespace Rules {
 namespace {
 int DaysSince(DateTime then) { return int(DayNo() - DayNo(then)); }
 
-// The days of a calendar are collected in their order; a missed one only makes it last longer.
+// The days of a calendar are collected in order. If the player misses a date, the calendar only takes longer.
 template<class Mine> void OpenNextDay(Mine& mine, size_t dayCount) {
     if (mine.LastAttendDayNo < int(dayCount)) mine.CanAttendDayNo = int16_t(mine.LastAttendDayNo + 1);
 }
 
-// Who has come on all days gets the last reward also when he didn't collect it in time.
+// Mails the last reward to a player who has collected all days but didn't collect that reward in time.
 template<class Mine> void SendLastReward(Ref<Record> calendar, const Mine& mine, size_t dayCount) {
     if (mine.LastAttendDayNo >= int(dayCount) && !mine.CompleteRewarded) SendLeftBehind({calendar});
 }
@@ -42,7 +42,7 @@ Ref<AttendanceBasic> NewMonth() {
     return calendar;
 }
 
-int DaysHere() { return DaysSince(Kept<TownBag>(MyId())->TownCreatedAt + Days(AgeOfNewTown)) + 1; } // with today
+int DaysHere() { return DaysSince(Kept<TownBag>(MyId())->TownCreatedAt + Days(AgeOfNewTown)) + 1; } // including today
 
 void OpenDayOfMonth(int daysAway) {
     constexpr int LongestMonth = 31;
@@ -78,7 +78,7 @@ void OpenDayOfFestival() {
     OpenNextDay(*me.AvatarAttendanceEvent, me.AttendanceEvent->DayList.size());
 }
 
-// It begins with the return of a player, and is his alone.
+// This calendar begins when a player returns after a long time, and belongs only to that player.
 void BeginComeback() {
     constexpr int LastsDays = 10;
     auto& me = Me();
@@ -105,7 +105,7 @@ void OpenDayOfComeback(int daysAway) {
     if (me.AttendanceComebackEvent && me.AttendanceComebackEvent->EndAt <= Now()) EndComeback();
     if (daysAway > Constant(Blueprint::ConstantType::AttendanceComebackEventPeriodDay)) {
         BeginComeback();
-        me.LoginFreq = LoginFreq::Rarely; // until he is there: he begins in his house
+        me.LoginFreq = LoginFreq::Rarely; // The player begins in their house. TownLoadFinished resets this.
     }
     if (me.AttendanceComebackEvent)
         OpenNextDay(*me.AvatarAttendanceComebackEvent, me.AttendanceComebackEvent->DayList.size());
@@ -163,7 +163,6 @@ static int CostOfMissedDay(int remainingCount) {
                                           : AttendanceBasicExtraAttendCost3);
 }
 
-// What is due today costs nothing, however it is asked for.
 static void CollectMissedDay(AvatarAttendanceBasic& mine) {
     Need(mine.LastAttendDayNo < mine.CanExtraAttendDayNo, AttendanceBasicResult::BadExtraAttend);
     Need(mine.RemainExtraCount > 0, AttendanceBasicResult::UnderflowRemainExtraCount);
@@ -179,6 +178,7 @@ static void CollectDayOfMonth(int month, int dayNo, bool isForCrystals) {
     auto day =
         Need(Find(Me().AttendanceBasic->DayList, &AttendanceBasicDay::DayNo, dayNo), AttendanceBasicResult::BadDayNo);
     Need(dayNo == mine->LastAttendDayNo + 1, AttendanceBasicResult::BadDayNo);
+    // The day that is due today costs nothing, even if the client asks to pay for it.
     if (isForCrystals && mine->LastAttendDayNo == mine->CanAttendDayNo)
         CollectMissedDay(*mine);
     else
@@ -190,7 +190,8 @@ static void CollectDayOfMonth(int month, int dayNo, bool isForCrystals) {
 RULE(AttendanceBasicAttend) { CollectDayOfMonth(req.Month, req.DayNo, /*isForCrystals=*/false); }
 RULE(AttendanceBasicExtraAttend) { CollectDayOfMonth(req.Month, req.DayNo, /*isForCrystals=*/true); }
 
-// The rewards of a calendar's days, and the one for all its days. `Change` tells the player's own part in it.
+// CollectDay gives the reward for one day, CollectLastReward the one for all days. `Change` reports the player's
+// progress in the calendar.
 template<class Change, class Mine> static void CollectDay(Ref<Mine> mine, int dayNo, Ref<Record> rewards) {
     Need(rewards, AttendanceEventResult::BadDayNo);
     CloseDay(*mine, dayNo);

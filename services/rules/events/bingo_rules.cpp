@@ -38,7 +38,7 @@ Ref<BingoBox> BoxWith(const Blueprint::BingoMission& mission, size_t no) {
         no, BingoBoxState::Opened, mission.Action, /*Value=*/0, goal, between(mission.Coin), between(mission.Exp));
 }
 
-// Nine different missions that the level allows, in any order.
+// Draws nine different missions that the player's level allows, in random order.
 std::vector<Ref<Blueprint::BingoMission>> DrawMissions() {
     std::vector<Ref<Blueprint::BingoMission>> missions;
     for (auto [no, row] : Table<Blueprint::BingoMission>())
@@ -67,7 +67,8 @@ bool IsFull(const Bingo& card, const BingoLine& line) { // each of its missions 
     });
 }
 
-// Rewards that have waited when the card ran out come by mail, also those of lines whose boxes had waited.
+// Mails the rewards that were left when the card expired. A line counts as complete even if its boxes weren't
+// collected.
 void SendWhatWaited(const Bingo& card) {
     auto gift = Make<Mail>();
     for (auto& box : card.BoxList)
@@ -99,7 +100,8 @@ RULE(BingoOpen) {
     Tell(Make<BingoChangeAdd>(Me().Bingo));
 }
 
-// A card may be older than the tables. A mission that they no longer have would show no text: another takes its place.
+// A saved card may have a mission that the tables no longer contain. The client would show it without a text, so
+// another mission replaces it.
 ON(Arrival) {
     if (TownId() != MyId() || !IsRunning(Me().Bingo)) return;
     auto boxes = Me().Bingo->BoxList;

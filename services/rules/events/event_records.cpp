@@ -49,16 +49,17 @@ static int GoodsIn(const Mail& mail) {
     return count;
 }
 
-// The player is in the game, and hears of a mail only when he next asks.
+// True if the player is connected, but learns of a new mail only when their client next requests the mails.
 static bool IsUnaware(int64_t player) {
     return WhereIs(player) != 0 && !(player == MyId() && CanTell<MailChangeAdd>());
 }
 
-// What still waits in the box gets more, and keeps its number: who collects nothing for weeks finds one mail. Only many
-// goods come in several, each of which finds room in a barn, and goods for who is unaware of them: he may have room only for
-// what he knows to be in the old mail.
+// Adds the rewards to the previous mail of this kind if it is still in the mailbox, so that a player who collects
+// nothing for weeks finds only one mail. Goods are sent in a new mail if a barn might not have room for all of them at
+// once. The same is done if the player is unaware of the new goods, because their barn may have room only for those in
+// the old mail.
 void SendLeftBehind(Ref<Mail> gift, int64_t player) {
-    constexpr int leftBehind = 3; // the row that says so
+    constexpr int leftBehind = 3; // the row in the table Mail
     constexpr int mostGoods = 50;
     auto owner = Kept<AvatarBag>(player);
     if (!owner || IsNeighbour(player) || player == NpcTownId) return;

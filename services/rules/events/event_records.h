@@ -1,4 +1,4 @@
-// For the rules of events: the rows of the tables as the records that clients get.
+// Helpers for the rules of events. They turn rows of the tables into the records that clients get.
 #pragma once
 #include "services/rules/calendar.h"
 #include "services/rules/player.h"
@@ -9,12 +9,12 @@ namespace detail {
 void CopyFields(const Record& from, Record& to);
 }
 
-// In the language that the player reads now: since the event has begun he may have chosen another.
+// Updates the event's texts to the player's language, which may have changed since the event began.
 inline void RenewTexts(const Record& row, Record& event) {
     if (auto texts = TextsOfRow(row)) detail::CopyFields(*texts, event);
 }
 
-// With all that the row and its texts have under the same names.
+// Creates a record and fills its fields from those that the row and its texts have under the same names.
 template<class R> Ref<R> RecordOf(const Record& row) {
     auto record = Make<R>();
     detail::CopyFields(row, *record);
@@ -30,9 +30,9 @@ template<class R, class Row> List<Ref<R>> PartsOfEvent(int32_t Row::* event, int
     return parts;
 }
 
-// Of the rows that take turns, the one whose turn it is.
+// Among rows that take turns, the one that is running now.
 template<class Row> struct Turning {
-    Ref<Row> row; // null: none runs now
+    Ref<Row> row; // null: none is running
     Round round;
 };
 template<class Row> Turning<Row> RunningOf() {
@@ -41,7 +41,8 @@ template<class Row> Turning<Row> RunningOf() {
     return {};
 }
 
-// Of rows that follow each other without a pause. Throws when there is one, and names the row that begins too late.
+// As RunningOf, but for rows that follow each other without a pause. During a pause it throws an error that names the
+// row that begins too late.
 template<class Row> Turning<Row> AlwaysRunningOf() {
     if (auto running = RunningOf<Row>(); running.row) return running;
     Ref<Row> next;
@@ -51,11 +52,11 @@ template<class Row> Turning<Row> AlwaysRunningOf() {
                            " begins after a pause: its StartAt must be the EndAt of another row");
 }
 
-// Whether the player has the level that opens what the ticket is for. True for null, as where an offer has no ticket.
+// True if the player's level is high enough to use the ticket. Also true for null, because an offer may have no ticket.
 bool CanUse(Ref<RewardItem> ticket);
 
-// What had been earned and wasn't collected in time comes by mail. Each record is a row or an event with its rewards.
-// To simulated players nothing is sent.
+// Mails the player rewards that they earned but didn't collect in time. Each record in `earned` is a row or an event
+// with its rewards. Does nothing for simulated players.
 void SendLeftBehind(const std::vector<Ref<Record>>& earned, int64_t player = MyId());
 void SendLeftBehind(Ref<Mail> gift, int64_t player = MyId());
 }

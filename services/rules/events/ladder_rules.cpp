@@ -1,4 +1,4 @@
-// Events with a ladder of steps: for one kind of deed, for crystals spent, and one that is bought first.
+// Events with a ladder of steps. One counts a certain action, one spent crystals, and one has to be bought first.
 #include "protocol/avatar.h"
 #include "protocol/event.h"
 #include "protocol/goal_event.h"
@@ -8,7 +8,7 @@
 
 namespace Rules {
 namespace {
-// Steps that had been reached and weren't collected come by mail when their event has ended.
+// Mails the rewards of the steps that the player reached but didn't collect before the event ended.
 template<class Event, class Mine> void SendWhatWaited(const Event& event, const Mine& mine) {
     std::vector<Ref<Record>> earned;
     for (auto& step : event.StepList)
@@ -51,7 +51,7 @@ void CountForGoals(const Deed& deed) {
     for (auto& event : Me().GoalAchieveEventList) {
         auto mine = Find(
             Me().AvatarGoalAchieveEventList, &AvatarGoalAchieveEvent::GoalAchieveEventRef, event->GoalAchieveEventRef);
-        // Beyond its end, too: who is in the town by then sees it until he next arrives.
+        // Counts even after the event's end, because players in the town still see the event until they next arrive.
         if (!mine || MyLevel() < event->MinLevel || !deed.Is(event->GoalAchieveEventAction)) continue;
         mine->ActionValue += deed.count;
         Tell(From<GoalAchieveEventChangeAction>(mine));
@@ -88,11 +88,11 @@ void CountForMoney(const Deed& deed) {
 
 // ---- for sale
 
-Ref<AvatarGoalItemEvent> Bought(int saleItemRef) { // null: it isn't
+Ref<AvatarGoalItemEvent> Bought(int saleItemRef) { // null: not bought
     return Find(Me().AvatarGoalItemEventList, &AvatarGoalItemEvent::SaleItemRef, saleItemRef);
 }
 
-// Who has bought one keeps it until its rewards expire, also when it isn't sold any more.
+// A player who has bought an event keeps it until its rewards expire, even if it isn't sold any more.
 void RenewItems() {
     auto events = Me().GoalItemEventList;
     for (auto& event : std::vector(events.begin(), events.end())) {

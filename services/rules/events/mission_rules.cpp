@@ -1,4 +1,4 @@
-// The daily missions: those of the player's level, and the next ones to come, until midnight.
+// The daily missions, which last until midnight: all that the player's level allows, and the next few, still locked.
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
 #include "services/rules/events/event_records.h"
@@ -20,8 +20,8 @@ static Ref<DailyMission> NewMissions() {
     return missions;
 }
 
-// What was done by midnight and not collected comes by mail, without its experience. As on the screen, what is done counts
-// at any level: a line may have got a higher one since.
+// Mails the rewards of missions that were completed by midnight but not collected, without their experience. Doesn't
+// check the player's level, just as the screen doesn't: a mission's level limit may have been raised since.
 static void SendWhatWaited(const DailyMission& missions) {
     std::vector<Ref<Record>> earned;
     int points = missions.MissionPoint;
@@ -36,7 +36,7 @@ static void SendWhatWaited(const DailyMission& missions) {
     SendLeftBehind(earned);
 }
 
-// Clients may ask twice: what is running then stays as it is.
+// Clients may send this twice. Missions that are still running are kept.
 RULE(DailyMissionAdd) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::MissionCenter);
@@ -61,7 +61,7 @@ ON(Deed) {
     if (Me().DailyMission && IsRunning(*Me().DailyMission) && CanTell<DailyMissionChangeLineValue>()) Count(event);
 }
 
-RULE(DailyMissionAction) { // of the kinds that clients alone see
+RULE(DailyMissionAction) { // for actions that only the client knows of
     Need(req.DailyMissionAction == Blueprint::DailyMissionAction::ChatChannel,
         DailyMissionResult::BadDailyMissionAction);
     Did(req.DailyMissionAction);

@@ -1,4 +1,4 @@
-// The season's tent.
+// The season's tent, a shop whose offers change with the season.
 #include "protocol/mail.h"
 #include "protocol/shop.h"
 #include "services/rules/events/event_records.h"
@@ -20,7 +20,7 @@ ON(Arrival) {
     const auto running = AlwaysRunningOf<Blueprint::SeasonShopEvent>().row;
     Announce(*running);
     for (auto [id, row] : Table<Blueprint::SeasonShopEvent>())
-        if (row != running) Announce(*row); // it may begin before he arrives again
+        if (row != running) Announce(*row); // It may begin before the player next arrives.
 }
 
 RULE(SeasonShopEventBuy) {

@@ -1,5 +1,5 @@
-// The world event: a week in which all players add to one score. The others' shares follow from their numbers and the
-// time, so nothing has to be kept of them.
+// The world event: for a week, all players add to one common score. What simulated players add is calculated from their
+// IDs and the time, so it needn't be stored.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/factory.h"
@@ -25,7 +25,7 @@ bool IsScoring() {
            MyLevel() >= Event().LevelLimit;
 }
 
-// ---- a new one
+// ---- a new event
 
 Ref<WorldActionEvent> EventOf(const Blueprint::WorldActionEvent& row, TimeSpan shift) {
     auto event = RecordOf<WorldActionEvent>(row);
@@ -39,7 +39,7 @@ Ref<WorldActionEvent> EventOf(const Blueprint::WorldActionEvent& row, TimeSpan s
     return event;
 }
 
-// ---- what all have made together
+// ---- the common score
 
 int LastStepValue() { return Event().StepRewardList.back()->StepValue; }
 
@@ -48,7 +48,7 @@ double ShareOfTime() { // 0 at the start, 1 at the end
     return std::clamp((Now() - Event().StartAt).Seconds() / whole, 0.0, 1.0);
 }
 
-// Everybody has a pace of his own, which differs from event to event.
+// Each simulated player has a pace of their own, which differs from event to event.
 int ScoreOfPerson(int64_t id) {
     double pace = 0.1 + 0.9 * double((CastNumber(id) * 7919 + Event().EventRef * 104729) % 101) / 100;
     return int(ShareOfTime() * pace * LastStepValue());
@@ -64,7 +64,7 @@ std::vector<int64_t> RealPlayers() {
     return players;
 }
 
-// The others bring most of the goal. Who climbs three steps brings the rest.
+// Simulated players contribute most of the goal. A single real player who reaches the third step contributes the rest.
 int64_t WorldScore() {
     constexpr double OfTheOthers = 0.8;
     constexpr size_t StepsForTheRest = 3;
@@ -88,7 +88,7 @@ List<Ref<WorldActionEventRankingRecord>> Ranking() {
     return records;
 }
 
-int MyRankIn(List<Ref<WorldActionEventRankingRecord>> ranking) { // 0: without a point
+int MyRankIn(List<Ref<WorldActionEventRankingRecord>> ranking) { // 0: no points
     auto record = Find(ranking, &WorldActionEventRankingRecord::AvatarId, MyId());
     return record ? record->Rank : 0;
 }
@@ -98,10 +98,10 @@ Ref<WorldActionEventRanking> RewardOfRank(int rank) { // null: none
         Event().RankingRewardList, [rank](auto& places) { return places.RankMin <= rank && rank <= places.RankMax; });
 }
 
-// ---- the next one
+// ---- the next event
 
-// How the event has ended. Whoever goes on to the next one takes his score along, so the first to do so keeps the result
-// for the others, and the last one clears it away.
+// Returns the final result of the event that has ended. A player's score is lost when they move on to the next event.
+// So the first player to do so stores the result for the others, and the last one deletes it.
 Ref<WorldActionEventProgress> FinalResult() {
     const int64_t number = Event().ADStartAt.ticks;
     Ref<WorldActionEventProgress> result = &Keep<WorldActionEventProgress>(number);
@@ -113,7 +113,7 @@ Ref<WorldActionEventProgress> FinalResult() {
     return result;
 }
 
-// What the player could have collected until now. The best are rewarded only when the goal has been reached.
+// Mails the rewards that the player could have collected until now. Ranks are rewarded only if the goal was reached.
 void SendWhatWaited() {
     std::vector<Ref<Record>> earned;
     for (auto& step : Event().StepRewardList)

@@ -34,7 +34,7 @@ void AddToFishingGrade(int grams) {
     Tell(Make<AvatarFishingChangeGrade>(skill.Grade, skill.Size));
 }
 
-// ---- in the beginning
+// ---- what players begin with
 
 ON(NewPlayer) {
     Me().AvatarFishingGrade = Make<AvatarFishingGrade>(/*Grade=*/1, /*Size=*/0, /*RewardGrade=*/1);
@@ -52,7 +52,7 @@ ON(Grown) { // some floats of each kind, and the common fish are in the book
     }
 }
 
-// ---- the catch
+// ---- catching fish
 
 static size_t DrawByWeight(const std::vector<int>& weights) {
     return std::discrete_distribution<size_t>(weights.begin(), weights.end())(Random::generator->bits);
@@ -73,7 +73,7 @@ static Ref<Blueprint::Fish> DrawFish(const Blueprint::FishingFloat& bait, Bluepr
     return fishes[DrawByWeight(weights)];
 }
 
-// 0: the fish gets away, which a player's very first never does.
+// 0: the fish gets away. That never happens before the player has caught one.
 static int DrawFishGrade(const Blueprint::FishingFloat& bait) {
     int landed = bait.FishGrade1Ratio + bait.FishGrade2Ratio + bait.FishGrade3Ratio;
     int lost = MyTown().FishBook->FishBookItemList.empty() ? 0 : std::max(100 - landed, 0);
@@ -129,7 +129,7 @@ RULE(FishBookItemRewardCollect) {
     Tell(Make<FishBookItemChangeCollectReward>(req.ItemRef, req.Grade));
 }
 
-// Every full RewardValue of weight has earned a ticket, in each grade since the one that was last rewarded.
+// In each grade, every full RewardValue of weight earns a ticket. Collects all tickets earned since the last time.
 RULE(FishingGradeRewardCollect) {
     auto& skill = *Me().AvatarFishingGrade;
     int earned = 0;

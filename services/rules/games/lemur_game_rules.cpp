@@ -1,5 +1,5 @@
-// The lemur game. Neighbours play along in every game: their gems follow from the time, and are counted whenever somebody
-// asks, and while he waits.
+// The lemur game. Neighbours play in every game. The gems that they have broken by now follow from the time, and are
+// counted with each request and while the player waits.
 #include "foundation/math/random.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
@@ -18,7 +18,7 @@ constexpr TimeSpan TimeToCollect = Minutes(10);
 
 struct Skill {
     int secondsPerGem;
-    int bestScore; // of the gems that he is quick enough for
+    int bestScore; // counts only gems that are worth at most this much
 };
 constexpr Skill SkillOfNeighbour[] = {{8, 20}, {7, 40}, {6, 80}};
 
@@ -28,7 +28,7 @@ static bool HasStarted(const LemurGame& game) { return game.PlayStartAt != DateT
 
 static bool IsJoinable(const LemurGame& game) { return !HasStarted(game) && Now() < game.JoinEndAt; }
 
-// Nobody can join it, play it or collect from it any more.
+// Returns true if nobody can join or play the game any more, or collect its rewards.
 static bool IsOver(Ref<LemurGame> game) {
     if (!game) return true;
     if (!HasStarted(*game)) return !IsJoinable(*game);
@@ -55,7 +55,8 @@ static void Enter(LemurGame& game, int64_t player) {
     Add(game.PlayerList, Make<LemurGamePlayer>(player, InfoOf(player)->Name));
 }
 
-// With the town's owner, and as many neighbours as leave places for guests: two friends can play at a neighbour's.
+// The town's owner plays, and so do as many neighbours as leave room for guests: for two in a neighbour's town, so that
+// friends can play there together.
 static Ref<LemurGame> NewGame() {
     const int forGuests = IsNeighbour(TownId()) ? 2 : 1;
     auto game = Make<LemurGame>(Now() + Seconds(Constant(LemurJoinSec)));
@@ -67,7 +68,7 @@ static Ref<LemurGame> NewGame() {
     return game;
 }
 
-// Each kind is spread evenly over the time, and all are gone at its end.
+// The gems of each kind are spread evenly over the game, and have all disappeared by its end.
 static void ScatterGems(LemurGame& game) {
     for (auto [id, kind] : Table<Blueprint::LemurGem>()) {
         int count = Draw(kind->MinCount, kind->MaxCount);
@@ -95,7 +96,7 @@ static bool IsFarEnough(int64_t player) {
     return Kept<AvatarBag>(player)->AvatarLevel->Level >= permit->Level;
 }
 
-// In a neighbour's town the game begins with the first who joins, unless somebody else is there who might join, too.
+// In a neighbour's town, the game starts when the first guest has joined, unless others are there who could join.
 static void StartForGuests(Ref<LemurGame> game) {
     constexpr TimeSpan untilNextLook = Seconds(10);
     auto mightJoin = [&](int64_t guest) {
@@ -128,7 +129,7 @@ static void Break(LemurGame& game, LemurGamePlayer& player, const LemurGem& gem)
         Show(Make<LemurGameChangePlayerHit>(game.TotalScore, player.PlayerId, player.PlayerScore, gem.GemNo));
 }
 
-// Null: none lies there that he has not had.
+// Null: the neighbour has broken all gems that are there now.
 static Ref<LemurGem> BestGemFor(const LemurGame& game, const LemurGamePlayer& rival, Skill skill, int second) {
     Ref<LemurGem> best;
     for (auto& gem : game.GemList) {
@@ -155,7 +156,7 @@ static void LetNeighboursCatchUp(LemurGame& game) {
 
 // ---- after the game
 
-// Who has broken a gem gets fame by his rank, and hearts by the score of all.
+// Players who have broken a gem get fame for their rank, and hearts for the total score.
 static void RankAndReward(LemurGame& game) {
     LetNeighboursCatchUp(game);
     int hearts = 0;
@@ -192,7 +193,7 @@ ON(Meanwhile) {
     if (waits && Find(game->PlayerList, &LemurGamePlayer::PlayerId, MyId())) Lemurs::StartForGuests(game);
 }
 
-// A neighbour who is far enough always has a clover out for his guests.
+// Neighbours of a high enough level always have a clover out for their guests.
 ON(Renewal) {
     if (Lemurs::IsFarEnough(TownId()) && Lemurs::IsOver(Town().LemurGame)) Town().LemurGame = Lemurs::NewGame();
 }
@@ -218,7 +219,7 @@ RULE(LemurGamePlayerJoin) {
     auto game = Lemurs::Game();
     NeedPermit(Blueprint::PermitActionType::LemurGame);
     Need(!Find(game->PlayerList, &LemurGamePlayer::PlayerId, MyId()), LemurGameResult::AlreadyJoined);
-    Need(!Lemurs::IsFull(*game), LemurGameResult::OverflowPlayer); // asked first: a full game may have begun already
+    Need(!Lemurs::IsFull(*game), LemurGameResult::OverflowPlayer); // checked first: a full game may have started
     Need(Lemurs::IsJoinable(*game), LemurGameResult::BadState);
     UseToken(Blueprint::TokenType::Lemur);
     Lemurs::Enter(*game, MyId());
@@ -240,7 +241,7 @@ RULE(LemurGamePlayerHit) {
 RULE(LemurGameResultInfo) {
     auto game = Lemurs::Game();
     auto mine = Lemurs::MyUnpaidResult(*game);
-    mine->Rewarded = mine->ScoreRewardHeart == 0 && mine->RankRewardFame == 0; // told so once, and no more
+    mine->Rewarded = mine->ScoreRewardHeart == 0 && mine->RankRewardFame == 0; // no reward: the result is shown once
     ack.LemurGameResultInfo = Make<LemurGameResultInfo>(game->TotalScore);
     ack.LemurGameResultInfo->PlayerList = game->PlayerList;
 }

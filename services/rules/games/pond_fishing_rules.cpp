@@ -1,5 +1,5 @@
-// The fishing contests at the towns' ponds. Rivals take part in each: their catches follow from the time, and are counted
-// whenever somebody asks, and while he waits.
+// The fishing contests at the towns' ponds. Rivals take part in each contest. What they have caught by now follows from
+// the time, and is counted with each request and while the player waits.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
@@ -44,7 +44,7 @@ static Catch DrawCatch(std::mt19937& dice) {
 
 static bool IsRunning(Ref<PondFishingContest> contest) { return contest && Now() < contest->WillCloseAt; }
 
-static Ref<PondFishingPlayer> EntryOf(Ref<PondFishingContest> contest, int64_t id) { // null: he takes no part
+static Ref<PondFishingPlayer> EntryOf(Ref<PondFishingContest> contest, int64_t id) { // null: doesn't take part
     for (auto& player : contest->PlayerList)
         if (player->PlayerId() == id) return player;
     return nullptr;
@@ -57,7 +57,7 @@ static Ref<PondFishingContest> ContestThatIJoined() {
     return contest;
 }
 
-// ---- the beginning
+// ---- starting a contest
 
 static Ref<PondFishingPlayer> Enter(Ref<PondFishingContest> contest, Ref<AvatarBaseInfo> angler) {
     auto player = Add(contest->PlayerList, Make<PondFishingPlayer>(/*Rank=*/0, /*RewardFame=*/0, angler->Name));
@@ -99,7 +99,7 @@ static void RankAnglers(Ref<PondFishingContest> contest, Telling tell) {
     }
 }
 
-// The same catches at the same moments, whoever asks: those that are new are told.
+// A rival catches the same fish at the same moments, whoever requests them. Clients are notified of new ones.
 static std::vector<Catch> BestCatches(const Rival& rival, Ref<PondFishingContest> contest) {
     DateTime begunAt = contest->WillCloseAt - Minutes(Constant(PondFishingPlayTimeMinute));
     double fished = (std::min(Now(), contest->WillCloseAt) - begunAt).Seconds();
@@ -130,8 +130,8 @@ static bool AwaitsPrize(Ref<PondFishingPlayer> player) {
     return !player->Rewarded && player->GetTotalWeight() > 0 && !IsRival(player->PlayerId());
 }
 
-// One follows the other, but none before the guests of the last have their prizes.
-static Ref<PondFishingContest> ContestOfNeighbour(int64_t neighbour) { // null: he is not far enough
+// A neighbour's next contest starts once this one is over, and its guests have collected their prizes or missed them.
+static Ref<PondFishingContest> ContestOfNeighbour(int64_t neighbour) { // null: the neighbour's level is too low
     auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::PondFishing);
     if (Kept<AvatarBag>(neighbour)->AvatarLevel->Level < permit->Level) return nullptr;
     auto& contest = Kept<TownBag>(neighbour)->PondFishingContest;
@@ -143,9 +143,9 @@ static Ref<PondFishingContest> ContestOfNeighbour(int64_t neighbour) { // null: 
     return contest;
 }
 
-// ---- the end
+// ---- ending a contest
 
-static Ref<PondFishingPlayer> MyUnpaidResult() { // null: there is nothing to pay
+static Ref<PondFishingPlayer> MyUnpaidResult() { // null: there is no prize to collect
     auto contest = Need(Town().PondFishingContest, Result::NotOpened);
     auto mine = Need(EntryOf(contest, MyId()), Result::NotJoined);
     Need(!IsRunning(contest), Result::NotClosed);
@@ -167,7 +167,7 @@ static void Pay(PondFishingPlayer& me) {
     AddToFishingGrade(me.GetTotalWeight() * Constant(FishingGradeSizeRatio) / 100);
 }
 
-// The town is about to forget the contest. Whoever has a prize left in it gets that at his next arrival, wherever it is.
+// The town is about to lose the contest. Players who still have a prize in it get that when they next enter any town.
 static void OwePrizesOf(Ref<PondFishingContest> contest) {
     LetRivalsCatchUp(contest, [](Ref<::Record>) {});
     auto& past = Keep<PondFishingContest>(contest->WillCloseAt.ticks);
@@ -264,14 +264,14 @@ RULE(PondFishingContestRewardInfo) {
     if (auto mine = Ponds::MyUnpaidResult())
         ack.Reward = Ponds::PrizeOf(*mine);
     else
-        Ponds::EntryOf(Town().PondFishingContest, MyId())->Rewarded = true; // he knows, and needn't ask at each arrival
+        Ponds::EntryOf(Town().PondFishingContest, MyId())->Rewarded = true; // so that the client won't ask again
 }
 
 RULE(PondFishingContestRewardCollect) {
     auto contest = Town().PondFishingContest;
     Need(contest && Now() < contest->WillRewardExpireAt, PondFishingContestResult::AlreadyRewardExpired);
     Ponds::Pay(*Need(Ponds::MyUnpaidResult(), PondFishingContestResult::BadReward));
-    if (IsNeighbour(TownId())) Ponds::ContestOfNeighbour(TownId()); // the next one begins
+    if (IsNeighbour(TownId())) Ponds::ContestOfNeighbour(TownId()); // starts the next one
 }
 
 RULE(PondFishingTokenAddNow) {

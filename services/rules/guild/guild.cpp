@@ -69,7 +69,7 @@ std::vector<Ref<Guild>> AllGuilds() {
 }
 
 std::string NameOf(const Guild& guild) {
-    const size_t index = size_t(guild.GuildId - 1); // such a number may have gone to a guild of players
+    const size_t index = size_t(guild.GuildId - 1); // out of range if players founded the guild, or if there is none
     bool isOfCast = index < std::size(beginnings) && IsEither(beginnings[index].name, guild.Name);
     return isOfCast ? Translated(beginnings[index].name) : std::string(guild.Name);
 }
@@ -79,7 +79,7 @@ std::string PromotionOf(const Guild& guild) {
     return isAsFounded ? Translated(beginnings[guild.GuildId - 1].promotion) : std::string(guild.Promotion);
 }
 
-// ---- who is where
+// ---- guilds and their members
 
 Ref<GuildMember> MemberOf(const Guild& guild, int64_t player) {
     return Find(guild.MemberList, &GuildMember::MemberId, player);

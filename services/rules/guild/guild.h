@@ -1,8 +1,8 @@
-// The guilds: six are the cast's from the beginning, others are founded by players. Under a guild's number stand
-//   Guild          what it is, who is in it, and what they have said
-//   GuildJoinAck   what they ask of each other, and their common store
-//   GuildPuzzle    the pictures that they fill: puzzle_rules.cpp
-// What is only one member's, as his counters, stands in his bag. Each Arrival brings him the rest.
+// The guilds. Six belong to the cast from the beginning, players found the others. These records belong to a guild:
+//   Guild          its description, members and chat
+//   GuildJoinAck   the goods that its members request from each other, and its storage
+//   GuildPuzzle    the pictures that its members fill: puzzle_rules.cpp
+// What belongs to a single member, such as their counters, is in the member's bag. Each Arrival copies the rest there.
 #pragma once
 #include "protocol/guild.h"
 #include "protocol/guild_storage.h"
@@ -11,25 +11,27 @@
 namespace Rules {
 int Constant(Blueprint::GuildConstantType key);
 
-Ref<Guild> GuildOf(int64_t player);  // also the one to which he has applied; null: none
+Ref<Guild> GuildOf(int64_t player);  // or the guild to which the player has applied; null: none
 std::vector<Ref<Guild>> AllGuilds(); // the cast's first
 Ref<GuildMember> MemberOf(const Guild& guild, int64_t player);
 std::vector<Ref<GuildMember>> Joined(const Guild& guild);
 GuildJoinAck& GoodsOf(const Guild& guild);
 
-// For requests of members. Who is none, or no longer, loses the guild in his client.
+// Returns the guild of MyId(). Refuses if it isn't `claimedId`, or if the player isn't a member any more. The client
+// then shows an alert, and removes the guild from its data.
 Guild& MyGuild(int64_t claimedId);
-void NeedGrade(const Guild& guild, GuildMemberGrade least); // of MyId()
+void NeedGrade(const Guild& guild, GuildMemberGrade least); // refuses if MyId() has a lower grade
 
-// To all who are in the guild or have applied, wherever they are. Who acts hears it with his answer.
+// Notifies everyone who is in the guild or has applied to it, in any town. MyId() gets the change with the answer, if
+// that has a list for it.
 void TellGuild(const Guild& guild, Ref<Record> change);
-// As TellGuild, but who acts gets a notification when his answer has no place for the change.
+// As TellGuild, but MyId() gets a notification if the answer has no list for the change.
 void TellWholeGuild(const Guild& guild, Ref<Record> change);
 void AddGuildExp(Guild& guild, int exp, int64_t by = MyId());
-std::string NameOf(const Guild& guild);      // as MyId() reads it; its Name is in the language of who was there first
-std::string PromotionOf(const Guild& guild); // as MyId() reads it
+std::string NameOf(const Guild& guild);      // in the language of MyId(); `guild.Name` may be in another one
+std::string PromotionOf(const Guild& guild); // in the language of MyId()
 
-// In what players are told of another: Resident and AvatarPreview.
+// Fills in the player's guild. `shown` is what other players see of the player: a Resident or an AvatarPreview.
 template<class Shown> void ShowGuildOf(int64_t player, Shown& shown) {
     auto guild = GuildOf(player);
     auto member = guild ? MemberOf(*guild, player) : nullptr;
@@ -40,16 +42,17 @@ template<class Shown> void ShowGuildOf(int64_t player, Shown& shown) {
     shown.Emblem = guild->Emblem;
 }
 
-// A simulated member has the time of a member who was there all along: what he would have done since the last time.
+// Each subject does what the simulated members would have done since the last time.
 struct MembersCatchUp {
     Guild& guild;
     DateTime since;                          // until Now()
     std::vector<Ref<GuildMember>> simulated; // those who have joined
 };
-std::vector<DateTime> MomentsIn(const MembersCatchUp& span, TimeSpan period, int most); // that fall into it
+// Returns the latest multiples of `period` within `span`, in ascending order, and no more than `most`.
+std::vector<DateTime> MomentsIn(const MembersCatchUp& span, TimeSpan period, int most);
 
-// A player comes into a guild or leaves one: each subject gives him what he needs, or takes it away. Of the simulated ones
-// only the leaving is told.
+// A player has joined a guild or applied to it, or is leaving it. Each subject gives the player what members need, or
+// takes it away. GuildEntered isn't announced for simulated players.
 struct GuildEntered {
     Guild& guild;
     int64_t player;
@@ -57,10 +60,11 @@ struct GuildEntered {
 struct GuildLeft {
     Guild& guild;
     int64_t player;
-    const GuildMember& member; // what he was there
+    const GuildMember& member; // the player's former entry in the guild
 };
 
-// The last member has dissolved it. Its number is free again, so nothing may stay under it.
+// The last member has dissolved the guild. Each subject deletes what is stored under its number, because another guild
+// may get that number.
 struct GuildDissolved {
     int64_t guild;
 };

@@ -1,4 +1,4 @@
-// The rankings of guilds: by what they have scored in a week, and for all time.
+// The rankings of guilds, by their scores in the current week and of all time.
 #include "protocol/guild_puzzle.h"
 #include "services/rules/events/event_records.h"
 #include "services/rules/guild/guild.h"
@@ -42,7 +42,9 @@ RULE(GuildRankingRecord) {
             Add(ranking.RankingRewardList, RecordOf<GuildRankingReward>(*row));
 }
 
-// ---- the places of a week that is over. Only what a member has collected is kept.
+// ---- the results of past weeks
+
+// They are calculated on request. Only the last week for which a member has collected the reward is stored.
 
 static Ref<GuildRankingResultRecord> MemberRecordIn(GuildCategory category) {
     auto kept = Keep<GuildRankingResultRecordAck>(MyId()).ResultRecordList;
@@ -50,7 +52,7 @@ static Ref<GuildRankingResultRecord> MemberRecordIn(GuildCategory category) {
     return mine ? mine : Add(kept, Make<GuildRankingResultRecord>(GuildPeriod::Weekly, category));
 }
 
-// Null: he wasn't in the guild yet, or it has scored nothing.
+// Null: the player wasn't in the guild yet, or the guild didn't score.
 static Ref<GuildRankingResultRecord> GuildResultIn(GuildCategory category, int64_t weekNo) {
     auto guild = GuildOf(MyId());
     auto member = guild ? MemberOf(*guild, MyId()) : nullptr;
@@ -72,7 +74,7 @@ RULE(GuildRankingResultRecord) {
         if (auto result = GuildResultIn(category, WeekNo() - 1)) Add(ack.ResultRecordList, result);
 }
 
-// The week may have changed while its places were on the screen.
+// Accepts the week before last, too, because a new week may have begun while the player was looking at the results.
 RULE(GuildRankingRewardCollect) {
     NeedCategory(req.Category);
     Need(req.TurnId == WeekNo() - 1 || req.TurnId == WeekNo() - 2, GuildRankingResult::BadTrunId);

@@ -16,7 +16,7 @@ using enum Blueprint::GuildConstantType;
 constexpr auto Normal = GuildMemberGrade::Normal, Elder = GuildMemberGrade::Elder,
                SubMaster = GuildMemberGrade::SubMaster, Master = GuildMemberGrade::Master;
 
-// ---- as others see it
+// ---- a guild as players see it
 
 template<class Seen> static Ref<Seen> SeenGuild(const Guild& guild) {
     auto seen = Make<Seen>();
@@ -57,7 +57,8 @@ static Ref<GuildInfo> InfoOfGuild(const Guild& guild) {
 
 // ---- members come and go
 
-static int PlacesIn(const Guild& guild, GuildMemberGrade grade) { // for the other grades: in all
+// The maximum number of submasters or elders, or of all members for any other grade.
+static int PlacesIn(const Guild& guild, GuildMemberGrade grade) {
     auto row = Row<Blueprint::Guild>(guild.GuildLv);
     return grade == SubMaster ? row->SubMasterQty : grade == Elder ? row->ElderQty : row->MemberQty;
 }
@@ -88,13 +89,13 @@ static void Accept(Guild& guild, GuildMember& member, int64_t officer) {
     TellGuild(guild, Make<GuildChangeMemberState>(guild.GuildId, member.MemberId, member.MemberState, officer, Now()));
 }
 
-// Who goes of his own accord has to wait before he joins the next one.
+// A member who leaves of their own accord has to wait before they can join another guild.
 static void RemoveMember(Guild& guild, Ref<GuildMember> member) {
     const int64_t player = member->MemberId;
     bool isFree = player == MyId() && member->MemberState == GuildMemberState::Joined;
     DateTime mayJoinAt = isFree ? Now() + Minutes(Constant(GuildReJoinCoolTimeMinute)) : JustNow();
     auto change = Make<GuildChangeMemberRemove>(guild.GuildId, player, mayJoinAt, MyId());
-    if (player != MyId() && !PersonOf(player)) Tell(player, change); // he is no member any more when the others hear it
+    if (player != MyId() && !PersonOf(player)) Tell(player, change); // TellGuild below no longer reaches them
     if (player == MyId()) Tell(change);
     Remove(guild.MemberList, member);
     TellGuild(guild, change);
@@ -108,7 +109,7 @@ static void NeedFreePlayer() {
     Need(Me().GuildCanJoinAt <= Now(), GuildResult::BadGuildCanJoinAt);
 }
 
-// ---- founding and changing one
+// ---- founding and changing a guild
 
 static bool SameWords(const std::string& a, const std::string& b) { return Culture::Invariant()->Same(a, b); }
 
@@ -132,7 +133,7 @@ template<class Req> static void Describe(Guild& guild, const Req& req) {
     guild.JoinType = req.JoinType;
 }
 
-static std::string NewTag(int64_t number) { // as long as there is no other like it
+static std::string NewTag(int64_t number) { // a different one for each number
     constexpr char letters[] = "ABCDEFGHJKLMNPRSTUVWXYZ";
     std::string tag;
     for (int64_t rest = number * 7919 + 100003; tag.size() < 5; rest /= 23) tag += letters[rest % 23];
@@ -183,7 +184,7 @@ RULE(GuildRemove) {
     Forget<Guild>(guild.GuildId);
 }
 
-// ---- finding one
+// ---- finding a guild
 
 RULE(GuildRecomendation) {
     auto guilds = AllGuilds();
@@ -303,7 +304,7 @@ RULE(GuildMemberGradeModify) {
     SetGrade(guild, member, req.NewGrade);
 }
 
-// ---- talking
+// ---- chat
 
 static void Say(Guild& guild, int64_t speaker, const std::string& text) {
     NoteSeen(speaker, Now());
@@ -359,7 +360,7 @@ static void AcceptApplicants(Guild& guild) {
             Accept(guild, *member, master);
 }
 
-// Those who are in no guild come to one that a player has founded, one after another.
+// Simulated players without a guild apply, one after another, to a guild that a player has founded.
 static void Apply(const MembersCatchUp& span) {
     const TimeSpan pause = Minutes(10);
     auto& guild = span.guild;
@@ -376,12 +377,13 @@ static void Apply(const MembersCatchUp& span) {
 }
 
 static void BringDailyExp(const MembersCatchUp& span) {
-    constexpr int expOfADay = 10; // of each
+    constexpr int expOfADay = 10; // per member
     for (size_t days = MomentsIn(span, Days(1), 2).size(); days > 0; --days)
         for (auto& member : span.simulated) AddGuildExp(span.guild, expOfADay, member->MemberId);
 }
 
-// Only a guild with a real player in it is looked at, and only every few minutes of his time.
+// Lets the simulated members do what they would have done since the last time. Called only for guilds with a real
+// player. Apart from accepting applicants, it acts only every few minutes.
 static void LetMembersCatchUp(Guild& guild) {
     if (IsLedByCast(guild)) AcceptApplicants(guild);
     const TimeSpan step = Minutes(4);
@@ -391,10 +393,10 @@ static void LetMembersCatchUp(Guild& guild) {
     if (!goods.AvatarGuildSupport)
         goods.AvatarGuildSupport =
             Make<AvatarGuildSupport>(isFoundedByPlayer ? guild.MemberList[0]->JoinAt : present - step);
-    DateTime& caughtUpAt = goods.AvatarGuildSupport->AddResetAt; // of the whole guild, and no member's
+    DateTime& caughtUpAt = goods.AvatarGuildSupport->AddResetAt; // used here for the whole guild, not for a member
     if (caughtUpAt >= present) return;
     MembersCatchUp span{guild, caughtUpAt, {}};
-    if (isFoundedByPlayer) Apply(span); // also those who came long ago
+    if (isFoundedByPlayer) Apply(span); // also those who would have applied more than two days ago
     span.since = std::max(span.since, Now() - Days(2));
     for (auto& member : Joined(guild))
         if (PersonOf(member->MemberId)) span.simulated.push_back(member);
@@ -403,7 +405,7 @@ static void LetMembersCatchUp(Guild& guild) {
     caughtUpAt = present;
 }
 
-// ---- what each player is told
+// ---- what each player is sent
 
 ON(Arrival) {
     if (auto resident = Town().Resident; resident && TownId() != NpcTownId) ShowGuildOf(TownId(), *resident);

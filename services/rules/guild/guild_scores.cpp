@@ -28,12 +28,12 @@ ON(GuildDissolved) {
         erase_if(Kept<GuildRanking>(number)->RecordList, [&](auto& score) { return score->GuildId == event.guild; });
 }
 
-// The cast's guilds are as keen as their number makes them.
+// The points of the simulated members in one of the cast's guilds. How active they are depends on the guild's number.
 static int64_t ScoreOfCast(int64_t guild, Blueprint::GuildRankingCategory category, int64_t weekNo) {
     constexpr int64_t guildsOfCast = 6, weeksSoFar = 20;
     if (guild > guildsOfCast) return 0;
-    constexpr int64_t aWeek[] = {0, 420, 900, 160};                  // of no category, experience, race, puzzle
-    int64_t share = 60 + (guild * 37 + int64_t(category) * 23) % 70; // in hundredths
+    constexpr int64_t aWeek[] = {0, 420, 900, 160};                  // for no category, experience, race, puzzle
+    int64_t share = 60 + (guild * 37 + int64_t(category) * 23) % 70; // percent
     int64_t whole = aWeek[size_t(category)] * share / 100;
     if (weekNo == AllWeeks) return whole * weeksSoFar;
     if (weekNo < WeekNo()) return whole;

@@ -1,6 +1,6 @@
-// The pictures that the members of a guild fill together, one after another. Each has a number, and stands under that of its
-// guild times a thousand plus its own. When one is complete the next begins; who has taken part can collect for it until
-// some more are complete. A player's bag tells which is his, and how many tries he has.
+// The pictures that the members of a guild fill together, one after another. A picture is stored under the guild's
+// number times 1000, plus its own number. When it is complete, the next one begins. Its participants can collect their
+// reward until some more pictures are complete. A player's bag has their current picture and their tries.
 #include "engine/object/parse.h"
 #include "protocol/avatar.h"
 #include "protocol/guild_puzzle.h"
@@ -15,7 +15,7 @@ using enum Blueprint::GuildConstantType;
 
 constexpr int64_t picturesOfGuild = 1000;
 
-static Ref<GuildPuzzle> PictureOf(const Guild& guild, int number) { // null: it has been forgotten
+static Ref<GuildPuzzle> PictureOf(const Guild& guild, int number) { // null: it has been deleted
     return Kept<GuildPuzzle>(guild.GuildId * picturesOfGuild + number);
 }
 
@@ -61,7 +61,7 @@ static void TellTries() {
     Tell(Make<AvatarGuildPuzzleChangeToken>(mine.TokenCount, mine.TokenLastUpdateAt));
 }
 
-static void GiveTries() { // never updated, so they are full at once
+static void GiveTries() { // New tries are full at once, because they were last updated in the year 1.
     if (!Me().GuildPuzzleToken) Me().GuildPuzzleToken = Make<AvatarGuildPuzzleToken>();
     Tries().Refill();
 }
@@ -133,7 +133,7 @@ RULE(GuildPuzzleBlockAdd) {
     Need(Tries().Take(), UnderflowTokenCount);
     TellTries();
     const int color = colors[size_t(req.BlockNo - 1)];
-    if (!block->Joker && block->ID != color) { // the try is lost: a refusal would give it back
+    if (!block->Joker && block->ID != color) { // The try is lost. A Refusal would give it back.
         ack.Result = BlockMismatched;
         return;
     }
@@ -145,7 +145,7 @@ RULE(GuildPuzzleBlockAdd) {
     Fill(guild, *picture, req.BlockNo, MyId());
 }
 
-// With what it brings the guild, once for each who has placed a block.
+// When a player leaves a completed picture, the guild gets experience for each block that they placed.
 RULE(GuildPuzzleLeave) {
     auto& guild = MyGuild(req.GuildId);
     Need(Me().GuildPuzzle && Me().GuildPuzzle->PuzzleNo == req.PuzzleNo, GuildPuzzleResult::BadPuzzleNo);
@@ -163,9 +163,9 @@ RULE(GuildPuzzleLeave) {
 
 // ---- what simulated members do
 
-// They leave the rest to the players.
+// Simulated members fill only a part of the picture, and leave the rest to the players.
 static void FillSome(const MembersCatchUp& span) {
-    constexpr int most = 60; // in hundredths of the cells
+    constexpr int most = 60; // percent of the cells
     auto picture = PresentPicture(span.guild);
     const int cells = int(ColorsOf(*picture).size());
     for (DateTime at : MomentsIn(span, Minutes(20), 20)) {
@@ -201,7 +201,7 @@ ON(GuildDissolved) {
         if (number / picturesOfGuild == event.guild) Forget<GuildPuzzle>(number);
 }
 
-ON(Arrival) { // the picture has gone on without him
+ON(Arrival) { // others may have filled cells while the player was away
     if (PersonOf(MyId()) || !Me().GuildPuzzle) return;
     auto guild = GuildOf(MyId());
     auto picture = guild ? PictureOf(*guild, Me().GuildPuzzle->PuzzleNo) : nullptr;

@@ -1,5 +1,5 @@
-// The races between the guilds. A turn lasts two days: one of racing, and one in which the rewards are collected. A guild's
-// race stands under its number, together with what each member has done in it.
+// The races between the guilds. A turn lasts two days: one for the race, and one for collecting the rewards. The race
+// of each guild is stored under its RaceId, and so is what each member has done in it.
 #pragma once
 #include "protocol/guild_race.h"
 #include "services/rules/guild/guild.h"
@@ -14,20 +14,22 @@ RaceTurn PresentTurn();
 
 // Null: nobody has opened it.
 Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn);
-// The guild's race, once simulated members have caught up with their work. What is undone at its end has failed.
+// Returns the guild's race after simulated members have caught up with their work. Once the race has ended, its
+// unfinished tasks have failed.
 Ref<GuildRace> RaceUpToDate(const Guild& guild, int64_t turn);
 Ref<GuildRace> PresentRace(const Guild& guild);
 
-bool TakesPart(const GuildMember& member, const RaceTurn& turn); // he was there when it began
+bool TakesPart(const GuildMember& member, const RaceTurn& turn); // true if the member had joined when the turn began
 
-// How the guilds of a race stand, the best first. Of equal scores the earlier one is the better.
+// A guild's score in a race. Standings are sorted from best to worst; if scores are equal, the earlier one is better.
 struct Standing {
     Ref<Guild> guild;
     int64_t score;
     DateTime scoreAt;
-    std::vector<int> orders = {}; // of a simulated guild: the points of each
+    std::vector<int> orders = {}; // the points of each completed order; only for simulated guilds
 };
-Standing StandingAtOpening(Ref<Guild> guild, const GuildRace& race); // where others have seen the guild until now
+// The standing in which other guilds have seen this one until now.
+Standing StandingAtOpening(Ref<Guild> guild, const GuildRace& race);
 std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, DateTime at);
 
 struct RaceResult {
@@ -38,5 +40,6 @@ struct RaceResult {
 };
 RaceResult ResultOf(const Guild& guild, const GuildRace& race);
 int LeagueAfter(const Guild& guild, const GuildRace& race);
-List<Ref<AvatarGuildRaceReward>> BoxesFor(int64_t player, const GuildRace& race); // one for each that was reached
+// The reward boxes that the guild's score has reached.
+List<Ref<AvatarGuildRaceReward>> BoxesFor(int64_t player, const GuildRace& race);
 }

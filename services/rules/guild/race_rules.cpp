@@ -1,4 +1,4 @@
-// The orders of a race, and who works on them. Each player's own tasks and tokens stand in his bag.
+// The orders of a race, and the members who work on them. Each player's own tasks and tokens are in their bag.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/mail.h"
@@ -30,7 +30,8 @@ static int64_t GuildOfRace(int64_t no) { return no % MostGuilds; }
 static int64_t TurnOfRace(int64_t no) { return no / MostGuilds; }
 Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn) { return Kept<GuildRace>(RaceNo(guild.GuildId, turn)); }
 
-static Ref<AvatarGuildRaceOrderTask> OwnTask(int64_t player, int32_t taskNo) { // as his bag has it; null: of the cast
+// The task as it is in the player's bag. Null for simulated players.
+static Ref<AvatarGuildRaceOrderTask> OwnTask(int64_t player, int32_t taskNo) {
     auto bag = PersonOf(player) ? nullptr : Kept<AvatarBag>(player);
     if (!bag || !bag->AvatarGuildRace) return nullptr;
     return Find(bag->AvatarGuildRace->TaskList, &AvatarGuildRaceOrderTask::TaskNo, taskNo);
@@ -46,8 +47,8 @@ static bool IsFulfilled(const GuildRaceOrderTask& task) {
     return task.TaskValue >= Row<Blueprint::GuildRaceOrder>(task.OrderRef)->ActionParam2;
 }
 
-// It is off the list. Fulfilled in time it brings its points, whenever they are fetched. What ends with the race is nobody's
-// doing: its owner, too, has to hear of it.
+// Removes the task from the race. If it was fulfilled in time, its points count, even if it is closed later. If the
+// race has ended, the changes name nobody as their cause; otherwise the client of the task's owner would ignore them.
 static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task, GuildRaceOrderTaskState state) {
     const int64_t by = Now() < TurnOf(race.TurnId).endAt ? task->MemberId : 0;
     if (auto own = OwnTask(task->MemberId, task->TaskNo)) own->State = state;
@@ -88,12 +89,12 @@ Ref<GuildRace> RaceUpToDate(const Guild& guild, int64_t turnNo) {
 
 Ref<GuildRace> PresentRace(const Guild& guild) { return RaceUpToDate(guild, PresentTurn().no); }
 
-// ---- what was not fetched in time
+// ---- rewards that were not collected in time
 
-// The tickets for rising or staying; none for who falls.
+// The tickets for a guild that rises or stays in its league. There are none for a guild that falls.
 static List<Ref<RewardItem>> TicketsFor(const RaceResult& result) {
     if (!result.promotion || result.move == GuildRaceUpDown::Down) return New<List<Ref<RewardItem>>>();
-    bool isAmongBest = result.rank > 0 && result.rank <= result.promotion->UpMax; // in the highest league they stay
+    bool isAmongBest = result.rank > 0 && result.rank <= result.promotion->UpMax; // also in the highest league
     return isAmongBest ? result.promotion->UpRewardTicket : result.promotion->StayRewardTicket;
 }
 
@@ -101,8 +102,8 @@ static bool HasFetched(const AvatarBag& bag, GuildRaceRewardCollectState reward)
     return int(bag.AvatarGuildRace->RewardCollectState) & int(reward);
 }
 
-// Sends the member by mail what he hasn't fetched of his last race. To be called before that race, or his part in it, is
-// forgotten.
+// Mails the member the rewards of their last race that they haven't collected. Must be called before that race, or the
+// member's part in it, is deleted.
 static void SendRewardsAfter(const Guild& guild, const GuildMember& member) {
     using enum Blueprint::GuildRacePointRewardItemType;
     auto bag = PersonOf(member.MemberId) ? nullptr : Kept<AvatarBag>(member.MemberId);
@@ -133,7 +134,7 @@ static int LowestLevelIn(const Guild& guild) { // of its real members
     return lowest;
 }
 
-// The first three boxes have something for everybody.
+// Every real member has the level for the orders in the first three boxes.
 static int DrawOrder(const Guild& guild, const GuildRace& race, int boxNo, DateTime at) {
     auto league = Row<Blueprint::GuildRaceLeague>(race.LeagueRef);
     auto dice = DiceOf(race.RaceId + boxNo, at);
@@ -194,18 +195,18 @@ static void RiseOrFall(Guild& guild, int64_t turn) { // after the last race, whi
         if (GuildOfRace(no) == guild.GuildId && TurnOfRace(no) < turn - 1) ForgetRace(no);
 }
 
-// Simulated members take an order every few hours. When the next one does: set as their race is opened.
+// Every few hours a simulated member takes an order. The time for the next one is first set when the race is opened.
 static constexpr TimeSpan PauseOfMates = Hours(4), WorkOfMates = Hours(2);
 static DateTime& MatesWorkNextAt(const Guild& guild) { return Moment("GuildRaceOrderOfMates", guild.GuildId); }
 
-static std::vector<int64_t> MatesAt(const Guild& guild, DateTime at) { // who were there by then
+static std::vector<int64_t> MatesAt(const Guild& guild, DateTime at) { // simulated members who had joined by then
     std::vector<int64_t> mates;
     for (auto& member : Joined(guild))
         if (PersonOf(member->MemberId) && member->JoinAt <= at) mates.push_back(member->MemberId);
     return mates;
 }
 
-// Each has done his share of the orders that have brought the guild so far.
+// Credits the orders behind the guild's score so far to the simulated members, in turn.
 static void CreditMates(const Guild& guild, const GuildRace& race, const Standing& seen, int64_t score) {
     const auto mates = MatesAt(guild, Now());
     int64_t missing = score;
@@ -220,7 +221,8 @@ static void CreditMates(const Guild& guild, const GuildRace& race, const Standin
     }
 }
 
-// Until a real member opens its race, all have seen a simulated guild come forward without him. It goes on from there.
+// Until a real member opens the race, other players have seen the simulated members score on their own. The race
+// continues from that score.
 static void BeginWhereAllSeeIt(const Guild& guild, GuildRace& race) {
     const Standing seen = StandingAtOpening(Kept<Guild>(guild.GuildId), race);
     if (seen.score >= race.Score) race.Score = seen.score, race.ScoreAt = seen.scoreAt;
@@ -255,7 +257,7 @@ RULE(GuildRaceOpen) {
     for (auto& member : Joined(guild)) {
         if (PersonOf(member->MemberId)) continue;
         GiveTokens(member->MemberId, race);
-        Tell(member->MemberId, change); // also to who asks: it is what gives him his tokens
+        Tell(member->MemberId, change); // also to MyId(), who gets their tokens only with this change
     }
     ack.GuildRace = RaceOf(guild, turn.no);
 }
@@ -376,7 +378,7 @@ ON(Deed) {
     }
 }
 
-// ---- the others, and the rewards
+// ---- the other guilds, and the rewards
 
 RULE(GuildRaceInfo) {
     auto& guild = MyGuild(req.GuildId);
@@ -462,7 +464,7 @@ static void FinishTasks(Guild& guild, GuildRace& race, DateTime until) {
     }
 }
 
-// They take the easiest orders, and leave some for the players.
+// Simulated members take the easiest orders, and leave some for the players.
 static void TakeEasiestOrder(Guild& guild, GuildRace& race, int64_t member, DateTime at) {
     constexpr int leftForPlayers = 3;
     Ref<GuildRaceOrderBox> easiest;
@@ -479,12 +481,13 @@ static void TakeEasiestOrder(Guild& guild, GuildRace& race, int64_t member, Date
     TakeOrder(guild, race, *easiest, member, taskNo, at + WorkOfMates, at);
 }
 
-// What they have done since somebody last looked, also when no player was there until the race had ended.
+// Does the simulated members' work since the last call, even if no player was there until the race had ended.
 static void LetMatesWork(Guild& guild, GuildRace& race) {
     const RaceTurn turn = TurnOf(race.TurnId);
     DateTime& next = MatesWorkNextAt(guild);
-    if (next == DateTime()) BeginWhereAllSeeIt(guild, race); // an earlier version has opened it
-    CreditMates(guild, race, StandingAtOpening(Kept<Guild>(guild.GuildId), race), race.Score); // or has credited nobody
+    // An earlier version of the game may have opened the race without these steps.
+    if (next == DateTime()) BeginWhereAllSeeIt(guild, race);
+    CreditMates(guild, race, StandingAtOpening(Kept<Guild>(guild.GuildId), race), race.Score);
     for (; turn.startAt <= next && next <= Now() && next + WorkOfMates <= turn.endAt; next += PauseOfMates) {
         FinishTasks(guild, race, next);
         const auto mates = MatesAt(guild, next);
@@ -494,7 +497,7 @@ static void LetMatesWork(Guild& guild, GuildRace& race) {
     FinishTasks(guild, race, Now());
 }
 
-// Also one that ended while nobody was there: who arrives then is told what it has brought the guild.
+// Also finishes a race that ended while no player was there. The next one to arrive learns what it brought the guild.
 ON(MembersCatchUp) {
     int64_t latest = 0;
     for (int64_t no : AllKept<GuildRace>())
@@ -537,10 +540,10 @@ ON(Arrival) {
         Me().AvatarGuildRaceToken = nullptr;
         Me().RaceReward = nullptr;
     }
-    if (Me().GuildRace && !Me().AvatarGuildRace && TakesPart(*me, turn)) // he settled after it was opened
+    if (Me().GuildRace && !Me().AvatarGuildRace && TakesPart(*me, turn)) // the player was created after it was opened
         GiveTokens(MyId(), *Me().GuildRace);
     if (TownId() != MyId()) return;
-    constexpr int turnsToTell = 8; // he may stay for days
+    constexpr int turnsToTell = 8; // the player may stay in the town for days
     auto schedule = New<List<Ref<GuildRaceSchedule>>>();
     for (int64_t no = turn.no; no < turn.no + turnsToTell; ++no) {
         const RaceTurn next = TurnOf(no);

@@ -1,4 +1,4 @@
-// Who races against whom, how far each guild has come, and what that brings. The same for whoever asks, and whenever.
+// Which guilds race against each other, their scores and their rewards. They don't depend on who requests them or when.
 #include "protocol/mail.h"
 #include "services/rules/guild/race.h"
 
@@ -16,12 +16,12 @@ static int PointsOf(const Blueprint::GuildRaceLeague& league, unsigned draw) {
     return grade < league.OrderEasyRatio ? 60 : grade < league.OrderEasyRatio + league.OrderMediumRatio ? 100 : 160;
 }
 
-// It does some more or some less than one keen player, at any hour of the day, and in steps as large as orders.
+// A simulated guild completes about as many orders as one keen player, at any hour of the day.
 static Standing SimulatedStanding(Ref<Guild> guild, const GuildRace& race, DateTime at) {
     const RaceTurn turn = TurnOf(race.TurnId);
     auto league = LeagueOf(race);
     auto dice = DiceOf(guild->GuildId, turn.startAt);
-    const int share = 30 + int(dice() % 101u); // in hundredths
+    const int share = 30 + int(dice() % 101u); // percent
     Standing standing{guild, 0, turn.startAt};
     for (int left = std::max(1, league->OrderCount * share / 100); left > 0; --left) {
         DateTime doneAt = turn.startAt + Seconds(double(dice() % unsigned((turn.endAt - turn.startAt).Seconds())));
@@ -54,7 +54,7 @@ std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, Dat
         if (theirs && theirs->LeagueRef == race.LeagueRef && standings.size() < places)
             standings.push_back({other, theirs->Score, theirs->ScoreAt});
         else if (IsLedBySimulated(*other))
-            simulated.push_back(other); // also one whose members race in another league
+            simulated.push_back(other); // even if its members race in another league
     }
     for (auto& other : simulated)
         if (standings.size() < places) standings.push_back(SimulatedStanding(other, race, at));
@@ -86,7 +86,7 @@ int LeagueAfter(const Guild& guild, const GuildRace& race) {
     return race.LeagueRef + (move == GuildRaceUpDown::Up) - (move == GuildRaceUpDown::Down);
 }
 
-// ---- the boxes on the way
+// ---- the reward boxes
 
 static Ref<AvatarGuildRaceReward> ContentOf(int box, unsigned draw) {
     using enum Blueprint::GuildRacePointRewardItemType;

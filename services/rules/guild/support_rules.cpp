@@ -1,4 +1,4 @@
-// What the members of a guild ask of each other, and their common store.
+// The goods that the members of a guild request from each other, and the guild's storage.
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
@@ -16,7 +16,7 @@ static Ref<GuildSupport> WishOf(const Guild& guild, int64_t member) {
     return Find(GoodsOf(guild).GuildSupportList, &GuildSupport::MemberId, member);
 }
 
-// Who has never had any begins with new ones.
+// These two create the record if the player has none yet.
 static Ref<AvatarGuildSupport> MySupport() {
     auto& mine = Me().AvatarGuildSupport;
     return mine ? mine : mine = Make<AvatarGuildSupport>();
@@ -50,7 +50,7 @@ RULE(GuildSupportAdd) {
     Need(req.ItemCount > 0 && req.ItemCount <= good->GuildSupportCount, GuildSupportResult::BadItemCount);
     Need(MySupport()->AddResetAt <= Now(), GuildSupportResult::BadAddResetAt);
     auto open = WishOf(guild, MyId());
-    Need(!open || open->StockCount == 0, GuildSupportResult::CannotAdd); // first he has to collect
+    Need(!open || open->StockCount == 0, GuildSupportResult::CannotAdd); // delivered goods must be collected first
     Ask(guild, MyId(), req.ItemRef, req.ItemCount);
     MySupport()->AddResetAt = Now() + Minutes(Constant(GuildSupportAddCoolTimeMinute));
     ack.AvatarGuildSupport = MySupport();
@@ -76,8 +76,8 @@ RULE(GuildSupportDonate) {
     mine.DonateResetAt = NextMidnight();
     Spend(wish->ItemRef, req.ItemCount);
     AddExp(Row<Blueprint::Stuff>(wish->ItemRef)->Exp * req.ItemCount);
-    // Also for givers of the highest level, who need no experience. It names nobody: the answer doesn't tell the giver of it,
-    // and a notification of his own deed he would take for an echo.
+    // The guild gains experience even if the donor has the highest level. The change names nobody as its cause, because
+    // the answer has no list for it, and the donor's client would ignore a notification of its own action.
     AddGuildExp(guild, req.ItemCount, /*by=*/0);
     Give(guild, *wish, req.ItemCount, MyId());
     ack.AvatarGuildSupport = MySupport();
@@ -93,7 +93,7 @@ RULE(GuildSupportCollect) {
     if (wish->WantCount == 0) Remove(GoodsOf(guild).GuildSupportList, wish);
 }
 
-// ---- the store
+// ---- the storage
 
 static Ref<Blueprint::GuildStorage> GradeOfStore(const Guild& guild) {
     return Row<Blueprint::GuildStorage>(guild.StorageRef);
@@ -110,7 +110,7 @@ static int StoredIn(const Guild& guild, int itemRef) {
     return item ? item->Count : 0;
 }
 
-// The log is each member's own: he doesn't see what happened before his time.
+// Each member has a log of their own, which doesn't show what happened before they joined.
 static void Note(Guild& guild, int64_t who, int itemRef, int count, DateTime at) {
     for (auto& member : Joined(guild)) {
         if (PersonOf(member->MemberId)) continue;
@@ -122,7 +122,8 @@ static void Note(Guild& guild, int64_t who, int itemRef, int count, DateTime at)
     }
 }
 
-static void Store(Guild& guild, int64_t who, int itemRef, int count, DateTime at = Now()) { // below 0: takes out
+// A negative `count` takes items out.
+static void Store(Guild& guild, int64_t who, int itemRef, int count, DateTime at = Now()) {
     NoteSeen(who, at);
     auto items = GoodsOf(guild).GuildStorageItemList;
     auto item = Find(items, &GuildStorageItem::ItemRef, itemRef);
@@ -176,7 +177,7 @@ template<class Fits> static std::vector<int> GoodsThat(Fits fits) {
     return goods;
 }
 
-// Of what the weakest real member can have: he shall be able to help.
+// Simulated members request only goods that the real member with the lowest level can have, so that everyone can help.
 static void AskEachDay(const MembersCatchUp& span) {
     int level = int(Table<Blueprint::UserLevel>().size());
     for (auto& member : Joined(span.guild))
@@ -199,7 +200,7 @@ static void HelpRealMembers(const MembersCatchUp& span) {
     }
 }
 
-// Twice a day each brings something, or needs it. Half of the store they leave to the players.
+// Twice a day, each simulated member puts goods into the storage or takes some out. Half of it is left to players.
 static void UseStore(const MembersCatchUp& span) {
     auto goods = GoodsThat([](auto& row) { return row.GuildStorage && row.LevLimit <= 16; });
     const int half = GradeOfStore(span.guild)->Capacity / 2;
@@ -223,9 +224,9 @@ ON(MembersCatchUp) {
     UseStore(event);
 }
 
-// What the others have given him, and he hasn't collected, comes after him.
+// Mails a player who has left the guild the goods that they were given and haven't collected.
 static void SendGoodsAfter(int64_t player, const GuildSupport& wish) {
-    constexpr int fromGuild = 4; // the row that says so
+    constexpr int fromGuild = 4; // the row in the table Mail
     auto gift = Make<Mail>();
     Add(gift->Stuff, Make<RewardItem>(wish.ItemRef, wish.StockCount));
     gift->MailRef = fromGuild;

@@ -1,4 +1,4 @@
-// The beauty shop as a building: it stands closed in every town until its owner opens it. New looks: outfit_rules.cpp
+// The beauty shop as a building. It is closed in every town until the owner opens it. New looks: outfit_rules.cpp
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
 #include "protocol/town.h"
@@ -25,7 +25,7 @@ RULE(BeautyShopUpgrade) {
     NeedLevel(next->LevLimit);
     shop->BeautyShopRef = next->ID;
     shop->State = BeautyShopState::WaitForBuild;
-    shop->BuildAt = JustNow(); // its rows have no building time: it only waits for a tap
+    shop->BuildAt = JustNow(); // its rows have no building time, so it only waits for a tap
     Show(From<BeautyShopChangeState>(shop));
 }
 

@@ -1,4 +1,4 @@
-// What a player wears and how he looks; his bags and his cabinet.
+// What players wear and how they look, their bags and their cabinet.
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
 #include "services/rules/avatar/collections.h"
@@ -20,7 +20,7 @@ static bool Suits(const Blueprint::Equipment& piece) {
     return piece.Gender == Blueprint::Gender::Both || piece.Gender == Me().Gender;
 }
 
-// What is worn lies in the bag: also the clothes in which a player moves in.
+// Players own the clothes that they wear, even those in which they first arrived.
 static void OwnWhatIsWorn() {
     auto worn = Row<Blueprint::Equipment>(Me().Outfit->BodyRef);
     if (worn && worn->Socket == Socket::Body && Held(Stock::Equipment, worn->ID) == 0)
@@ -29,7 +29,7 @@ static void OwnWhatIsWorn() {
 
 ON(Arrival) { OwnWhatIsWorn(); }
 
-// Also clothes of the other gender, when they are in the bag: a new look keeps its wardrobe.
+// Allows clothes of the other gender, so that players who change theirs can still wear what they own.
 RULE(OutfitAdd) {
     auto piece = Need(Row<Blueprint::Equipment>(req.EquipmentRef), OutfitResult::BadItemRef);
     WornAt(piece->Socket) = piece->ID;
@@ -59,7 +59,7 @@ template<class Req> static void TakeHairAndFace(const Req& req) {
     RenewPicture();
 }
 
-// A style is paid once, and a colour each time.
+// A style is paid for once, but a colour each time.
 static void PayForStyle(int32_t before, int32_t after, List<int32_t> newBought) {
     if (after == before || std::ranges::count(Me().OutfitBeautyBoughtList, after)) return;
     auto style = Row<Blueprint::Equipment>(after);
@@ -90,7 +90,7 @@ template<class Req> static void ReplaceOrigin(const Req& req) {
     Me().Gender = req.Gender;
     TakeHairAndFace(req);
     Show(Make<OutfitChangeOrigin>(req.HairRef, req.HairColorRef, req.FaceRef, req.SkinColorRef, req.Gender));
-    Show(From<OutfitChangeBeauty>(Me().Outfit)); // all that other players' clients take over before his next arrival
+    Show(From<OutfitChangeBeauty>(Me().Outfit)); // other players' clients apply only this until the next arrival
 }
 
 RULE(OutfitOriginReplace) {
@@ -146,7 +146,7 @@ static bool IsInFirstSet(int32_t equipmentRef) {
     return std::ranges::count(pieces, equipmentRef) > 0;
 }
 
-// A third of the clothes is left to buy, but none of the first set.
+// The player owns two thirds of the clothes, but the whole first set.
 static bool IsOwnedWhenGrown(const Blueprint::Equipment& piece) {
     constexpr int LeftToBuy = 3;
     bool hasBag = piece.Socket == Socket::Body || piece.Socket == Socket::HeadAcc || piece.Socket == Socket::BodyAcc;
@@ -155,7 +155,7 @@ static bool IsOwnedWhenGrown(const Blueprint::Equipment& piece) {
 }
 
 ON(Grown) {
-    for (auto [id, bag] : Table<Blueprint::ClothBag>()) // the last is the largest
+    for (auto [id, bag] : Table<Blueprint::ClothBag>()) // of each type, the last row is the largest bag
         Find(Me().ClothBagList, &ClothBag::ClothBagType, bag->Type)->ClothBagRef = id;
     for (auto [id, piece] : Table<Blueprint::Equipment>())
         if (IsOwnedWhenGrown(*piece)) Gain(Stock::Equipment, id, 1);

@@ -1,4 +1,4 @@
-// The clothes shop and the furniture shop, and what they display.
+// The clothes shop and the furniture shop, and what they have on display.
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
 #include "protocol/mail.h"
@@ -15,13 +15,13 @@ static bool SellsFurniture(const Shop& shop) {
     return Row<Blueprint::Shop>(shop.ShopRef)->ShopType == Blueprint::ShopType::FurnitureShop;
 }
 
-// ---- what it costs
+// ---- prices
 
 namespace {
 struct DisplayPrice {
     Money money;
     int amount;
-    Blueprint::ConstantType ownersPercent; // of what a visitor pays
+    Blueprint::ConstantType ownersPercent; // the part of a visitor's payment that the owner gets
 };
 }
 
@@ -34,14 +34,14 @@ template<class R> static DisplayPrice PriceOnDisplay(Ref<R> row) {
 
 static bool WaitsForOwner(const ShopItem& item) { return item.BuyerInfo && item.BuyerInfo->AvatarID != 0; }
 
-// Of what a visitor has paid.
+// Returns what the owner gets of a visitor's payment.
 static std::pair<Money, int> OwnersShare(const Shop& shop, const ShopItem& item) {
     auto price = SellsFurniture(shop) ? PriceOnDisplay(Row<Blueprint::Furniture>(item.ItemRef))
                                       : PriceOnDisplay(Row<Blueprint::Equipment>(item.ItemRef));
     return {price.money, price.amount * Constant(price.ownersPercent) / 100};
 }
 
-// Before other goods take the place of those that have been sold.
+// Call it before new goods replace those that were sold.
 static void SendOwnersShares(const Shop& shop) {
     auto shares = Make<Mail>();
     for (auto& item : shop.ItemList) {
@@ -54,7 +54,8 @@ static void SendOwnersShares(const Shop& shop) {
 
 // ---- the stock
 
-// In the order in which they come. The clothes are those that the owner can wear, with hats and the rest among them.
+// Returns the goods in the order in which they are displayed. Clothes are those that the owner can wear. Hats and
+// accessories are spread among them.
 static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule& stand) {
     std::vector<int> goods;
     if (SellsFurniture(shop)) {
@@ -70,7 +71,8 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
     return goods;
 }
 
-// The next in turn that is on no other stand. If possible it wasn't on display a moment ago, and is new to the owner.
+// Returns the next of the goods that isn't on another stand. It prefers those that weren't on display just now, and
+// that the owner has never owned.
 static int GoodAfter(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
     auto owner = Kept<AvatarBag>(TownId());
     auto drawbacks = [&](int good) {
@@ -82,10 +84,10 @@ static int GoodAfter(int last, std::vector<int> goods, const Shop& shop, const s
     return *std::ranges::min_element(goods, {}, drawbacks);
 }
 
-// The goods take their turns: each display goes on where the last one ended.
+// The goods take turns: each display continues where the last one ended.
 static void Restock(Shop& shop) {
     auto row = Row<Blueprint::Shop>(shop.ShopRef);
-    std::map<int, int> lastShown; // by the kind of stand
+    std::map<int, int> lastShown; // by the stand's Display
     std::set<int> replaced;
     for (auto& item : shop.ItemList) {
         lastShown[Row<Blueprint::ShopSchedule>(item->SlotNo)->Display] = item->ItemRef;
@@ -104,14 +106,14 @@ static void Restock(Shop& shop) {
     }
 }
 
-// Of wallpaper, floors and partitions one is enough: the screen sells no second.
+// Players can't buy a wallpaper, floor or partition twice, because one is enough.
 static bool IsLeftToBuy(const Shop& shop, const ShopItem& item) {
     if (item.State != ShopItemState::Selling) return false;
     return !SellsFurniture(shop) || Held(Stock::Furniture, item.ItemRef) == 0 ||
            Row<Blueprint::Furniture>(item.ItemRef)->Type == Blueprint::FurnitureType::Furniture;
 }
 
-// Who has bought everything before a quest asks him to buy something doesn't wait for hours.
+// If everything is sold out, new goods come soon. Otherwise a quest to buy something could take hours.
 static void HurryIfSoldOut(Ref<Shop> shop) {
     const DateTime soon = Now() + Minutes(10);
     auto isLeft = [&](auto& item) { return IsLeftToBuy(*shop, *item); };
@@ -147,7 +149,7 @@ static Ref<Shop> ShopOf(int shopNo) {
     return Need(Find(MyTown().ShopList, &Shop::ShopNo, shopNo), ShopResult::BadShopNo);
 }
 
-static Ref<Blueprint::Shop> NextGradeOf(const Shop& shop) { // null: it has the highest
+static Ref<Blueprint::Shop> NextGradeOf(const Shop& shop) { // null: this is the highest
     auto present = Row<Blueprint::Shop>(shop.ShopRef);
     return FindRow<Blueprint::Shop>(
         [&](auto& row) { return row.ShopType == present->ShopType && row.Grade == present->Grade + 1; });
@@ -193,7 +195,7 @@ RULE(ShopItemUpdate) {
 
 RULE(ShopItemUpdateNow) {
     auto shop = ShopOf(req.ShopNo);
-    int hoursLeft = int((shop->ItemExpireAt - Now()).Hours()) % 24; // beside whole days
+    int hoursLeft = int((shop->ItemExpireAt - Now()).Hours()) % 24; // whole days aren't counted
     int price = std::max(1, hoursLeft * Constant(Blueprint::ConstantType::ShopItemUpdateCostCrystal));
     Need(price <= req.CostCrystal, ShopResult::BadCrystalCost);
     Pay(Crystal, price);
@@ -222,7 +224,7 @@ RULE(ShopItemBuy) {
     }
     item->State = ShopItemState::SoldOut;
     item->BuyerInfo = TownId() == MyId() ? Make<AvatarBaseInfo>() : InfoOf(MyId());
-    HurryIfSoldOut(shop); // before the buyer is shown on the roof, where new goods leave nobody
+    HurryIfSoldOut(shop); // before the buyer is shown on the roof, because new goods remove them from there
     Show(From<ShopChangeItemState>(item));
 }
 

@@ -1,5 +1,5 @@
-// The order board. A delivered order moves to a slot of its own until its pay is taken, and the next one hangs in its place
-// at once. The first slot has the special orders, of which there are a few a day.
+// The order board. A delivered order moves to a separate slot until the player collects the pay, and a new order takes
+// its place at once. The first slot is for special orders, of which there are only a few a day.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
@@ -17,7 +17,7 @@ constexpr int SpecialSlot = 1, DeliveredSlot = 99, NewcomersUntil = 10;
 
 static Ref<BoardOrderItem> OrderIn(int slot) { return Find(Me().BoardOrderItemList, &BoardOrderItem::SlotNo, slot); }
 
-// ---- the allowance of special orders
+// ---- the daily limit of special orders
 
 static Ref<AvatarSpecialBoardOrder> Specials() {
     auto& specials = Me().AvatarSpecialBoardOrder;
@@ -62,7 +62,7 @@ static void Hang(Ref<BoardOrderItem> order) {
     HungAt(order->SlotNo) = Now();
 }
 
-// What a newcomer learns on: a few pieces of what he has most of.
+// Turns the order into one that a new player can fill at once: a few pieces of the goods that they have most of.
 static void AskForWhatLiesInStore(BoardOrderItem& order) {
     constexpr int fewPieces = 4;
     Ref<Blueprint::Stuff> most;
@@ -72,7 +72,7 @@ static void AskForWhatLiesInStore(BoardOrderItem& order) {
     if (pieces > 0) order.MaterialList = {Make<MaterialItem>(most->ID, pieces)};
 }
 
-// The slots that the level has opened since; empty: none.
+// Adds an order to each slot that the player's level has opened since. Returns the new orders.
 static List<Ref<BoardOrderItem>> HangMissingOrders() {
     auto added = New<List<Ref<BoardOrderItem>>>();
     const bool isFirstBoard = Me().BoardOrderItemList.empty() && MyLevel() < NewcomersUntil;
@@ -94,14 +94,15 @@ static void TellOrders(std::initializer_list<Ref<BoardOrderItem>> orders) {
     Tell(change);
 }
 
-// What the player can't or won't fill doesn't block the board for ever. A newcomer's first order waits for him.
+// Replaces old orders, so that those that the player can't or won't fill don't block the board for ever. A new player's
+// orders are kept.
 static void ReplaceOldOrders() {
     constexpr TimeSpan longEnough = Days(3);
     if (MyLevel() < NewcomersUntil) return;
     for (int slot = SpecialSlot; slot <= LastSlot(); ++slot) {
         auto order = OrderIn(slot);
         if (!order || order->CoolEndAt > Now()) continue;
-        if (HungAt(slot) == DateTime()) HungAt(slot) = Now(); // in a town that is older than this rule
+        if (HungAt(slot) == DateTime()) HungAt(slot) = Now(); // the town was saved before this rule existed
         if (HungAt(slot) + longEnough <= Now()) Hang(NewOrder(slot));
     }
 }
@@ -162,7 +163,7 @@ RULE(BoardOrderItemSupply) {
     Did(Blueprint::AchievementAction::BoardOrderItemSupply);
 }
 
-// With what the dwellers at work in the town add.
+// Returns the pay including what the dwellers at work in the town add.
 static int Boosted(int pay, Blueprint::DwellerBoostType kind) {
     int permille = 1000;
     if (auto info = MyTown().DwellerInfo)

@@ -50,7 +50,7 @@ static Ref<Boat> MyBoat(int ref, BoatState state) {
     return boat;
 }
 
-RULE(BoatAdd) { // one after another
+RULE(BoatAdd) { // Boats have to be added in the order of their IDs.
     auto boats = MyTown().BoatList;
     NeedPermit(Blueprint::PermitActionType::BoatOrder);
     auto row = Need(Row<Blueprint::Boat>(req.BoatRef), BoatResult::BadBoatRef);
@@ -73,7 +73,7 @@ static Ref<RewardItem> ItemOf(const Blueprint::BoatOrderReward& row) {
     return Make<RewardItem>(row.RewardItemId, row.Qty);
 }
 
-// The first is what the player has least of, so that nothing keeps him from building for long.
+// The first reward is the material that the player has least of, so that they never lack one for long when building.
 static List<Ref<RewardItem>> DrawRewards() {
     constexpr int draws = 3;
     std::vector<Ref<Blueprint::BoatOrderReward>> rows;
@@ -109,7 +109,7 @@ static Ref<BoatBox> OpenBoxOf(const Boat& boat, int16_t boxNo) {
 
 static void CloseBox(const Boat& boat, BoatBox& box) {
     box.BoxState = BoatBoxState::Closed;
-    box.HelpState = BoatBoxHelpState::None; // so that the boat may ask again
+    box.HelpState = BoatBoxHelpState::None; // so that the player can ask for help with another box
     ShowBox(boat, box);
 }
 
@@ -137,7 +137,7 @@ RULE(BoatBoxSupply) {
     LeaveIfFull(boat);
 }
 
-RULE(BoatBoxNeedHelp) { // one at a time
+RULE(BoatBoxNeedHelp) { // for one box of a boat at a time
     auto boat = MyBoat(req.BoatRef, BoatState::Supplying);
     auto box = OpenBoxOf(*boat, req.BoxNo);
     for (auto& other : boat->BoxList)
@@ -174,7 +174,7 @@ RULE(BoatBoxHelpClose) {
     LeaveIfFull(boat);
 }
 
-RULE(BoatBoxSupplyHelp) { // in another's town
+RULE(BoatBoxSupplyHelp) { // in another player's town
     Need(TownId() != MyId(), BoatResult::BadTownId);
     auto boat = Need(Find(Town().BoatList, &Boat::BoatRef, req.BoatRef), BoatResult::BadBoatRef);
     Need(boat->BoatState == BoatState::Supplying, BoatResult::BadBoatState);
@@ -186,13 +186,13 @@ RULE(BoatBoxSupplyHelp) { // in another's town
     Earn(Coin, goods->BoatHelpCoin * box->ItemCount);
     AddExp(goods->BoatExp * box->ItemCount);
     SetHelper(*box, MyId());
-    IsNeighbour(TownId()) ? CloseBox(*boat, *box) : ShowBox(*boat, *box); // a neighbour accepts it at once
+    IsNeighbour(TownId()) ? CloseBox(*boat, *box) : ShowBox(*boat, *box); // neighbours accept help at once
     GainHelperReward(*TermsForLevel<Blueprint::BoatOrder>());
     Did(Blueprint::GuildRaceOrderAction::BoatBoxSupplyHelp);
     Did(Blueprint::DailyMissionAction::RaftOrBoatOrderSupplyHelp);
 }
 
-// ---- its return
+// ---- the boat's return
 
 RULE(BoatRewardCoolTimeSkip) {
     auto boat = MyBoat(req.BoatRef, BoatState::SupplyDone);
@@ -220,7 +220,7 @@ static void MoorBoats(int ownersLevel) {
 
 ON(Grown) { MoorBoats(MyLevel()); }
 
-ON(Renewal) { // each has a box to help with
+ON(Renewal) { // each boat has a box that needs help
     MoorBoats(Kept<AvatarBag>(TownId())->AvatarLevel->Level);
     for (auto& boat : Town().BoatList)
         if (!boat->BoxList.empty()) boat->BoxList[0]->HelpState = BoatBoxHelpState::NeedHelp;

@@ -1,4 +1,5 @@
-// What rafts and dragon boats have in common: boxes that each take some pieces of one good, and that others may fill.
+// What rafts and dragon boats have in common: each of their boxes takes several pieces of one good, and others can help
+// to fill them.
 #pragma once
 #include "foundation/math/random.h"
 #include "protocol/factory.h"
@@ -7,8 +8,8 @@
 #include <set>
 
 namespace Rules {
-// Another good for each box, and none that is `known` from elsewhere, as far as the player can have so many. Fewer boxes:
-// there is nothing that he can have.
+// Draws the goods for all boxes. As far as possible, none of them occurs twice or is in `known`. Returns fewer than
+// `boxes` only if there are no goods that the player can have.
 inline List<Ref<MaterialItem>> GoodsForBoxes(int boxes, const Wanted& inEachBox, std::set<int> known) {
     constexpr int tries = 10;
     auto chosen = New<List<Ref<MaterialItem>>>();
@@ -31,7 +32,7 @@ template<class Terms> void GainHelperReward(const Terms& terms) {
     Gain(terms.HelperRewardTicket, Stock::Ticket);
 }
 
-// Some minutes after a player has asked for help, one of the neighbours comes by. `comesAt` is kept by the caller.
+// Ten minutes after a player has asked for help, one of the neighbours helps. The caller stores `comesAt`.
 inline void CallNeighbour(DateTime& comesAt) {
     constexpr double minutes = 10;
     if (comesAt == DateTime()) comesAt = Now() + Minutes(minutes);

@@ -16,8 +16,8 @@ using Goods = std::vector<Ref<Blueprint::Stuff>>;
 
 namespace {
 struct Supplies {
-    std::set<int> products; // of his factories
-    std::set<int> lacking;  // goods whose factory, animal or tree he doesn't have, and what is made of them
+    std::set<int> products; // of the owner's factories
+    std::set<int> lacking;  // goods whose factory, animal or tree the owner lacks, and all that is made from them
     std::set<int> inStore;
     int level;
 
@@ -51,7 +51,7 @@ Supplies::Supplies(int64_t owner) {
     for (int goods : given) lacking.erase(goods); // another kind of cow gives the same milk
 
     auto isLacking = [this](auto& material) { return material && lacking.contains(material->ItemRef); };
-    for (size_t known = 0; known != lacking.size();) { // until nothing more is made of what is lacking
+    for (size_t known = 0; known != lacking.size();) { // until no more products of lacking goods are found
         known = lacking.size();
         for (auto [id, recipe] : Table<Blueprint::FactoryRecipe>())
             if (isLacking(recipe->Material1) || isLacking(recipe->Material2) || isLacking(recipe->Material3))
@@ -70,22 +70,22 @@ static Goods GoodsOfKind(bool Blueprint::Stuff::* kind, const Supplies& supplies
 
 static bool Happens(int permille, std::mt19937& dice) { return int(dice() % 1000) < permille; }
 
-// Leaves those that suit, unless there are none.
+// Keeps only the goods that suit, unless there are none.
 static void Prefer(Goods& goods, auto suits) {
     Goods suitable;
     std::ranges::copy_if(goods, std::back_inserter(suitable), suits);
     if (!suitable.empty()) goods = suitable;
 }
 
-// Leaves those of which few pieces make up the value. Who has nothing dear enough brings more of the dearest: no silo holds
-// hundreds of wheat.
+// Keeps only the goods of which few pieces make up the value. If none is valuable enough, keeps the most valuable ones,
+// because no silo holds hundreds of wheat.
 static void PreferFewPieces(Goods& goods, int value, int mostOfAKind) {
     auto suits = [&](auto& row) { return row->OrderValue <= value && value <= row->OrderValue * mostOfAKind; };
     while (mostOfAKind < value && std::ranges::none_of(goods, suits)) mostOfAKind *= 2;
     Prefer(goods, suits);
 }
 
-// How many of the goods make up the value, and stay within its limits if they can.
+// Returns how many pieces of the goods make up the value, within its limits if possible.
 static int CountFor(const Blueprint::Stuff& goods, int value, int valueMin, int valueMax) {
     int price = goods.OrderValue, most = valueMax / price, least = (valueMin + price - 1) / price;
     return std::max(1, std::min(std::max((value + price / 2) / price, least), most));
@@ -126,7 +126,7 @@ Ref<Blueprint::Stuff> AnyGoodsFor(int64_t owner, bool Blueprint::Stuff::* kind, 
     const Supplies supplies(owner);
     Goods goods = GoodsOfKind(kind, supplies);
     if (Happens(inStorePml, dice)) Prefer(goods, [&](auto& row) { return supplies.inStore.contains(row->ID); });
-    Prefer(goods, [&](auto& row) { return row->OrderValue >= supplies.level; }); // no trifles at high levels
+    Prefer(goods, [&](auto& row) { return row->OrderValue >= supplies.level; }); // no cheap goods at high levels
     return goods.empty() ? nullptr : OneOf(goods, dice);
 }
 }

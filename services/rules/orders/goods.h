@@ -1,21 +1,21 @@
-// Which goods others ask for.
+// Chooses the goods that others ask for.
 #pragma once
 #include "services/rules/rule.h"
 #include <random>
 
 namespace Rules {
-// The terms of an order, as the tables of all kinds of orders have them for each level.
+// The terms of an order. Each kind of order has a table with its terms for each level.
 struct Wanted {
-    bool Blueprint::Stuff::* kind; // the goods' flag for such orders
-    int kinds;                     // of goods, at most
-    int valueMin, valueMax;        // of all together, in OrderValue
-    int inStorePml = 0;            // of a thousand goods, how many lie in the owner's stores
-    int factoryPml = 0;            // and how many come from his factories
-    int mostOfAKind = 12;          // pieces, as long as there are goods dear enough
+    bool Blueprint::Stuff::* kind; // the column that is true for the goods of such orders
+    int kinds;                     // the maximum number of different goods
+    int valueMin, valueMax;        // the limits for the total OrderValue of all pieces
+    int inStorePml = 0;            // per mille: the chance that goods in the owner's stores are preferred
+    int factoryPml = 0;            // per mille: the chance that products of the owner's factories are preferred
+    int mostOfAKind = 12;          // the maximum number of pieces of each, but more if all goods are too cheap
 };
 
-// What the town's owner can have: his level allows it, and he has the animal, tree or factory that gives it. Empty: there
-// is nothing that he can have.
+// Returns goods that the town's owner can have: their level allows the goods, and they own the animal, tree or factory
+// that produces them. Empty: there are no such goods.
 List<Ref<MaterialItem>> GoodsFor(int64_t owner, const Wanted& wanted, std::mt19937& dice);
 
 // One kind of goods that the owner can have; the caller decides how many pieces. Null: there is none.

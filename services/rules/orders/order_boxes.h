@@ -1,11 +1,12 @@
-// What time orders and Willow's have in common: boxes of goods that the player fills within a time, and what prolongs it.
+// What time orders and Willow's orders have in common: boxes of goods that the player fills within a time limit, and
+// extensions of that limit.
 #pragma once
 #include "protocol/factory.h"
 #include "protocol/order.h"
 #include "services/rules/orders/order_terms.h"
 
 namespace Rules {
-// Fills a new order with boxes, by the terms of the player's level.
+// Adds the boxes to a new order, by the terms for the player's level.
 template<class Box, class Terms, class Order>
 void FillBoxes(Order& order, bool Blueprint::Stuff::* kind, std::mt19937& dice) {
     auto terms = TermsForLevel<Terms>();
@@ -21,7 +22,7 @@ template<class Order> bool IsFilled(const Order& order) {
         order.BoxList, [](auto& box) { return box->BoxState == decltype(box->BoxState)::Opened; });
 }
 
-// The reward of a filled one waits, however long.
+// An order whose boxes are all filled doesn't expire, so that the player can collect its reward at any time.
 template<class Order> bool HasRunOut(const Order& order) { return order.ExpireAt < Now() && !IsFilled(order); }
 
 template<class Order, class Box> Ref<Box> FillBox(const Order& order, List<Ref<Box>> boxes, int16_t number) {
@@ -34,14 +35,15 @@ template<class Order, class Box> Ref<Box> FillBox(const Order& order, List<Ref<B
     return box;
 }
 
-// Of a table with a row for each step, in the order of their ids: what the next one takes when so many are left.
+// Returns the row with the cost of the next extension or switch, when `remaining` of them are left. The table has a row
+// for each, in the order in which they are used.
 template<class Step> Ref<Step> NextStep(int remaining) {
     if (remaining < 1) throw Refusal{{"BadRemainCount"}};
     return Row<Step>(int(Table<Step>().size()) - remaining + 1);
 }
 inline void PayCoinsOrCrystals(int coins, int crystals) { coins > 0 ? Pay(Coin, coins) : Pay(Crystal, crystals); }
 
-// The order goes on from now.
+// Extends an expired order. Its additional time starts now.
 template<class Step, class Order> void Extend(Order& order) {
     if (!HasRunOut(order)) throw Refusal{{"NotYetExpired"}};
     auto step = NextStep<Step>(order.RemainExtendCount);

@@ -3,7 +3,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-// What orders ask for at the player's level: the row of the highest level that he has reached, else the first.
+// Returns the terms for the player's level: the row with the highest level that they have reached, or else the first.
 template<class Terms> Ref<Terms> TermsForLevel() {
     Ref<Terms> terms;
     for (auto [id, row] : Table<Terms>())

@@ -1,5 +1,5 @@
-// The dock, and the raft that comes there once it has been repaired. The raft waits for a while, is in play for
-// `RaftPlayingTimeMinute`, and is followed by the next one.
+// The dock, and the raft that comes there once the dock has been repaired. Each raft first waits for a while. Then the
+// player can fill it for `RaftPlayingTimeMinute`, after which the next raft comes.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
@@ -23,7 +23,7 @@ constexpr int Lines = 3, NumbersPerLine = 10; // the boxes of line 2 are 21, 22 
 
 static Ref<Blueprint::RaftOrder> TermsOf(const Raft& raft) { return Row<Blueprint::RaftOrder>(raft.RaftOrderRef); }
 
-// Of the player's level there may be several, which take turns.
+// Returns the terms for the next raft. If there are several rows for the player's level, they take turns.
 static Ref<Blueprint::RaftOrder> TermsAfter(int lastRef) {
     const int level = TermsForLevel<Blueprint::RaftOrder>()->Lv;
     Ref<Blueprint::RaftOrder> first, next;
@@ -35,7 +35,7 @@ static Ref<Blueprint::RaftOrder> TermsAfter(int lastRef) {
     return next ? next : first;
 }
 
-// Column by column, so that each line has one.
+// Adds the boxes column by column, so that no line is left without one.
 static void AddBoxes(Raft& raft) {
     const int boxes = TermsForLevel<Blueprint::RaftOrderLevel>()->Box;
     for (int i = 0; i < boxes; ++i)
@@ -50,7 +50,7 @@ static Ref<Raft> NextRaft(Ref<Raft> last) { // null: there was none
     raft->RaftPoint = last ? last->RaftPoint : 0;
     raft->RaftOrderRef = terms->ID;
     Wanted inEachBox{&Blueprint::Stuff::RaftOrder, /*kinds=*/1, terms->ValueMin, terms->ValueMax, terms->InvenCheckPml,
-        terms->FactoryCheckPml, /*mostOfAKind=*/12 / Lines}; // as all lines want the same
+        terms->FactoryCheckPml, /*mostOfAKind=*/12 / Lines}; // because all lines need the same goods
     std::set<int> goodsOfLast;
     if (last)
         for (auto& column : last->ColumnList) goodsOfLast.insert(column->ItemRef);
@@ -88,7 +88,7 @@ RULE(SlotBuildingUpgrade) {
     Show(From<SlotBuildingChangeState>(dock));
 }
 
-static void OpenDock(Ref<SlotBuilding> dock) { // the first raft is on its way already
+static void OpenDock(Ref<SlotBuilding> dock) { // The first raft can be filled at once.
     Show(From<SlotBuildingChangeState>(dock));
     auto raft = MyTown().Raft = NextRaft(nullptr);
     Open(*raft);
@@ -146,7 +146,7 @@ static void FillBox(const Raft& raft, const RaftBox& box) {
 
 static void CloseBox(Ref<RaftBox> box) {
     box->BoxState = RaftBoxState::Closed;
-    box->HelpState = RaftBoxHelpState::None; // so that its line may ask again
+    box->HelpState = RaftBoxHelpState::None; // so that the player can ask for help with another box of the line
     Show(From<RaftChangeBoxState>(box));
 }
 
@@ -160,7 +160,7 @@ RULE(RaftBoxSupply) {
     }
 }
 
-RULE(RaftBoxNeedHelp) { // one in each line
+RULE(RaftBoxNeedHelp) { // for one box of each line at a time
     auto raft = MyRaft(RaftState::Playing);
     auto box = OpenBoxOf(*raft, req.BoxNo);
     for (auto& other : raft->BoxList) {
@@ -195,7 +195,7 @@ RULE(RaftBoxHelpClose) {
     AcceptHelp(box);
 }
 
-// ---- another's raft
+// ---- another player's raft
 
 RULE(RaftBoxSupplyHelp) {
     Need(TownId() != MyId(), RaftResult::BadTownId);
@@ -206,7 +206,7 @@ RULE(RaftBoxSupplyHelp) {
     Need(box->HelpState == RaftBoxHelpState::NeedHelp, RaftResult::BadBoxHelpState);
     FillBox(*raft, *box);
     box->HelperInfo = InfoOf(MyId());
-    IsNeighbour(TownId()) ? CloseBox(box) : Show(From<RaftChangeBoxState>(box)); // a neighbour accepts it at once
+    IsNeighbour(TownId()) ? CloseBox(box) : Show(From<RaftChangeBoxState>(box)); // neighbours accept help at once
     GainHelperReward(*TermsOf(*raft));
     Did(Blueprint::HeadImageUnlockAction::RaftBoxAssist);
     Did(Blueprint::MainQuestActionType::FriendRaftBoxSupply);
@@ -214,7 +214,7 @@ RULE(RaftBoxSupplyHelp) {
     Did(Blueprint::DailyMissionAction::RaftOrBoatOrderSupplyHelp);
 }
 
-// ---- when it leaves
+// ---- when the raft leaves
 
 static int FullLinesOf(const Raft& raft) {
     int full = 0;
@@ -224,7 +224,8 @@ static int FullLinesOf(const Raft& raft) {
     return full;
 }
 
-// One that leaves by its own clock, without a claim, takes along what helpers have brought, and its pay comes by mail.
+// If the raft's time is up and the client claims no reward, the raft also takes the boxes that helpers have filled, and
+// the pay is sent by mail.
 RULE(RaftClose) {
     auto raft = MyRaft(RaftState::Playing);
     const bool isLeftAlone = raft->WillCloseAt <= Now() && req.RewardCoin == 0 && req.RewardRaftPoint == 0;
@@ -268,12 +269,12 @@ static void SetDock(int grade) {
     Add(Town().SlotBuildingList, Make<SlotBuilding>(only, DockOfGrade(grade)->ID, SlotBuildingState::Normal));
 }
 
-ON(Arrival) { // a kept town may be older than the docks
+ON(Arrival) { // a town may have been saved before there were docks
     if (Town().SlotBuildingList.empty()) SetDock(TownId() == NpcTownId ? Repaired : Broken);
     LetNeighbourHelp();
 }
 
-static bool MoorRaft(int ownersLevel) { // false: he can't have any
+static bool MoorRaft(int ownersLevel) { // false: the owner can't have a raft
     if (ownersLevel < DockOfGrade(Repaired)->LevLimit) return false;
     SetDock(Repaired);
     Town().Raft = NextRaft(Town().Raft);
@@ -283,7 +284,7 @@ static bool MoorRaft(int ownersLevel) { // false: he can't have any
 
 ON(Grown) { MoorRaft(MyLevel()); }
 
-ON(Renewal) { // there is always a box to help with
+ON(Renewal) { // there is always a box that needs help
     const bool isMoored = MoorRaft(Kept<AvatarBag>(TownId())->AvatarLevel->Level);
     if (isMoored) Town().Raft->BoxList[0]->HelpState = RaftBoxHelpState::NeedHelp;
 }

@@ -1,4 +1,4 @@
-// Time orders: now and then one of the people outdoors asks for goods.
+// Time orders: now and then, one of the characters in the town asks for goods.
 #include "foundation/math/random.h"
 #include "protocol/constant.h"
 #include "protocol/dweller.h"
@@ -25,7 +25,8 @@ static void TellState(const TimeOrder& order) {
     Tell(Make<TimeOrderChangeState>(order.TimeOrderRef, order.TimeOrderState, order.ExpireAt));
 }
 
-// One for the player's level, other than `lastRef`. `npc`: who offers it; 0: anybody. Null: there is none.
+// Draws a row for the player's level, other than `lastRef`. `npc` is the character who offers the order; 0: anyone.
+// Null: there is no such row.
 static Ref<Blueprint::TimeOrder> AnotherRow(int lastRef, int npc) {
     std::vector<Ref<Blueprint::TimeOrder>> rows;
     for (auto [id, row] : Table<Blueprint::TimeOrder>()) {
@@ -35,7 +36,7 @@ static Ref<Blueprint::TimeOrder> AnotherRow(int lastRef, int npc) {
     return rows.empty() ? nullptr : rows.at(size_t(Random::Range(0, int(rows.size()))));
 }
 
-// Until the next is due it is over, and the client is told when to ask again.
+// Ends the order. From now on, ExpireAt is when the next one is due, and the client requests it then.
 static void End(Ref<TimeOrder> order, TimeOrderState state, DateTime endedAt) {
     order->TimeOrderState = state;
     order->ExpireAt = endedAt + Hours(HoursUntilTheNext);
@@ -52,7 +53,7 @@ static void Offer(Ref<Blueprint::TimeOrder> row) {
     Tell(Make<TimeOrderChangeAdd>(order));
 }
 
-// The client asks by itself: nothing new is no refusal.
+// The client sends this request on its own, so the answer is a success even if there is no new order.
 RULE(TimeOrderAdd) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::TimeOrder);
@@ -116,7 +117,8 @@ RULE(TimeOrderDrop) {
     End(order, TimeOrderState::Dropped, Now());
 }
 
-// An offer that has lapsed while the player was away is none to hear of: the next one comes at once.
+// An offer that expired while the player was away is dropped without notifying them. If the next one is due by now, it
+// comes at once.
 ON(Arrival) {
     auto order = Me().TimeOrder;
     if (!order || order->TimeOrderState != TimeOrderState::Added || order->ExpireAt > Now()) return;
@@ -124,7 +126,7 @@ ON(Arrival) {
     order->ExpireAt = order->ExpireAt + Hours(HoursUntilTheNext);
 }
 
-ON(Grown) { // somebody has just asked
+ON(Grown) { // the last order has just ended, and the next one comes in a few hours
     auto row = AnotherRow(/*lastRef=*/0, /*npc=*/0);
     if (row) Me().TimeOrder = Make<TimeOrder>(row->ID, TimeOrderState::Dropped, Now() + Hours(HoursUntilTheNext));
 }

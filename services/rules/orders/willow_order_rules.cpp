@@ -1,4 +1,4 @@
-// Willow's orders: the player buys one with a ticket, for the sake of its reward.
+// Willow's orders. The player buys one with a ticket, and gets a reward for filling it.
 #include "foundation/math/random.h"
 #include "protocol/constant.h"
 #include "protocol/dweller.h"
@@ -15,7 +15,8 @@ static Ref<WillowOrder> MyWillowOrder(int ref) {
     return order;
 }
 
-// Accepted from the beginning: a change of state beside it would open its screen twice.
+// The order is accepted from the beginning. If the answer also reported a change of state, the client would open the
+// order's screen twice.
 RULE(WillowOrderBuy) {
     MyTown();
     auto row = Need(Row<Blueprint::WillowOrder>(req.WillowOrderRef), WillowOrderResult::BadWillowOrderRef);

@@ -108,7 +108,7 @@ void NameCastAsRead(Record& message) {
     }
 }
 
-// Numbered by the hair and the colours that it shows: art/outfits.py.
+// The ID consists of the hair, skin colour and hair colour that the portrait shows; see art/outfits.py.
 Ref<AvatarHead> HeadOf(const Person& person) {
     auto outfit = OutfitOf(person);
     return Make<AvatarHead>(100 * outfit->HairRef + 10 * outfit->SkinColorRef + outfit->HairColorRef);
@@ -121,7 +121,8 @@ std::string GreetingOf(int64_t player) {
 
 // ---- looks
 
-// One of the pieces that are sold up to his level. `without` is how many nothings lie among them: not everybody has a hat.
+// Returns a random piece that is sold up to the person's level, or 0. Not everybody has a hat, for example, so a higher
+// `without` makes 0 more likely.
 static int PieceFor(
     const Person& person, Blueprint::Gender gender, Blueprint::Socket socket, std::mt19937& dice, int without = 0) {
     std::vector<int> pieces(size_t(without), 0);
@@ -134,7 +135,7 @@ static int PieceFor(
     return OneOf(pieces, dice);
 }
 
-// The neighbours look as on their pictures. Of the townsfolk each has chosen something else.
+// The neighbours look like their portraits. The townsfolk have hair, clothes and accessories of their own.
 Ref<AvatarOutfit> OutfitOf(const Person& person) {
     using enum Blueprint::Socket;
     auto look = Row<Blueprint::PcPreset>(person.look);

@@ -1,12 +1,12 @@
-// What simulated players say. In answers, {0} is the name of who has spoken.
+// What simulated players say. In answers, {0} is the name of the player they answer.
 #pragma once
 #include <random>
 #include <span>
 #include <string>
 
 namespace ChatLines {
-const char* Draw(std::span<const char* const> lines, std::mt19937& dice); // none of the last few that anybody has said
-std::string Addressed(std::string line, const std::string& name);         // with that name in place of {0}
+const char* Draw(std::span<const char* const> lines, std::mt19937& dice); // none of the last few that anybody said
+std::string Addressed(std::string line, const std::string& name);         // replaces {0} by the name
 
 inline constexpr const char* smalltalk[] = {
     "My corn is ripe at last! | 我的玉米终于熟啦！",

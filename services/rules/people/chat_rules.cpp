@@ -44,7 +44,7 @@ static Ref<ChatChangeChannelMessage> LineOf(int64_t speaker, const std::string& 
         Me().ChatChannelRef, speaker, PreviewOf(speaker)->LevelPoint, InfoOf(speaker)->Name, text);
 }
 
-static std::vector<int64_t> Speakers() { // whom Me() wants to hear
+static std::vector<int64_t> Speakers() { // those that Me() hasn't blocked
     std::vector<int64_t> speakers;
     for (auto& person : Cast())
         if (!HasBlocked(MyId(), person.id)) speakers.push_back(person.id);
@@ -54,7 +54,7 @@ static std::vector<int64_t> Speakers() { // whom Me() wants to hear
 static void HearFromSomebody(double seconds, std::span<const char* const> sayings, std::string name = "") {
     const auto speakers = Speakers();
     if (speakers.empty()) return;
-    auto dice = DiceOf(MyId(), Now() + Seconds(seconds)); // others each time
+    auto dice = DiceOf(MyId(), Now() + Seconds(seconds)); // another speaker each time
     const int64_t speaker = OneOf(speakers, dice);
     const char* saying = ChatLines::Draw(sayings, dice);
     Later(
@@ -98,7 +98,7 @@ RULE(ChatGroupSend) {
     Later(2.5, [=] { NotifyAll(TownLineOf(owner, Translated(answer))); });
 }
 
-// A simulated visitor answers his host.
+// A simulated visitor answers the host.
 ON(Overheard) {
     auto heard = As<ChatChangeGroupMessage>(event.change);
     if (!heard || heard->SenderId != TownId()) return;
@@ -112,7 +112,7 @@ RULE(ChatGroupUpdate) {
     NotifyAll(Make<ChatChangeGroupState>(req.ChatGroupState));
 }
 
-// ---- megaphones, which everybody hears, also who calls
+// ---- megaphones, which everybody hears, including the sender
 
 constexpr int megaphone = 3001;
 

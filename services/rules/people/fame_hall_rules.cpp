@@ -1,4 +1,4 @@
-// The fame hall. A hall is made when somebody first enters it in a week, and kept as the FameHall of its grade.
+// The fame hall. A hall is created when somebody first enters it in a week. It is stored as the FameHall of its grade.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
@@ -36,7 +36,7 @@ static constexpr const char* sayings[] = {
     "What would we do without you? | 没有你我们可怎么办？",
 };
 
-// ---- who stands there
+// ---- the players shown in a hall
 
 static int FameRefOfPlayer(int64_t player) { return PreviewOf(player)->FameRef; }
 
@@ -72,7 +72,7 @@ static void Furnish(FameHall& hall, int fameRef) {
             Make<FameHallCommentItem>(OneOf(Cast(), dice).id, ChatLines::Draw(sayings, dice)));
 }
 
-// The first is that of the highest grade.
+// Hall 1 is for the highest grade.
 static FameHall& HallOf(int hallNo) {
     int grades = int(Table<Blueprint::Fame>().size());
     Need(hallNo >= 1 && hallNo <= std::min(grades, Constant(Blueprint::ConstantType::FameHallNoMax)),
@@ -83,9 +83,9 @@ static FameHall& HallOf(int hallNo) {
     return hall;
 }
 
-// ---- what is written there
+// ---- comments
 
-static Ref<FameHallComment> CommentsIn(const FameHall& hall) { // as MyId() reads them
+static Ref<FameHallComment> CommentsIn(const FameHall& hall) { // in the language of MyId()
     auto comments = Make<FameHallComment>();
     comments->ExpireAt = Now() + Seconds(Constant(Blueprint::ConstantType::FameHallCommentCacheTimeSec));
     for (auto& item : hall.Comment->CommentList)

@@ -1,5 +1,5 @@
-// A gift of some coins, which each guest may leave once a day. A collected one stays in the bag until that day is over, for
-// its giver can leave no other before; nobody sees it.
+// A gift of some coins. Each guest can leave one a day. Collected gifts stay in the bag until that day is over, so that
+// the giver can't leave another. Nobody sees them.
 #include "protocol/constant.h"
 #include "services/rules/people/left_things.h"
 

@@ -23,7 +23,7 @@ using enum Blueprint::ConstantType;
 
 // ---- players as others see them
 
-// Simulated players have mostly been here today; a few who are in no guild have not come for a month.
+// Most simulated players have been here today. A few of those who founded no guild haven't come for a month.
 DateTime LastSeen(int64_t player) {
     if (std::ranges::count(Connected(), player)) return Now();
     auto kept = Kept<FriendPaperItem>(player);
@@ -42,7 +42,7 @@ void NoteSeen(int64_t player, DateTime at) {
 }
 
 static Ref<SpecialtyMaker> MakerInNeed(
-    int64_t player) { // of another's hand; null: none, or nobody has been in his town
+    int64_t player) { // one that MyId() can help with. Null: there is none, or nobody has been in the town yet
     auto town = Kept<TownBag>(player);
     if (!town) return nullptr;
     auto found = std::ranges::find_if(town->SpecialtyMakerList, [&](auto& maker) {
@@ -69,7 +69,7 @@ static bool WantsGoodsForBoat(int64_t player) {
     });
 }
 
-// Such a town is made ready for the next guest, with a box to help with on each raft and boat that its owner can have.
+// These towns are renewed for the next guest. Then each raft and boat that the owner can have has a box to help with.
 static bool AwaitsGuests(int64_t player) {
     return IsNeighbour(player) && std::ranges::none_of(Connected(), [=](int64_t id) { return WhereIs(id) == player; });
 }
@@ -94,7 +94,7 @@ Ref<FriendPaperItem> EntryOf(int64_t player, int64_t reader) {
 
 static DateTime FreshFor(Blueprint::ConstantType seconds) { return Now() + Seconds(Constant(seconds)); }
 
-RULE(FriendPaper) { // all of them on the first page
+RULE(FriendPaper) { // all friends are on the first page
     ack.FriendPaper = Make<FriendPaper>();
     ack.FriendPaper->PageNo = req.PageNo;
     ack.FriendPaper->ExpireAt = FreshFor(FriendPaperCacheTimeSec);
@@ -114,7 +114,7 @@ RULE(FriendFollowerPaper) {
         Add(ack.FollowerPaper->ItemList, EntryOf(followers[i]));
 }
 
-// Whose names stand on the things of the player's town.
+// The players whose names are shown on objects in the player's town, because they have helped there.
 RULE(FriendHelperPaper) {
     ack.HelperPaper = Make<FriendPaper>();
     ack.HelperPaper->PageNo = req.PageNo;
@@ -172,11 +172,11 @@ static Ref<FriendRecommendation> Introduce(int64_t player) {
     return Make<FriendRecommendation>(player, known->Nickname, known->LevelPoint, LastSeen(player), known->Head);
 }
 
-// Those of about the player's level, others each time.
+// Players of a similar level, other ones each time.
 RULE(FriendRecommendationList) {
     constexpr size_t near = 20;
     const int shown = Constant(FriendRecommendationPaperItemCount);
-    std::vector<std::pair<int, int64_t>> strangers; // by the distance of their levels
+    std::vector<std::pair<int, int64_t>> strangers; // by how far their level is from the player's
     auto consider = [&](int64_t player) {
         if (player == MyId() || IsFriend(MyId(), player) || HasBlocked(MyId(), player)) return;
         strangers.emplace_back(std::abs(PreviewOf(player)->LevelPoint - MyLevel()), player);

@@ -7,7 +7,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-// ---- who is whose friend. Of others only the numbers are kept.
+// ---- friendships. Only the IDs of friends are stored.
 
 static std::vector<int64_t> NumbersIn(Ref<FriendPaper> page) {
     std::vector<int64_t> numbers;
@@ -72,7 +72,7 @@ ON(Grown) {
     for (int64_t neighbour : Neighbours) Befriend(MyId(), neighbour);
 }
 
-static Ref<FriendChangeRemove> EndFriendship(int64_t player, int64_t other) { // null: there was none
+static Ref<FriendChangeRemove> EndFriendship(int64_t player, int64_t other) { // null: they weren't friends
     auto friends = Kept<FriendPaper>(player);
     auto entry = friends ? Find(friends->ItemList, &FriendPaperItem::AvatarId, other) : nullptr;
     if (!entry) return nullptr;
@@ -126,7 +126,7 @@ RULE(BlockAvatarList) {
         Add(ack.BlockAvatarList, Make<BlockAvatar>(blocked->AvatarId, InfoOf(blocked->AvatarId)->Name));
 }
 
-// ---- what comes about by itself
+// ---- followers that players get by themselves
 
 static void FollowWithALetter(int64_t townsman) {
     Befriend(townsman, MyId());
@@ -135,14 +135,14 @@ static void FollowWithALetter(int64_t townsman) {
     SendMail(MyId(), Blueprint::SocialMailType::NewFollower, letter, /*sender=*/townsman);
 }
 
-// Of the townsfolk whom the player has added, two of three add him, too.
+// Two of three townsfolk whom the player has added add the player, too.
 static void HearFromNewFriends() {
     auto isKind = [](int64_t townsman) { return CastNumber(townsman) % 3 != 0; };
     for (int64_t other : FriendsOf(MyId()))
         if (IsTownsman(other) && isKind(other) && !IsFriend(other, MyId())) FollowWithALetter(other);
 }
 
-// A player who rises gets known: somebody of about his level notices him.
+// When the player reaches a new level, somebody of about the same level becomes a follower.
 ON(LevelRewarded) {
     const Person* admirer = nullptr;
     auto distance = [](const Person& person) { return std::abs(person.level - MyLevel()); };
@@ -163,7 +163,7 @@ ON(Arrival) {
         resident->GameFriendCount = int16_t(known.friends);
         resident->FollowerCount = int16_t(known.followers);
     }
-    erase_if(Town().BlockAvatarIdList, [](int64_t) { return true; }); // it is nobody else's business
+    erase_if(Town().BlockAvatarIdList, [](int64_t) { return true; }); // guests mustn't see whom the owner has blocked
     if (!isAtHome) return;
     for (auto& blocked : Keep<BlockAvatarListAck>(MyId()).BlockAvatarList)
         Town().BlockAvatarIdList.push_back(blocked->AvatarId);

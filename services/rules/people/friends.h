@@ -3,22 +3,22 @@
 #include "services/rules/rule.h"
 
 namespace Rules {
-// Friendship is one-sided: `player` has added `other`, and nobody had to accept. It is kept as the FriendPaper of
-// `player`. The three neighbours have added everybody.
+// Friendship is one-sided: `player` has added `other`, who didn't have to accept. It is stored as the FriendPaper of
+// `player`. The three neighbours have added everybody who hasn't blocked them.
 bool IsFriend(int64_t player, int64_t other);
-void Befriend(int64_t player, int64_t other); // who is there is told of his new follower
+void Befriend(int64_t player, int64_t other); // if `other` is connected, they are notified of the new follower
 std::vector<int64_t> FriendsOf(int64_t player);
-std::vector<int64_t> FollowersOf(int64_t player); // who have added him
+std::vector<int64_t> FollowersOf(int64_t player); // the players who have added this one
 
-// As his profile tells. Simulated players also know people of whom nobody else has heard.
+// The numbers in the player's profile. For simulated players they include people who don't exist in the game.
 struct Acquaintances {
     int friends, followers;
 };
 Acquaintances AcquaintancesOf(int64_t player);
 
-// What the other is to the player: a friend, a follower, or both.
+// Returns what the other player is to this one: a friend, a follower, or both.
 AvatarRelation RelationTo(int64_t other, int64_t player = MyId());
 
 bool HasBlocked(int64_t player, int64_t other);
-bool IsPlayer(int64_t player); // simulated ones, too
+bool IsPlayer(int64_t player); // true for simulated players, too
 }

@@ -1,5 +1,5 @@
-// What guests leave in a town for its owner: letters, parcels, roses and gifts. The thing lies in the town's bag; what it
-// holds is kept under its number, and told only to the owner.
+// What guests leave in a town for its owner: letters, parcels, roses and gifts. The object is in the town's bag. Its
+// content is stored under its number, and only the owner gets it.
 #pragma once
 #include "protocol/avatar.h"
 #include "protocol/farm.h"
@@ -9,15 +9,15 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-int NextLeftNo(); // of all four kinds, in all towns; never given twice
+int NextLeftNo(); // for all four kinds in all towns; never used twice
 
 AvatarBag& Owner();          // of Town()
-void NeedGuest(int townRef); // Me() is in the town of another player, who has that area and hasn't blocked him
-// The owner's parents may have forbidden them, and the guest may be barred from sending them.
+void NeedGuest(int townRef); // refuses unless Me() is in another player's town with that area, and isn't blocked there
+// Refuses if the owner's parents have forbidden letters and parcels, or if the guest has too many penalty points.
 void NeedLettersAllowed(Blueprint::PenaltyLimitActionType action);
 void NeedText(const std::string& text, int longest);
 
-// Of the things in that area, `isThere` tells which count.
+// Refuses if the area already has as many things as `limit` allows. Only those for which `isThere` returns true count.
 template<class Thing>
 void NeedRoom(
     List<Ref<Thing>> things, int townRef, int16_t Blueprint::Town::* limit, bool (*isThere)(const Thing&) = nullptr) {
@@ -26,7 +26,7 @@ void NeedRoom(
         throw Refusal{{"OverflowTownLetter", "OverflowTownPackage", "OverflowTownFriendGift", "OverflowPosyCountMax"}};
 }
 
-// Lays a thing into Town(), and shows it to all who are there. What it costs its giver is the caller's affair.
+// These put a thing into Town(), and show it to everybody there. The caller takes the payment.
 struct LeftAt {
     int townRef;
     Ref<GrPos> pos;
@@ -35,10 +35,10 @@ void LeaveLetter(int64_t from, LeftAt at, const std::string& text);
 void LeaveParcel(int64_t from, LeftAt at, int goods, int count, const std::string& text);
 void LeaveRoses(int64_t from, LeftAt at, Ref<Blueprint::Posy> look, int count);
 void LeaveGift(int64_t from, LeftAt at);               // some coins
-bool HasLeftGift(int64_t from);                        // within the last day; also when it has been collected
-Ref<Blueprint::Posy> PosyOf(int ticketRef, int count); // the largest that so many make; null: none
+bool HasLeftGift(int64_t from);                        // within the last day, even if it has been collected
+Ref<Blueprint::Posy> PosyOf(int ticketRef, int count); // the largest bouquet for this number of roses; null: none
 
-// What the new thing holds, with its giver's name and picture.
+// Returns the record for the content of the new thing, already with the giver's name and picture.
 template<class Detail> Detail& Sign(int no, int64_t from) {
     auto& detail = Keep<Detail>(no);
     auto giver = InfoOf(from);
@@ -55,12 +55,13 @@ template<class Detail, class Thing> void ClearAway(List<Ref<Thing>> things, int3
         return true;
     });
 }
-// The clients let them fade by themselves.
+// Doesn't notify clients, because they let expired things disappear by themselves.
 template<class Detail, class Thing> void ClearExpired(List<Ref<Thing>> things, int32_t Thing::* no) {
     ClearAway<Detail>(things, no, [](auto& thing) { return thing.WillRemoveAt <= Now(); });
 }
 
-// By friends' mail, with a few coins. The cast thanks at once, others when they have seen what it is.
+// A mail that thanks a guest, with a few coins. Simulated owners send it at once, with ThankAtOnce. Players send it
+// once they have read or collected what was left, with Thank.
 struct Thanks {
     Blueprint::SocialMailType mail;
     Blueprint::ThanksRewardType reward;

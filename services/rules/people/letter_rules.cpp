@@ -1,4 +1,4 @@
-// Letters that guests leave. The paper comes back with time, or for crystals.
+// Letters that guests leave. Letter paper is refilled over time, or for crystals.
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
 #include "protocol/money.h"

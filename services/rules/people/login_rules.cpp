@@ -16,9 +16,9 @@ constexpr Person beginner{0, "Farmer | 农场主", "My Town | 我的小镇", "",
 constexpr Person npcOwner{
     NpcTownId, "Zodu | 佐杜", "Zodu's Town | 佐杜的小镇", "", 2, 1, 0, 0}; // clients know the rest
 
-// What the words of the rules need, so that every listener may use them.
+// Creates what the functions of the rules need, so that all listeners can use them.
 void MakeBelongings(AvatarBag& me) {
-    constexpr int coins = 1000, crystals = 25, hearts = 10; // enough for all that a beginner is led to buy
+    constexpr int coins = 1000, crystals = 25, hearts = 10; // enough for everything that the tutorials require
     me.AvatarMoney = Make<AvatarMoney>(coins, crystals, hearts);
     auto barn = RowWith(&Blueprint::WareHouse::Type, Blueprint::StuffType::Barn);
     auto silo = RowWith(&Blueprint::WareHouse::Type, Blueprint::StuffType::Silo);
@@ -35,7 +35,7 @@ void MakeBelongings(AvatarBag& me) {
     me.AvatarSocialMail = Make<AvatarSocialMail>();
 }
 
-// Players who meet shall know who is who: "Farmer", "Farmer 2".
+// Players who meet must be able to tell each other apart: "Farmer", "Farmer 2".
 std::string UnusedName(const std::string& wanted) {
     std::string name = wanted;
     for (int number = 2; IsNameTaken(name); ++number) name = wanted + " " + std::to_string(number);
@@ -43,7 +43,7 @@ std::string UnusedName(const std::string& wanted) {
 }
 
 void MakeAvatar(Person person) {
-    constexpr int otherLook = 1; // players who meet shall not look the same
+    constexpr int otherLook = 1; // so that players who meet don't look the same
     const std::string name = Translated(person.name);
     if (!PersonOf(MyId()) && IsNameTaken(name)) person.look = otherLook;
     auto& me = Keep<AvatarBag>(MyId());
@@ -56,7 +56,7 @@ void MakeAvatar(Person person) {
         RenewPicture();
     me.AvatarLevel = Make<AvatarLevel>(/*exp=*/0, person.level, /*rewarded up to=*/person.level);
     me.AvatarFame = Make<AvatarFame>(FameRefOf(person.fame), person.fame);
-    // An empty list would not travel.
+    // Empty lists aren't sent.
     Add(me.AvatarPreferenceList, Make<AvatarPreference>(Blueprint::AvatarPreferenceType::LetterAdd, /*active=*/true));
     MakeBelongings(me);
 }
@@ -80,7 +80,7 @@ void SettleAs(const Person& person) {
 }
 }
 
-static const Person& FirstSelfOf(int64_t player) { // as whom he settles
+static const Person& FirstSelfOf(int64_t player) { // as whom the player begins
     if (player == NpcTownId) return npcOwner;
     auto person = PersonOf(player);
     return person ? *person : beginner;
@@ -94,10 +94,10 @@ void SettleGrown() {
     SettleAs(veteran);
 }
 
-// The language may be another than last time.
+// The player's language may have changed since last time.
 static void NameTownAsRead() {
     const char* name = FirstSelfOf(TownId()).town;
-    if (IsEither(name, Town().TownName)) Town().TownName = Translated(name); // nobody has given it another
+    if (IsEither(name, Town().TownName)) Town().TownName = Translated(name); // the owner hasn't changed it
 }
 
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
@@ -125,9 +125,9 @@ RULE(AvatarUnregister) {
     Forget<TownBag>(MyId());
 }
 
-RULE(TownLoadFinished) { Me().LoginFreq = LoginFreq::Normal; } // he has come, and next time begins where he was
+RULE(TownLoadFinished) { Me().LoginFreq = LoginFreq::Normal; } // the next login begins where the player was
 
-// Nothing is to be done for these.
+// Nothing has to be done for these.
 RULE(AvatarTownLoginPrepare) {}
 RULE(TSAccountBye) {}
 }

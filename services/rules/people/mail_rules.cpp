@@ -1,4 +1,4 @@
-// The two mail boxes, one for the game's own mail and one for thanks from other players; and the notices beside them.
+// The two mailboxes, one for the game's own mail and one for thanks from other players, and the weekly notices.
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
 #include "protocol/constant.h"
@@ -81,9 +81,9 @@ RULE(SocialMail) {
     ack.SocialMail = Me().AvatarSocialMail;
 }
 
-// Each neighbour introduces himself. His picture leads to his town, as does the player's list of followers.
+// Each neighbour sends an introduction. The picture in it leads to their town, as does the player's list of followers.
 ON(NewPlayer) {
-    constexpr int rosasWelcome = 7; // the others' follow
+    constexpr int rosasWelcome = 7; // those of the others follow
     if (event.neighbour) return;
     for (int row = rosasWelcome; int64_t neighbour : Neighbours) {
         auto welcome = Make<SocialMail>();
@@ -104,9 +104,10 @@ ON(Grown) {
     SendMail(MyId(), Blueprint::SocialMailType::FarmCropWaterThanks, thanks, /*sender=*/Neighbours[0]);
 }
 
-// ---- notices: one each week, for all who know their way around
+// ---- notices: one each week, for players from a certain level on
 
-// The codes in them are those of setting_rules.cpp. Who has redeemed one finds in its place the notice half a round further.
+// The codes are defined in setting_rules.cpp. Players who have redeemed a notice's code see another notice in its
+// place, the one half a round later.
 static constexpr struct {
     const char *title, *message, *code = nullptr;
 } notices[] = {

@@ -1,6 +1,6 @@
-// What neighbours and townsfolk leave for a player at home. The neighbours pass by once a day, and bring a gift a day after
-// their last. The days on which he was away are lost, and who has left something that still lies there leaves no more of it:
-// so there is never a heap.
+// What simulated players leave for a player at home. Each day, one neighbour leaves a letter and another one roses. A
+// parcel comes every third day. Each neighbour also brings a gift, a day after their last one. Days on which the player
+// was away are skipped, and nobody leaves a thing while their last one of that kind is still there.
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/gacha.h"
@@ -13,9 +13,9 @@
 
 namespace Rules {
 static constexpr int firstLevel = 5, parcelLevel = 11,
-                     roseLevel = 12; // from which the player may leave such things, too
+                     roseLevel = 12; // the levels from which players can leave such things themselves
 
-// Each writes every third day: ten letters last a month. They needn't have the same number of them.
+// Each neighbour writes every third day, so ten letters last a month. They may have different numbers of letters.
 static const std::vector<const char*> letters[] = {
     {// Rosa
         "Good morning! My carrots came up crooked again, but they taste straight. Come and try one. | "
@@ -74,7 +74,7 @@ static const std::vector<const char*> letters[] = {
 };
 static_assert(std::size(letters) == std::size(Neighbours));
 
-// Each fits whatever goods lie in the parcel.
+// Each fits any goods.
 static constexpr const char* notes[] = {
     "I had more than I could eat. | 太多了，我吃不完。",
     "For you. Or for your guests. | 给你，或者给你的客人。",
@@ -87,7 +87,7 @@ static constexpr const char* notes[] = {
 
 static bool Expects() { return MyLevel() >= firstLevel && TownId() == MyId() && !PersonOf(MyId()); }
 
-// Where the next thing goes. Without a place for it, or if the owner has blocked its giver, it stays with him.
+// Calls `leave` with a free position on the street, unless there is none, or the owner has blocked the giver.
 template<class Leave> static void LeaveOnTheStreet(int64_t from, Leave leave) {
     if (HasBlocked(TownId(), from)) return;
     if (auto pos = FreeStreetPlace()) leave(LeftAt{MainTownRef, pos});
@@ -96,7 +96,7 @@ template<class Leave> static void LeaveOnTheStreet(int64_t from, Leave leave) {
 static bool MayWrite() { return !(int(Me().ParentControlMode) & int(ParentControlMode::ProtectLetterPackage)); }
 
 template<class Detail, class Thing>
-static bool LiesThere(List<Ref<Thing>> things, int32_t Thing::* no, int64_t from) { // something that he has left
+static bool LiesThere(List<Ref<Thing>> things, int32_t Thing::* no, int64_t from) { // left by this player
     return std::ranges::any_of(things, [&](auto& thing) {
         auto detail = Kept<Detail>((*thing).*no);
         return detail && detail->SenderId == from;
@@ -142,7 +142,7 @@ static void LetNeighboursPass() {
 
 static void LetNeighboursBringGifts() {
     if (!Expects()) return;
-    ClearExpired<FriendGiftDetail>(Town().FriendGiftList, &FriendGift::FriendGiftNo); // for the street has few places
+    ClearExpired<FriendGiftDetail>(Town().FriendGiftList, &FriendGift::FriendGiftNo); // the street has few free cells
     for (int64_t neighbour : Neighbours)
         if (!HasLeftGift(neighbour)) LeaveOnTheStreet(neighbour, [&](LeftAt at) { LeaveGift(neighbour, at); });
 }
@@ -155,7 +155,7 @@ static void HearFromNeighbours() {
 ON(Arrival) { HearFromNeighbours(); }
 ON(Meanwhile) { HearFromNeighbours(); }
 
-// Who comes to see the player has a gift with him, too.
+// Simulated visitors bring a gift, too.
 ON(Visiting) {
     constexpr double seconds = 25;
     Later(seconds, [] {

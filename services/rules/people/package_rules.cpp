@@ -1,4 +1,4 @@
-// Parcels: goods with a note, for a stamp.
+// Parcels: goods with a note. Sending one costs a stamp.
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
 #include "protocol/factory.h"
@@ -49,7 +49,7 @@ RULE(PackageRead) {
     auto parcel = MyParcel(req.PackageNo);
     ack.PackageDetail = Kept<PackageDetail>(parcel->PackageNo);
     if (parcel->State == PackageState::Read) return;
-    parcel->State = PackageState::Read; // it stays as long as before: there may be no room for the goods yet
+    parcel->State = PackageState::Read; // it doesn't expire earlier, because the goods may not fit into the stores yet
     Show(From<PackageChangeState>(parcel));
 }
 

@@ -33,7 +33,7 @@ static std::pair<std::string_view, std::string_view> Languages(std::string_view 
 
 static std::string LanguageOf(int64_t reader) {
     auto& players = Turn::Current().players;
-    for (int64_t company : {reader, WhereIs(reader)}) // on a visit that is the town's owner
+    for (int64_t company : {reader, WhereIs(reader)}) // simulated visitors use the language of the town's owner
         if (auto found = players.find(company); found != players.end() && !found->second.language.empty())
             return found->second.language;
     for (auto& [id, player] : players)

@@ -1,47 +1,50 @@
-// Who is where, and what happens while nobody asks for anything.
-//   static void RipenUntilNow() { ... }    // brings this subject's part of Town() up to Now()
-//   ON(Meanwhile) { RipenUntilNow(); }     // the player stays, and sees it happen
-//   ON(Arrival) { RipenUntilNow(); }       // he was away, and finds it so
+// Where players are, and what happens without a request.
+//   static void RipenUntilNow() { ... }    // updates this subject's part of Town() to Now()
+//   ON(Meanwhile) { RipenUntilNow(); }     // while the player is there to see it
+//   ON(Arrival) { RipenUntilNow(); }       // for the time that the player was away
 #pragma once
 #include "engine/object/fn.h"
 #include "services/rules/rule.h"
 #include <random>
 
 namespace Rules {
-int64_t WhereIs(int64_t player);  // the town in which he stands; 0: he is not connected
-std::vector<int64_t> Connected(); // also simulated players who are on a visit
+int64_t WhereIs(int64_t player);  // the town that the player is in; 0: not connected
+std::vector<int64_t> Connected(); // including simulated players on a visit
 
-// Some seconds of the service's clock have passed: Me() stands in Town(), which need not be his own. What a listener tells
-// travels as notifications, to him as well. Each listener is a turn of its own, which may fail without harm to the others.
-// It comes every 10 seconds to each real player. With nothing due it must change no record: each change writes the file.
+// Announced every 10 seconds for each connected real player. Me() is in Town(), which may be another player's. Changes
+// that listeners report are sent as notifications, even to Me(). Each listener runs in its own turn, so that a failure
+// doesn't affect the others. With nothing due, it must not change any record: each change writes the file.
 struct Meanwhile {};
 
-// Me() has left that town, perhaps for another, or his connection is lost. That is noticed up to 30 seconds later, and not
-// at all when the service ends: an Arrival has to clear up the same.
+// Me() has left that town, perhaps for another one, or has lost the connection. A lost connection is noticed up to 30
+// seconds later, or never if the service ends before. So Arrival must clean up the same things.
 struct Departure {
     int64_t town;
 };
 
-// What takes somebody's time, like an answer in a chat. It becomes a turn of MyId() in the town where he then is, unless he
-// has left. For words only: it is forgotten when the service ends.
+// Runs `work` after some seconds, in a turn of MyId() in the town where they are then. Use it for what takes time, such
+// as an answer in a chat. By default it is dropped if the player has left the town. It isn't saved when the service
+// ends, so use it only for words.
 enum class If { StillHere, Connected };
 void Later(double seconds, Action<> work, If condition = If::StillHere);
 
-// For all that no request asks for: the same draws for whoever asks, and whenever.
+// Returns random numbers that depend only on the arguments. So whatever happens without a request turns out the same
+// for everybody, whenever it is calculated.
 std::mt19937 DiceOf(int64_t who, DateTime dueAt);
 
-// One of them. Throws when there is none: a rest of a division by 0 would end the service, and not only the turn.
+// Returns one of the things. Throws if there are none: a division by 0 would end the service, not only the turn.
 auto OneOf(const auto& things, std::mt19937& dice) {
     if (std::size(things) == 0) throw std::logic_error("there is nothing to draw from");
     return things[dice() % std::size(things)];
 }
 
-// Of "English | 中文", what that player reads. For the names and the words of simulated players, who themselves read what
-// their company does.
+// Returns the part of "English | 中文" in the language of `reader`. Use it for the names and lines of simulated players.
+// A simulated `reader` uses the language of the player they visit.
 std::string Translated(std::string_view inBothLanguages, int64_t reader = MyId());
 bool IsEither(std::string_view inBothLanguages, std::string_view words);
 
-// Of a texture drawn in art/, for records that name a picture by its address. Rows can't: it changes with each start.
+// The address of a texture drawn in art/, for records that contain the address of a picture. Table rows can't contain
+// it, because it changes with each start of the service.
 std::string AddressOfPicture(const std::string& texture);
-std::string AddressOfOwnPicture(int64_t player); // the one that he has sent
+std::string AddressOfOwnPicture(int64_t player); // the picture that the player has uploaded
 }

@@ -1,5 +1,4 @@
-// Chats between two players who stand in the same town. Kept under each player's number: whom he has invited and until
-// when, and his partner.
+// Chats between two players in the same town. Each player's invitation, with its expiry, and partner are stored.
 #include "engine/object/parse.h"
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
@@ -11,7 +10,7 @@
 
 namespace Rules {
 using Invitation =
-    OneToOneChatChangePropose; // of the player under whose number it stands: ProposerId is whom he has invited
+    OneToOneChatChangePropose; // stored under the ID of the player who invites; ProposerId is the invited one
 using Partner = OneToOneChatChangeClose;
 
 static int64_t PartnerOf(int64_t player) { // 0: none
@@ -19,12 +18,12 @@ static int64_t PartnerOf(int64_t player) { // 0: none
     return kept ? kept->AvatarId : 0;
 }
 
-static bool HasInvited(int64_t player, int64_t other) { // 0: anybody
+static bool HasInvited(int64_t player, int64_t other) { // `other` 0: anybody
     auto kept = Kept<Invitation>(player);
     return kept && kept->ProposeExpireAt > Now() && (other == 0 || kept->ProposerId == other);
 }
 
-// Until an invitation is answered or expires, both have no other.
+// Until an invitation is answered or expires, neither player can have another one.
 static bool IsInvitingOrInvited(int64_t player) {
     return HasInvited(player, 0) ||
            std::ranges::any_of(Connected(), [=](int64_t id) { return HasInvited(id, player); });
@@ -47,7 +46,8 @@ static void Reply(int64_t inviter, int64_t replier, OneToOneChatReplyType type) 
     Tell(inviter, Make<OneToOneChatChangeProposeReply>(replier, type));
 }
 
-// Of two who invite each other the slower one accepts. He has to hear of it after his answer, which has him wait.
+// If two players invite each other, the second invitation accepts the first. That player must be notified after the
+// answer to their own invitation, because the answer makes the client wait.
 static void AcceptInstead(int64_t inviter) {
     Later(0, [inviter] {
         if (!HasInvited(inviter, MyId())) return;
@@ -100,7 +100,7 @@ RULE(OneToOneChatClose) { EndPrivateChat(); }
 ON(Departure) { EndPrivateChat(); }
 ON(Arrival) { EndPrivateChat(); }
 
-// A simulated visitor has time for a talk.
+// Simulated visitors accept chats.
 ON(Overheard) {
     if (auto proposal = As<OneToOneChatChangePropose>(event.change))
         event.reply(3, Make<OneToOneChatProposeReplyReq>(proposal->ProposerId, OneToOneChatReplyType::Accept));

@@ -17,7 +17,7 @@ RULE(AvatarNicknameChange) {
                 length <= Constant(Blueprint::ConstantType::NicknameLengthMax);
     bool isTidy = Trimmed(req.NewNickname) == req.NewNickname && req.NewNickname.find("  ") == std::string::npos;
     Need(fits && isTidy && IsDecent(req.NewNickname), NicknameResult::BadNickname);
-    const bool keepsHisName = req.NewNickname == me.Nickname; // as he may when Wiz first asks for it
+    const bool keepsHisName = req.NewNickname == me.Nickname; // allowed when Wiz first asks for the name
     Need(keepsHisName || !IsNameTaken(req.NewNickname), NicknameResult::DuplicatedNickname);
     if (!keepsHisName && me.NicknameChangeCount >= freeChanges)
         Pay(Money::Crystal, Constant(Blueprint::ConstantType::NicknameChangeCrystal));
@@ -32,13 +32,13 @@ RULE(AvatarGreetingChange) {
     Me().Greeting = req.NewGreeting;
 }
 
-// ---- pictures
+// ---- profile pictures
 
 static constexpr int OwnPicture = -1;
 
 static int BrightnessOf(const Color& color) { return (color.R + color.G + color.B) / 3; } // from 0 to 255
 
-static int PictureLike(const AvatarBag& me) { // the number of a portrait of art/portraits.py
+static int PictureLike(const AvatarBag& me) { // returns the number of a portrait in art/portraits.py
     constexpr int brownHairedWoman = 1, brownHairedMan = 2, darkSkinnedMan = 3, darkHairedWoman = 4, fairHairedMan = 5;
     constexpr int darkHair = 75, fairHair = 160, darkSkin = 170;
     auto hair = Row<Blueprint::HairColor>(me.Outfit->HairColorRef);

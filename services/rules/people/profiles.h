@@ -1,6 +1,6 @@
 #pragma once
 
 namespace Rules {
-void WearOwnPicture(bool on); // the one that Me() has sent; otherwise the drawn one that is most like him
-void RenewPicture();          // whichever he wears, after a change of his look
+void WearOwnPicture(bool on); // true: the one that Me() has uploaded; false: the portrait that is most like them
+void RenewPicture();          // updates the one in use, such as after a change of the player's look
 }

@@ -1,4 +1,5 @@
-// The rankings of players: real ones by what they have scored, the others by what follows from their number and the time.
+// The rankings of players. Real players have the scores that they have earned. Those of simulated players are
+// calculated from their ID and the time.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
@@ -20,20 +21,20 @@ static void NeedCategory(Category category) {
 
 // ---- the simulated players
 
-// What the laziest and the keenest of them score on a whole day. In each category it is another one.
+// Returns what this person scores on a whole day. In each category, another person is the best.
 static double DailyAim(const Person& person, Category category) {
     struct Range {
         double least, most;
     };
     constexpr Range ranges[] = {{}, {1, 30}, {20, 3000}, {300, 40000}, {}, {20, 2500}};
-    constexpr size_t step = 7; // has no factor in common with the number of them
+    constexpr size_t step = 7; // must have no factor in common with the number of simulated players
     auto [least, most] = ranges[size_t(category)];
     size_t all = Cast().size(), keenness = (size_t(&person - Cast().data()) * step + size_t(category) * 5) % all;
     return least * std::pow(most / least, double(keenness) / double(all - 1));
 }
 
 static int64_t ScoreOfPerson(const Person& person, Category category, int64_t dayNo) {
-    constexpr int64_t firstDay = 739890; // from which on they count
+    constexpr int64_t firstDay = 739890; // scores of all time begin on this day
     constexpr int64_t fewestDays = 30;
     double aim = DailyAim(person, category);
     if (dayNo == AllTime)
@@ -60,7 +61,7 @@ static std::vector<int64_t> AllPlayers() {
     return players;
 }
 
-template<class F> static std::vector<PlayerScore> StandingsBy(F score) { // the best first; of equals the older player
+template<class F> static std::vector<PlayerScore> StandingsBy(F score) { // the best first; of equals, the lowest ID
     std::vector<PlayerScore> standings;
     for (int64_t id : AllPlayers()) standings.push_back({id, score(id)});
     std::ranges::sort(
@@ -95,7 +96,7 @@ static void Fill(Ranking& ranking, const std::vector<PlayerScore>& standings, in
     ranking.TopRanker = LookOf<Ranker>(standings.front().player);
 }
 
-// ---- by category
+// ---- rankings by category
 
 RULE(RankingRecord) {
     NeedCategory(req.Category);
@@ -117,7 +118,8 @@ RULE(RankingRanker) {
     ack.Ranker = LookOf<RankingRanker>(req.AvatarId);
 }
 
-// ---- the places of the last days. They follow from the scores: only what has been collected is kept.
+// ---- results of the last days
+// They are calculated from the scores. Only what has been collected is stored.
 
 static bool CanCollectFor(int64_t dayNo) { return DayNo() - DaysToCollect <= dayNo && dayNo < DayNo(); }
 
@@ -126,7 +128,7 @@ static bool HasCollected(int64_t dayNo, Category category) {
         [=](auto& collected) { return collected->Category == category && collected->TurnId == dayNo; });
 }
 
-static Ref<RankingResultRecord> ResultOfDay(int64_t dayNo, Category category) { // null: he didn't take part
+static Ref<RankingResultRecord> ResultOfDay(int64_t dayNo, Category category) { // null: didn't take part
     if (ScoreOf(MyId(), category, dayNo) == 0) return nullptr;
     int rank = PlaceOf(MyId(), StandingsIn(category, dayNo));
     auto result = Make<RankingResultRecord>(Period::Daily, category, dayNo, rank);
@@ -136,7 +138,7 @@ static Ref<RankingResultRecord> ResultOfDay(int64_t dayNo, Category category) { 
     return result;
 }
 
-// Yesterday's, and of the days before what still waits.
+// Returns the results of yesterday, and those of earlier days whose rewards haven't been collected.
 RULE(RankingResultRecord) {
     for (auto category : categories)
         for (int64_t dayNo = DayNo() - DaysToCollect; dayNo < DayNo(); ++dayNo) {
@@ -162,7 +164,7 @@ RULE(RankingRewardCollect) {
 
 ON(Arrival) { Me().RankingDailyTurnCloseAt = StartOfDay(DayNo() + 1); }
 
-// ---- by fame
+// ---- rankings by fame
 
 RULE(FameRankingRecord) {
     auto& ranking = *(ack.FameRanking = Make<FameRanking>(WeekNo(), StartOfWeek(WeekNo() + 1).ticks));

@@ -7,7 +7,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-// Scores are kept for each day and category, under both numbers.
+// Scores are stored for each day and category, under a number made of both.
 static int64_t NumberOf(int64_t dayNo, Blueprint::RankingCategory category) { return dayNo * 10 + int64_t(category); }
 
 static void ForgetScoresBefore(int64_t dayNo) {
@@ -39,13 +39,13 @@ int64_t FamePointsOf(int64_t player) {
     return bag ? bag->AvatarFame->FamePoint : PersonOf(player)->fame;
 }
 
-// Each follower is worth a visitor a day.
+// Each follower counts as one visitor a day.
 static void CountFollowers() {
     if (DayNo(std::exchange(Moment("FollowersCounted"), Now())) == DayNo()) return;
     Score(MyId(), Blueprint::RankingCategory::TownVisitor, int(FollowersOf(MyId()).size()));
 }
 
-// A visitor counts once an hour.
+// The same visitor counts once an hour.
 ON(Arrival) {
     if (TownId() == MyId()) return CountFollowers();
     if (IsNeighbour(TownId()) || TownId() == NpcTownId) return;

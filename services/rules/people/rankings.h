@@ -1,17 +1,17 @@
-// What real players have scored in the rankings' categories. The others' scores follow from their numbers and the time.
+// The scores of real players in the rankings. ranking_rules.cpp calculates those of simulated players.
 #pragma once
 #include "services/rules/calendar.h"
 
 namespace Rules {
-void Score(int64_t player, Blueprint::RankingCategory category, int points); // for today and for all time
+void Score(int64_t player, Blueprint::RankingCategory category, int points); // adds points for today and for all time
 
-constexpr int64_t AllTime = 0;       // in place of a day's number
-constexpr int64_t DaysToCollect = 2; // after a day: so long its prizes can be fetched, and its scores are kept
+constexpr int64_t AllTime = 0;       // instead of the number of a day
+constexpr int64_t DaysToCollect = 2; // how long after a day its prizes can be collected and its scores are stored
 int64_t ScoreOf(int64_t player, Blueprint::RankingCategory category, int64_t dayNo = DayNo());
 
-int64_t FamePointsOf(int64_t player); // of anybody, also of the cast
+int64_t FamePointsOf(int64_t player); // works for simulated players, too
 
-// What a place earns in the rankings of players or of guilds, as the rows tell; null: nothing.
+// Returns the row with the prize for a rank in the rankings of players or guilds. Null: there is no prize.
 template<class Row, class Category> Ref<Row> PrizeFor(int rank, Category category) {
     return FindRow<Row>(
         [=](auto& row) { return row.Category == category && row.RankMin <= rank && rank <= row.RankMax; });

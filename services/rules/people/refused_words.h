@@ -2,10 +2,10 @@
 #include <string>
 
 namespace Rules {
-// Whether others may read it: it has none of the words of ChatFilter.json, in upper or lower case. Asked for whatever
-// players type: names, greetings, comments, letters, lines of chat.
+// Returns true if others may read the text: it has none of the words in ChatFilter.json, whether upper or lower case.
+// Checked for everything that players type: names, greetings, comments, letters, chat messages.
 bool IsDecent(const std::string& typed);
-// Who has had such words masked in his line of chat loses credit, and gets some back each day.
+// A player whose chat message had such words masked gets penalty points. Some are removed each day.
 void Charge(bool penalty);
-int CharactersIn(const std::string& typed); // as the limits of texts count them
+int CharactersIn(const std::string& typed); // as the length limits of texts count them
 }

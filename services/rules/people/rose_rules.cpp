@@ -1,4 +1,4 @@
-// Roses: guests leave them, both become better known by it, and red buds open into roses that are worth crystals.
+// Roses. Guests leave them, which raises the fame of both players. Red buds open, and can be sold for crystals.
 #include "protocol/achievement.h"
 #include "protocol/farm.h"
 #include "protocol/money.h"

@@ -7,7 +7,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-static bool IsBusy() { // with a contest, or a lesson
+static bool IsBusy() { // with a contest, a game or a tutorial
     auto contest = Town().PondFishingContest;
     auto game = Town().LemurGame;
     auto lesson = Me().Tutorial;
@@ -19,7 +19,7 @@ static bool IsBusy() { // with a contest, or a lesson
 int64_t WhoComes() {
     constexpr int firstLevel = 5, similarLevel = 6, goodFriend = 4;
     if (MyLevel() < firstLevel || IsBusy()) return 0;
-    std::vector<int64_t> guests; // who knows him better, stands there more often
+    std::vector<int64_t> guests; // friends are in it several times, so they come more often
     for (auto& person : Cast()) {
         if (HasBlocked(MyId(), person.id)) continue;
         bool isFriend = IsFriend(person.id, MyId()) || IsFriend(MyId(), person.id);
@@ -27,6 +27,6 @@ int64_t WhoComes() {
             guests.insert(guests.end(), isFriend ? goodFriend : 1, person.id);
     }
     auto dice = DiceOf(MyId(), Now());
-    return guests.empty() ? 0 : OneOf(guests, dice); // he may have blocked them all
+    return guests.empty() ? 0 : OneOf(guests, dice); // the player may have blocked them all
 }
 }

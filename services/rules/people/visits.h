@@ -1,16 +1,16 @@
-// Simulated players who come to see a player at home.
+// Simulated players who visit a player at home.
 #pragma once
 #include "engine/object/fn.h"
 #include "services/rules/rule.h"
 
 namespace Rules {
-// Me() is one of the cast, and has just come into the Town() of a player: each subject says what he does there.
+// Me() is a simulated player who has just entered the Town() of a player. Each subject adds what visitors do there.
 struct Visiting {
     int64_t visitor;
 };
 
-// Me() is on a visit, and one of the changes that he is told of is this. He may answer it with a request, some seconds later,
-// and then stays for some minutes more, as in a talk:
+// Me() is a simulated visitor, and has got a notification with `change`. Call `reply` to answer it with a request after
+// some seconds. The visitor then stays for a few more minutes, in case the chat continues:
 //   ON(Overheard) {
 //       if (As<OneToOneChatChangePropose>(event.change)) event.reply(3, Make<OneToOneChatProposeReplyReq>(...));
 //   }
@@ -20,5 +20,5 @@ struct Overheard {
     Action<double, Ref<Record>> reply;
 };
 
-int64_t WhoComes(); // to see Me() at home; 0: nobody now, as he is new here, or busy
+int64_t WhoComes(); // who visits Me() at home now; 0: nobody, because the player is new or busy
 }

@@ -1,4 +1,4 @@
-// The craft shop: its building, its designs, and what is made from them. A design is used up with its materials.
+// The craft shop: its building, its designs, and what is made from them. Crafting uses up the design, too.
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
 #include "protocol/factory.h"

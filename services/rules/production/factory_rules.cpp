@@ -1,4 +1,4 @@
-// Factories: building them, their queues, their looks and their skills.
+// Factories: building them, their queues, their skins and their skills.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
@@ -22,17 +22,18 @@ static Ref<Factory> MyBuiltFactory(int no) {
     return factory;
 }
 
-// Nothing is paid up to the level that the constant names.
+// Up to the level of that constant, players pay nothing.
 static void PayUnlessBeginner(Blueprint::ConstantType freeLevel, int crystals, int shownPrice) {
     if (MyLevel() > Constant(freeLevel)) PayCrystals(crystals, shownPrice);
 }
 
-// ---- the queue. Its list holds the finished products first, then the others in their order.
+// ---- the queue
+// ProductList has the finished products first, and then the others in their order.
 
 namespace {
 struct FactoryTask {
     Ref<FactoryProduct> product;
-    TimeSpan timeLeft; // of its own work, without the wait for those before it
+    TimeSpan timeLeft; // for this product alone, without waiting for those before it
 };
 }
 
@@ -54,7 +55,7 @@ static std::vector<FactoryTask> TasksOf(const Factory& factory) {
     return tasks;
 }
 
-// Gives the tasks their times, from now on. What the factory would have no room for is on hold until some is collected.
+// Sets when each task finishes. Products that the factory has no room for are on hold until others are collected.
 static void Schedule(const Factory& factory, const std::vector<FactoryTask>& tasks) {
     auto room = Constant(Blueprint::ConstantType::FactoryProductQueueMax) -
                 (std::ssize(factory.ProductList) - std::ssize(tasks));
@@ -67,7 +68,7 @@ static void Schedule(const Factory& factory, const std::vector<FactoryTask>& tas
     }
 }
 
-// Takes products out of the list, finished or not. The others keep what is left of their work.
+// Removes products from the list, finished or not. The others keep their progress.
 static void TakeOut(Ref<Factory> factory, List<int64_t> numbers) {
     auto isMeant = [&](const Ref<FactoryProduct>& product) { return std::ranges::count(numbers, product->ProductNo); };
     auto tasks = TasksOf(*factory);
@@ -105,7 +106,7 @@ static void FinishAtOnce(const Factory& factory, Ref<FactoryProduct> working) {
     working->FinishAt = JustNow();
 }
 
-static TimeSpan SpendLightning(int ticketRef, int count) { // gives the time that they stand for
+static TimeSpan SpendLightning(int ticketRef, int count) { // returns the time that the tickets save
     auto ticket = Row<Blueprint::Ticket>(ticketRef);
     Need(ticket && ticket->Type == Blueprint::TicketType::Lightning, FactoryResult::BadTicket);
     Need(count > 0, FactoryResult::BadTicketCount);
@@ -168,7 +169,7 @@ RULE(FactoryProductFinishNowByTicket) {
     FinishAtOnce(*factory, product);
 }
 
-RULE(FactoryProductTimeSkip) { // a ticket does no more than finish the working product
+RULE(FactoryProductTimeSkip) { // a ticket can't save more than the working product's time
     auto factory = MyFactory(req.FactoryNo);
     auto product = WorkingProductOf(*factory, req.ProductNo);
     BringForward(*factory, std::min(SpendLightning(req.TicketRef, 1), product->FinishAt - JustNow()));
@@ -192,7 +193,7 @@ RULE(FactoryProductRemove) {
     TakeOut(factory, {req.ProductNo});
 }
 
-// The client takes the numbers for the order, so the products get new ones. One that is put back keeps its progress.
+// The client sorts products by number, so they all get new ones. A product that is moved back keeps its progress.
 RULE(FactoryProductReorder) {
     auto factory = MyFactory(req.FactoryNo);
     NeedReorderSkill(*factory);
@@ -228,7 +229,7 @@ RULE(FactoryCapacityUpgrade) {
 
 // ---- building
 
-static Ref<Factory> AddFactory(Ref<Blueprint::Factory> kind, Ref<GrPos> pos) { // built, in the main town
+static Ref<Factory> AddFactory(Ref<Blueprint::Factory> kind, Ref<GrPos> pos) { // already built, in the main town
     auto factories = MyTown().FactoryList;
     return Add(factories, Make<Factory>(NextNo(factories, &Factory::FactoryNo), kind->ID, MainTownRef, pos,
                               Blueprint::Direction::South, kind->DefaultSlot, FactoryState::Normal));
@@ -236,7 +237,7 @@ static Ref<Factory> AddFactory(Ref<Blueprint::Factory> kind, Ref<GrPos> pos) { /
 
 namespace {
 struct FactoryOffer {
-    int level = 0; // 0: a town can't have so many
+    int level = 0; // 0: a town can't have any more
     int coins = 0, crystals = 0, minutes = 0;
 };
 }
@@ -267,7 +268,7 @@ RULE(FactoryMove) {
     Show(From<FactoryChangeMove>(factory));
 }
 
-RULE(FactoryRemove) { // with all that is in it
+RULE(FactoryRemove) { // along with everything in it
     auto factory = MyFactory(req.FactoryNo);
     Remove(MyTown().FactoryList, factory);
     Show(From<FactoryChangeRemove>(factory));
@@ -290,7 +291,8 @@ RULE(FactoryCompleteNow) {
     OpenFactory(factory);
 }
 
-// ---- looks and skills. The town keeps the looks that were bought; with none of them applied, a kind has its default.
+// ---- skins and skills
+// The town stores the skins that were bought. If none is applied to a kind of factory, it has the default one.
 
 RULE(FactorySkinBuy) {
     auto row = Need(Row<Blueprint::FactorySkin>(req.SkinRef), FactorySkinResult::BadSkinRef);
@@ -314,7 +316,7 @@ RULE(FactorySkinApply) {
     }
 }
 
-RULE(FactorySkillAdd) { // one that is still running is prolonged
+RULE(FactorySkillAdd) { // if it is still running, it is extended
     auto row = Need(Row<Blueprint::FactorySkill>(req.SkillRef), FactorySkillResult::BadSkillRef);
     Need(Find(MyTown().FactoryList, &Factory::FactoryRef, row->Factory), FactorySkillResult::BadFactoryRef);
     NeedPermit(Blueprint::PermitActionType::FactoryFunction);
@@ -339,7 +341,7 @@ ON(Grown) {
             AddFactory(kind, event.land.Take(RowWith(&Blueprint::FactorySkin::Factory, id)->Area, District::Workshops));
 }
 
-ON(Renewal) {                            // the factories are always at work
+ON(Renewal) {                            // the factories are always working
     constexpr int longerThanAVisit = 60; // minutes
     for (auto& factory : Town().FactoryList) {
         if (!TasksOf(*factory).empty()) continue;

@@ -44,7 +44,7 @@ ON(NewPlayer) {
     }
 }
 
-ON(Grown) { // a ripe plot of each crop, and then a half-grown one, as far as the level allows
+ON(Grown) { // a ripe plot of each crop, then a half-grown one of each, as far as the level allows
     auto plot = Row<Blueprint::Farm>(Presets(Blueprint::PresetType::Farm).at(0)->ID);
     for (bool isRipe : {true, false})
         for (auto [id, crop] : Table<Blueprint::Crop>()) {
@@ -54,7 +54,7 @@ ON(Grown) { // a ripe plot of each crop, and then a half-grown one, as far as th
         }
 }
 
-ON(Renewal) { // every other crop is half grown, and waits long enough for water
+ON(Renewal) { // every other crop is half grown, with enough time left for guests to water it
     constexpr int LeastMinutes = 10;
     for (auto& farm : Town().FarmList) {
         if (!farm->CropRef || farm->FarmNo % 2 == 0 || Now() < farm->GrowAt) continue;
@@ -77,7 +77,7 @@ RULE(FarmMove) {
     Show(From<FarmChangeMove>(farm));
 }
 
-RULE(FarmRemove) { // with its crop
+RULE(FarmRemove) { // along with its crop
     auto farm = FarmOf(MyTown(), req.FarmNo);
     Remove(MyTown().FarmList, farm);
     Show(From<FarmChangeRemove>(farm));
@@ -137,7 +137,7 @@ static void Harvest(List<int32_t> numbers) {
         Need(farm->GrowAt <= Now(), FarmResult::BadGrowAt);
         SetCrop(farm, 0, {});
         Gain(crop->ID, crop->FruitQty);
-        Practise(Blueprint::SkillType::Farm, crop->ID, /*pieces=*/crop->FruitQty / 2); // without the seed
+        Practise(Blueprint::SkillType::Farm, crop->ID, /*pieces=*/crop->FruitQty / 2); // not counting the seed
         Did(Act::FarmCropCollect, crop->ID, crop->FruitQty);
     }
 }

@@ -1,4 +1,4 @@
-// The flower garden. The client chooses where each flower stands.
+// The flower garden. The client chooses the positions of the flowers.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
@@ -11,7 +11,7 @@
 namespace Rules {
 constexpr int FirstFlowerSlots = 3, FirstFlowerTime = 1;
 
-// Made, and closed, when the town has none of that kind.
+// Returns the seed of this flower. If the town has none, adds a closed one.
 static Ref<FlowerSeed> SeedOf(int flowerRef) {
     auto seed = Find(MyTown().FlowerSeedList, &FlowerSeed::FlowerRef, flowerRef);
     return seed ? seed : Add(MyTown().FlowerSeedList, Make<FlowerSeed>(flowerRef));
@@ -22,7 +22,7 @@ static void OpenSeed(int flowerRef) {
     seed->SeedOpen = seed->SeedActive = true;
 }
 
-// Of the flowers that aren't special.
+// Returns the flowers for which the seed's `flag` has this value, except special flowers.
 static std::vector<int> FlowersWhose(bool FlowerSeed::* flag, bool is) {
     std::vector<int> flowers;
     for (auto [id, kind] : Table<Blueprint::Flower>()) {
@@ -32,7 +32,8 @@ static std::vector<int> FlowersWhose(bool FlowerSeed::* flag, bool is) {
     return flowers;
 }
 
-// Mostly of a seed that is switched on. Now and then the wind brings one of a closed seed, with which that can be opened.
+// Usually returns a flower whose seed is active. Sometimes it is special, or one whose seed is still closed. Players
+// can collect those to open the seed.
 static int DrawFlower() {
     using enum Blueprint::ConstantType;
     constexpr int OneBlownInOf = 4;
@@ -43,7 +44,7 @@ static int DrawFlower() {
     return flowers.at(size_t(Random::Range(0, int(flowers.size()))));
 }
 
-// The new slots are in bloom at once, of the seeds that are switched on in turn.
+// New slots are in bloom at once. The active seeds take turns.
 static void FillFlowerSlots() {
     auto& town = MyTown();
     auto sown = FlowersWhose(&FlowerSeed::SeedActive, true);
@@ -84,7 +85,7 @@ RULE(FlowerSeedSupply) {
     Need(Row<Blueprint::Flower>(req.FlowerRef), FlowerResult::BadFlowerRef);
     auto seed = SeedOf(req.FlowerRef);
     Need(!seed->SeedOpen, FlowerResult::AlreadySeedOpened);
-    Need(req.SupplyCount >= 0, FlowerResult::BadSupplyCount); // none opens a seed that has got enough
+    Need(req.SupplyCount >= 0, FlowerResult::BadSupplyCount); // 0 opens a seed that already has enough flowers
     auto nextSeed = int16_t(FlowersWhose(&FlowerSeed::SeedOpen, true).size() + 1);
     int cost =
         Need(RowWith(&Blueprint::FlowerSeedOpen::SeedQty, nextSeed), FlowerResult::BadNextOpenCost)->CostFlowerQty;

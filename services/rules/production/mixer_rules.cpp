@@ -1,5 +1,5 @@
-// The artifact mixer. What comes out is drawn when the mix begins: the more went in, the likelier it is an artifact of
-// the running event, and otherwise it is tickets.
+// The artifact mixer. The result is drawn when mixing begins. The more is put in, the higher is the chance of an
+// artifact of the running event; otherwise the player gets tickets.
 #include "foundation/math/random.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
@@ -9,7 +9,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-static constexpr int FewestToMix = 2; // and so many slots are open from the start
+static constexpr int FewestToMix = 2; // also the number of slots that are open at the start
 
 static Ref<Blueprint::ArtifactMixer> MixerRow() {
     return FindRow<Blueprint::ArtifactMixer>([](auto&) { return true; });
@@ -22,7 +22,7 @@ static Ref<ArtifactMixer> MixerIn(TownBag& town, int no, ArtifactMixerState stat
     return mixer;
 }
 
-static int DrawMixerArtifact(int group) { // 0: the group has none
+static int DrawMixerArtifact(int group) { // 0: the group has no artifact
     int drawn = 0, total = 0;
     for (auto [id, reward] : Table<Blueprint::ArtifactMixerReward>())
         if (reward->Group == group && Random::Range(0, total += reward->Ratio) < reward->Ratio)
@@ -122,7 +122,7 @@ ON(AreaOpened) {
     if (Row<Blueprint::Town>(event.townRef)->ArtifactMixer) Show(From<ArtifactMixerChangeAdd>(AddMixer(event.townRef)));
 }
 
-// A neighbour of that level has opened the mixer's area.
+// Neighbours of a high enough level have opened the area that has a mixer.
 ON(Grown) {
     auto area = RowWith(&Blueprint::Town::ArtifactMixer, true);
     if (!IsNeighbour(MyId()) || !area || area->LevLimit > MyLevel()) return;
@@ -136,7 +136,7 @@ ON(Arrival) {
         if (Now() < row->EndAt) Add(Me().ArtifactMixerEventList, Make<ArtifactMixerEvent>(id, row->EndAt));
 }
 
-ON(Renewal) { // the mixer is always at work
+ON(Renewal) { // the mixer is always working
     for (auto& mixer : Town().ArtifactMixerList) {
         if (Now() < mixer->FinishAt) continue;
         ThankMixerHelpers(*mixer);

@@ -24,7 +24,7 @@ static Ref<Ranch> AddRanch(int ranchRef, int townRef, Ref<GrPos> pos, Blueprint:
 }
 
 struct RanchTerms {
-    int level = 0, price = 0, minutes = 0; // level 0: there is no further one
+    int level = 0, price = 0, minutes = 0; // level 0: a town can't have any more
 };
 
 static RanchTerms TermsOfNextRanch(const Blueprint::Ranch& kind) {
@@ -88,7 +88,7 @@ static Ref<Livestock> MyLivestock(int ranchNo, int16_t no) {
     return Need(Find(MyRanch(ranchNo)->LivestockList, &Livestock::LivestockNo, no), LivestockResult::BadLivestockNo);
 }
 
-// Its number is the town's only one, since a client tells things apart by kind and number.
+// Animals are numbered across the whole town, because clients identify objects by type and number.
 static Ref<Livestock> AddLivestock(Ranch& ranch, int livestockRef) {
     int last = 0;
     for (auto& animal : AllLivestock(MyTown())) last = std::max<int>(last, animal->LivestockNo);
@@ -102,7 +102,7 @@ static void SetProduceAt(Ref<Livestock> animal, DateTime produceAt) {
 
 static bool IsHungry(const Livestock& animal) { return animal.ProduceAt == DateTime(); }
 
-// It rises with each ranch that the player has filled.
+// The price rises with each ranch that the player has filled.
 static int PriceOfLivestock(const Blueprint::Livestock& kind, const Blueprint::Ranch& home) {
     auto owned = std::ranges::count(AllLivestock(MyTown()), kind.ID, [](auto& animal) { return animal->LivestockRef; });
     if (owned < home.MaxLivestockQty) return kind.Price1;
@@ -141,7 +141,7 @@ RULE(LivestockProductFinishNow) {
     SetProduceAt(animal, JustNow());
 }
 
-// Achievements tell the kinds of animals apart: LivestockProductCollectCow.
+// Achievements have an action of their own for each kind of animal, such as LivestockProductCollectCow.
 static std::string GatheringFrom(const Blueprint::Livestock& kind) {
     std::string name = kind.BoneName;
     name.front() = char(std::toupper(name.front()));
@@ -164,8 +164,8 @@ RULE(LivestockProductCollect) {
 
 // ---- a grown town
 
-// A ranch of each kind with room for one more animal. Of its animals one is hungry, one is producing, and the others
-// have their products.
+// Adds a ranch for each kind of animal, with room for one more. One animal is hungry, one is producing, and the
+// products of the others are ready.
 ON(Grown) {
     for (auto [id, kind] : Table<Blueprint::Livestock>()) {
         if (kind->LevLimit > MyLevel()) continue;
@@ -179,7 +179,7 @@ ON(Grown) {
     }
 }
 
-ON(Renewal) { // the neighbours look after their animals
+ON(Renewal) { // as if the neighbours had looked after their animals
     for (auto& animal : AllLivestock(Town()))
         if (animal->ProduceAt <= Now())
             animal->ProduceAt = Now() + Minutes(Row<Blueprint::Livestock>(animal->LivestockRef)->ProductionTime);

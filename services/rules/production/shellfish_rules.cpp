@@ -1,4 +1,4 @@
-// The shellfish of the beach. Each one that is dug up is followed by another; the client chooses where they lie.
+// The shellfish on the beach. Each one that is collected is replaced after a while. The client chooses their positions.
 #include "protocol/achievement.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
@@ -25,7 +25,7 @@ static void FillBeach() {
     while (std::ssize(MyTown().ShellfishList) < MostShellfish()) WashUpShellfish(JustNow());
 }
 
-// The more are still to come, the longer the next one takes.
+// The more shellfish are still due, the longer the next one takes.
 static TimeSpan WaitForNextShellfish() {
     auto awaited = std::ranges::count_if(MyTown().ShellfishList, [](auto& other) { return other->CreatedAt > Now(); });
     auto step = std::min(awaited + 1, std::ssize(Table<Blueprint::ShellfishSeq>()));
@@ -46,7 +46,7 @@ RULE(ShellfishCollect) {
             Need(Find(MyTown().ShellfishList, &Shellfish::ShellfishNo, no), ShellfishResult::BadShellfishNo);
         Need(shellfish->CreatedAt <= Now(), ShellfishResult::NotReadyToCollect);
         Tell(From<ShellfishChangeRemove>(shellfish));
-        WashUpShellfish(Now() + WaitForNextShellfish()); // before the removal, so that no number comes twice
+        WashUpShellfish(Now() + WaitForNextShellfish()); // added before the removal, so that no number is used again
         Remove(MyTown().ShellfishList, shellfish);
         Gain(reward->ID, 1);
         AddExp(reward->Exp);

@@ -1,4 +1,4 @@
-// Specialty makers. One works by itself, again and again; a visitor's hand that the owner accepts doubles the goods.
+// Specialty makers. They produce again and again by themselves. Accepting a visitor's hand doubles the goods.
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/mail.h"
@@ -18,7 +18,7 @@ static Ref<Blueprint::Specialty> RowOfMaker(const SpecialtyMaker& maker) {
     return Row<Blueprint::Specialty>(maker.SpecialtyRef);
 }
 
-static void SetHander(SpecialtyMaker& maker, int64_t player, bool accepted) { // 0: nobody
+static void SetHander(SpecialtyMaker& maker, int64_t player, bool accepted) { // `player` 0: nobody
     maker.HanderId = player;
     maker.Hander = player ? InfoOf(player) : Make<AvatarBaseInfo>();
     maker.HanderAccept = accepted;
@@ -26,7 +26,7 @@ static void SetHander(SpecialtyMaker& maker, int64_t player, bool accepted) { //
 
 // ---- bonuses
 
-// As it is now, or when it comes next.
+// The bonus that is running now, or else the next one.
 static Ref<SpecialtyBonusEvent> NextBonus(const Blueprint::SpecialtyBonusEvent& row) {
     auto round = NextTimeOf(row);
     return Make<SpecialtyBonusEvent>(row.ID, round.startAt, round.endAt, row.GroupID);
@@ -39,7 +39,7 @@ static int BonusOf(int groupID) {
 
 // ---- the makers
 
-// When the goods are collected.
+// Call it when the goods are collected.
 static void ThankHander(const SpecialtyMaker& maker) {
     auto reward = RowOfMaker(maker)->HanderReward;
     if (!maker.HanderAccept || IsNeighbour(maker.HanderId) || !reward) return;
@@ -93,8 +93,8 @@ static bool TakesHandOf(const SpecialtyMaker& maker, int64_t owner, int64_t play
     return maker.HanderTarget == SpecialtyMakerHanderTargetType::Any || IsFriend(owner, player);
 }
 
-// The hand of a real player counts also when the owner was away, and couldn't accept it. After a round without a helper, a
-// neighbour offers his hand for the next.
+// The hand of a real player counts even if the owner was away and couldn't accept it. If nobody has helped, a neighbour
+// offers a hand for the next product.
 RULE(SpecialtyMakerCollect) {
     auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
     Need(maker->FinishAt <= Now(), SpecialtyResult::NotYetFinish);
@@ -113,13 +113,13 @@ RULE(SpecialtyMakerCollect) {
 
 // ---- levels and grades
 
-static Ref<Blueprint::Specialty> NextLevelOf(const Blueprint::Specialty& present) { // null: the top of its grade
+static Ref<Blueprint::Specialty> NextLevelOf(const Blueprint::Specialty& present) { // null: the grade has no higher one
     return FindRow<Blueprint::Specialty>([&](auto& row) {
         return row.GroupID == present.GroupID && row.Grade == present.Grade && row.Level == present.Level + 1;
     });
 }
 
-static Ref<Blueprint::Specialty> NextGradeOf(const Blueprint::Specialty& present) { // null: the last
+static Ref<Blueprint::Specialty> NextGradeOf(const Blueprint::Specialty& present) { // null: this is the last grade
     return FindRow<Blueprint::Specialty>(
         [&](auto& row) { return row.GroupID == present.GroupID && row.Grade == present.Grade + 1; });
 }
@@ -135,7 +135,7 @@ static void SendMaker(int specialtyRef) {
     SendMail(MyId(), Blueprint::MailType::Coupon, gift);
 }
 
-// The next grade takes a second maker of the top level. Who has none in store is given one.
+// The next grade requires a second maker of the highest level. Players who have none in store get one.
 static void SendSecondMaker(const Blueprint::Specialty& row) {
     if (!NextLevelOf(row) && NextGradeOf(row) && Held(Stock::Specialty, row.ID) == 0) SendMaker(row.ID);
 }
@@ -149,7 +149,7 @@ RULE(SpecialtyMakerLevelUp) {
     Show(From<SpecialtyMakerChangeLevel>(maker));
 }
 
-// The next product takes the place of the old one, and is done no later.
+// The old product is replaced by one of the next grade, which finishes no later.
 RULE(SpecialtyMakerUpgrade) {
     auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
     auto present = RowOfMaker(*maker);
@@ -206,7 +206,7 @@ RULE(SpecialtyMakerHanderConfirmAll) {
 
 // ---- what towns have
 
-// Standing, in store, or still in the mail.
+// Returns true if the player has one in the town, in store or in the mail.
 static bool OwnsMakerOfGroup(int groupID) {
     auto isOfGroup = [&](int ref) { return Row<Blueprint::Specialty>(ref)->GroupID == groupID; };
     for (auto [id, row] : Table<Blueprint::Specialty>())
@@ -218,7 +218,7 @@ static bool OwnsMakerOfGroup(int groupID) {
         MyTown().SpecialtyMakerList, [&](auto& maker) { return isOfGroup(maker->SpecialtyRef); });
 }
 
-// The first maker of each kind that the shop sells is a gift for reaching its level.
+// When players reach the level for a kind of maker that the shop sells, they get the first one as a gift.
 static void SendFirstMakers() {
     for (auto [id, row] : Table<Blueprint::Specialty>())
         if (row->Shop && row->Level == 1 && row->LevLimit <= MyLevel() && !OwnsMakerOfGroup(row->GroupID))
@@ -235,7 +235,7 @@ ON(Arrival) {
     if (TownId() == MyId()) SendFirstMakers();
 }
 
-ON(Renewal) { // neighbours collect while nobody looks
+ON(Renewal) { // as if the neighbours had collected their goods
     for (auto& maker : Town().SpecialtyMakerList)
         if (maker->FinishAt <= Now()) BeginNextProduct(*maker);
 }

@@ -1,4 +1,4 @@
-// Fruit trees. One bears `Life` times and wilts; then it is cut, or bought anew in its place.
+// Fruit trees. A tree dies after `Life` harvests. Then it can be cut down, or bought again in its place.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/farm.h"
@@ -38,13 +38,13 @@ static void BuyTree(const Blueprint::Tree& kind) {
     Pay(Crystal, kind.Crystal);
 }
 
-ON(Grown) { // two of each kind, in fruit
+ON(Grown) { // two of each kind, with ripe fruit
     for (auto [id, kind] : Table<Blueprint::Tree>())
         for (int planted = 0; planted < 2 && kind->LevLimit <= MyLevel(); ++planted)
             AddTree(*kind, MainTownRef, event.land.Take(kind->Area, District::Orchard))->FruitAt = JustNow();
 }
 
-ON(Renewal) { // there is always a tree to water
+ON(Renewal) { // so that there is always a tree to water
     for (auto& tree : Town().TreeList) tree->Helper = nullptr;
 }
 

@@ -1,11 +1,11 @@
-// Chasing wild animals off. Each leaves something behind, and another of its kind comes after a while.
+// Chasing away wild animals. Each leaves something behind, and another of its kind comes after a while.
 #include "protocol/goal_event.h"
 #include "protocol/ranch.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
 
 namespace Rules {
-constexpr int AnimalNoStep = 100; // from an animal to the next of its kind, so that its number tells its turn
+constexpr int AnimalNoStep = 100; // added to an animal's number for its successor, so the number shows whose turn it is
 
 // The rows of a kind of animal take turns.
 template<class R> static Ref<R> TurnOf(const Animal& animal) {

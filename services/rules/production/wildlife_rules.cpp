@@ -1,5 +1,4 @@
-// The wild animals of a town. The client chooses their places, and holds back what the owner's level doesn't
-// allow yet.
+// The wild animals of a town. The client chooses their positions, and hides them if the owner's level is too low.
 #include "protocol/ranch.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"

@@ -1,4 +1,4 @@
-// Event quests: now and then a trader comes by, and asks for goods that she pays by their worth.
+// Event quests. Now and then, a trader comes and asks for goods. She pays what they are worth.
 #include "protocol/achievement.h"
 #include "protocol/dweller.h"
 #include "protocol/factory.h"
@@ -45,7 +45,7 @@ static void RestEventQuests() {
     Me().CanEventQuestSyncAt = Now() + Minutes(Constant(Blueprint::ConstantType::EventQuestOccurCheckCycle));
 }
 
-// One at a time, and never in the answer in which the last one leaves.
+// There is only one at a time. A new one never comes in the same answer that removes the last one.
 RULE(EventQuestSync) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::EventQuest);
@@ -94,12 +94,12 @@ RULE(EventQuestRemove) {
     RemoveEventQuest(quest);
 }
 
-// What the first sync would remove. Who looks in for some minutes would else see the trader only every other time: her leaving
-// would take the place of her next visit.
+// Removes a quest whose time is up before the first sync does. Otherwise players who only look in for a few minutes
+// would see the trader every other time, since one sync either removes her old quest or offers a new one.
 ON(Arrival) {
     if (Now() < Me().CanEventQuestSyncAt) return;
     erase_if(Me().EventQuestList, [](auto& quest) { return IsTimeUp(*quest); });
 }
 
-ON(Grown) { RestEventQuests(); } // the trader has just been there
+ON(Grown) { RestEventQuests(); } // as if the trader had just been there
 }

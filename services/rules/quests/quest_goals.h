@@ -1,19 +1,19 @@
-// What the actions of all kinds of quests ask for, and how far the player has come with one.
+// What the actions of all types of quests require, and how far the player has come.
 #pragma once
 #include "services/rules/player.h"
 
 namespace Rules {
 struct QuestGoal {
-    std::string action; // the name of its type, which is also that of the deeds that count for it
-    int ref = 0;        // what it is about; 0: anything
+    std::string action; // the name of the quest's action; deeds with the same name count
+    int ref = 0;        // the row that the action must concern; 0: any
     int count = 0;
-    int npc = 0; // who takes the goods
+    int npc = 0; // the NPC who receives the goods
 
     template<NamedEnum Action> bool Is(Action type) const { return Name(type) == action; }
     bool Exists() const { return action != "Undefined"; }
 
-    // Brings `value` up to date, never beyond the goal: with what the player owns when the goal is about that, and else
-    // with the deed, which may be null. True: it has changed.
+    // Updates `value`, but never beyond the goal. If the goal is to own something, `value` is what the player owns now.
+    // Otherwise the deed is added if it counts; it may be null. Returns true if `value` has changed.
     bool Count(int32_t& value, const Deed* deed) const;
 };
 }

@@ -1,5 +1,5 @@
-// Main and side quests. Each kind is one chain in the order of its ids: the next is offered when the last is closed and
-// the level allows it. A deed counts for the current action alone, and only where the answer can tell of it.
+// Main and side quests. Each type is one chain, ordered by ID. The next one is offered when the last is closed and the
+// player has the level for it. A deed counts only for the current action, and only if the answer can report it.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
@@ -8,7 +8,7 @@
 #include <optional>
 
 namespace Rules {
-// Null: there is none, or the player's level is too low for it.
+// Null: there is no further quest, or the player's level is too low for it.
 template<class R> static Ref<R> QuestAfter(int lastRef) {
     auto next = FindRow<R>([=](auto& row) { return row.ID > lastRef; });
     return next && next->LevLimit <= MyLevel() ? next : nullptr;
@@ -24,7 +24,7 @@ struct MainStep {
 };
 }
 
-static std::optional<MainStep> CurrentStepOf(MainQuest& quest) { // nothing: all are done
+static std::optional<MainStep> CurrentStepOf(MainQuest& quest) { // nullopt: all are done
     auto& row = *Row<Blueprint::MainQuest>(quest.MainQuestRef);
     MainStep steps[] = {
         {{Name(row.Action1), row.Action1Param1, row.Action1Param2, row.Action1Param3}, quest.Value1, quest.Cond1},
@@ -36,7 +36,7 @@ static std::optional<MainStep> CurrentStepOf(MainQuest& quest) { // nothing: all
     return {};
 }
 
-// Passes all steps that are done, and tells what has changed. `deed` may be null.
+// Skips all steps that are done, and reports changes to the client. `deed` may be null.
 static void AdvanceMainQuest(const Deed* deed) {
     auto quest = Me().MainQuest;
     if (!quest || quest->State != MainQuestState::Opened) return;
@@ -84,7 +84,7 @@ static void FinishMainStep(const MainStep& step) {
     AdvanceMainQuest(nullptr);
 }
 
-// A client takes progress only for a quest that it knows as opened, so that is told first.
+// Clients ignore the progress of a quest until they know that it is opened, so that is reported first.
 RULE(MainQuestAccept) {
     auto quest = MyMainQuest(req.MainQuestRef, MainQuestState::Add);
     quest->State = MainQuestState::Opened;
@@ -146,7 +146,7 @@ static void AdvanceSideQuest(const Deed* deed) {
 static void OfferNextSideQuest() {
     auto last = Me().SideQuest;
     if (last && last->State != SideQuestState::Closed) return;
-    constexpr int outgrownBy = 8; // levels: then a bet is no challenge any more, and is left out
+    constexpr int outgrownBy = 8; // levels; such an old bet is no challenge any more, and is skipped
     int lastRef = last ? last->SideQuestRef : 0;
     for (auto [id, row] : Table<Blueprint::SideQuest>())
         if (id > lastRef && row->LevLimit + outgrownBy < MyLevel()) lastRef = id;
@@ -192,7 +192,7 @@ ON(LevelRewarded) {
     OfferNextSideQuest();
 }
 
-ON(Arrival) { // also for what no answer could tell
+ON(Arrival) { // also counts what no answer could report
     OfferNextMainQuest();
     OfferNextSideQuest();
     AdvanceMainQuest(nullptr);

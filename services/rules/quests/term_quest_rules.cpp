@@ -1,4 +1,4 @@
-// Term quests: stages in a row, against the clock. One that was missed is offered again at the next arrival.
+// Term quests: a row of stages with a time limit. A missed quest is offered again at the next arrival.
 #include "protocol/facility.h"
 #include "protocol/quest.h"
 #include "services/rules/quests/quest_goals.h"
@@ -15,7 +15,7 @@ static bool IsOpen(const Blueprint::TermQuest& row) {
     return row.minLevel <= MyLevel() && HasClosedMainQuest(row.MainQuestID);
 }
 
-// What is done brings its reward, however late.
+// The reward of a completed stage can still be collected when the time is over.
 static bool HasRunOut(const TermQuest& quest) {
     return quest.ExpireAt < Now() && quest.StageState == TermQuestStageState::Playing;
 }
@@ -26,8 +26,8 @@ static void OfferTermQuest(Ref<Blueprint::TermQuest> row) {
     Tell(From<TermQuestChangeAdd>(Me().TermQuest));
 }
 
-// The next comes when the last one's time is over, however soon it was done. Where none is left for the player's level,
-// those that don't belong to the story come round again some days later.
+// The next quest is offered when the time of the last one is over, even if that was completed earlier. If there is none
+// left for the player's level, those that aren't part of the story are repeated after a few days.
 static void OfferNextTermQuest() {
     constexpr TimeSpan restBetweenRounds = Days(3);
     auto last = Me().TermQuest;
@@ -55,7 +55,7 @@ ON(Arrival) {
 
 // ---- stages
 
-static Ref<Blueprint::TermQuestStage> StageOfTermQuest(int questRef, int sort) { // null: beyond the last
+static Ref<Blueprint::TermQuestStage> StageOfTermQuest(int questRef, int sort) { // null: there are no more stages
     return FindRow<Blueprint::TermQuestStage>(
         [=](auto& stage) { return stage.Group == questRef && stage.Sort == sort; });
 }
@@ -158,7 +158,7 @@ RULE(TermQuestStageRewardCollect) {
     Tell(From<TermQuestChangeStage>(quest));
 }
 
-// ---- the whole
+// ---- the quest as a whole
 
 RULE(TermQuestAccept) {
     auto quest = RunningTermQuest(req.TermQuestRef, TermQuestState::Add);

@@ -1,4 +1,4 @@
-// The paper with the adverts of the cast's stalls.
+// The newspaper with the adverts of the simulated players' stalls.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/friend.h"
@@ -11,7 +11,7 @@ using Blueprint::ConstantType;
 using Blueprint::PermitActionType;
 using Advert = RoadShopAdvertPaperItem;
 
-static auto& MyPaper() { return Keep<RoadShopAdvertPaperAck>(MyId()).AdvertPaper; } // null: he has had none yet
+static auto& MyPaper() { return Keep<RoadShopAdvertPaperAck>(MyId()).AdvertPaper; } // null: there is none yet
 
 static bool IsIn(const List<Ref<Advert>>& adverts, const RoadShopItem& offer, int64_t seller) {
     return std::ranges::any_of(adverts, [&](auto& advert) {
@@ -19,7 +19,7 @@ static bool IsIn(const List<Ref<Advert>>& adverts, const RoadShopItem& offer, in
     });
 }
 
-// All that the reader's level allows him to buy now, except what stood in his last paper.
+// Returns adverts for everything that the reader's level allows them to buy now, except what was in their last paper.
 static std::vector<Ref<Advert>> AdvertsFor(const List<Ref<Advert>>& lastOnes) {
     std::vector<Ref<Advert>> adverts;
     for (auto& person : Cast()) {

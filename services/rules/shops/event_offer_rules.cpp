@@ -1,4 +1,4 @@
-// The offers of the events screen: packages for the game's money, a card that pays each day, the gift for a first payment.
+// The events screen: packages for the game's own money, a card that pays each day, and the gift for a first payment.
 #include "protocol/avatar.h"
 #include "protocol/event.h"
 #include "protocol/mail.h"
@@ -9,7 +9,8 @@
 namespace Rules {
 using Blueprint::SaleItemCategory;
 
-// ---- what runs. What a player has bought belongs to one turn of an event.
+// ---- the events that are running
+// What a player has bought counts only for one round of an event.
 
 static void OfferPackages() {
     for (auto [id, row] : Table<Blueprint::SpecialItemEvent>()) {
@@ -29,7 +30,7 @@ static void OfferPackages() {
     }
 }
 
-// One that still pays stays with its turn, also when the next has begun.
+// A card that still pays keeps its round, even if the next one has begun.
 static void OfferDailyCrystals() {
     for (auto [id, row] : Table<Blueprint::PeriodItemEvent>()) {
         auto round = NextTimeOf(*row);
@@ -132,7 +133,7 @@ ON(SaleMade) {
     Tell(Make<PaymentFirstEventChangeState>(first.PaymentRef, first.PaymentFirstEventRef));
 }
 
-// ---- what comes later
+// ---- rewards that are collected later
 
 RULE(PeriodItemEventRewardCollect) {
     using enum PeriodItemEventResult;

@@ -1,4 +1,4 @@
-// The capsule machine: a board of twelve prizes, of which a player draws up to five for tickets.
+// The capsule machine: a board of twelve prizes, from which a player can draw up to five for tickets.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
@@ -32,14 +32,14 @@ static void AddBox(Gacha& board, int grade, GachaItemType type, int item, int co
     Add(list, Make<GachaBox>(int(list.size()) + 1, grade, GachaBoxState::Opened, type, item, count));
 }
 
-// Bread is no prize for who bakes cakes.
+// Coins and goods stop being prizes ten levels after they first are: players who bake cakes don't want bread.
 static bool IsOutgrown(const Blueprint::Gacha& prize) {
     constexpr int levelsFromFirst = 10;
     bool isSoonOutgrown = prize.Type == GachaItemType::Coin || prize.Type == GachaItemType::Stuff;
     return isSoonOutgrown && prize.LevLimit > 0 && MyLevel() >= prize.LevLimit + levelsFromFirst;
 }
 
-// One prize of the two best grades each, the others of the lower ones, and no prize twice.
+// One prize each of the two highest grades, and the rest of the lower ones. No prize appears twice.
 static void FillBoard(Gacha& board, std::mt19937& dice) {
     constexpr int grades[boxes] = {1, 2, 6, 1, 3, 2, 5, 1, 4, 3, 2, 1};
     std::vector<Ref<Blueprint::Gacha>> prizes;
@@ -54,7 +54,7 @@ static void FillBoard(Gacha& board, std::mt19937& dice) {
     }
 }
 
-// Nobody waits long for El: until he can invite her, his first draws bring her tickets.
+// True until the player can invite El. Until then, the first draws of each board bring tickets for her.
 static bool AwaitsEl() {
     auto elsRow = RowWith(&Blueprint::Dweller::TicketID, elTicket);
     auto& info = Kept<TownBag>(MyId())->DwellerInfo;
@@ -76,7 +76,7 @@ static Ref<Gacha> NewBoard() {
     return board;
 }
 
-ON(Arrival) { // it is there from the first day on, and tells when its first ticket is due
+ON(Arrival) { // it exists from the first day on, because it says when its first ticket is due
     if (TownId() == MyId() && !IsNeighbour(MyId()) && !Me().Gacha) Me().Gacha = NewBoard();
 }
 
@@ -105,7 +105,7 @@ static Ref<GachaBox> DrawBox(const Gacha& board) {
     std::vector<Ref<GachaBox>> left;
     for (auto& box : board.BoxList)
         if (box->BoxState == GachaBoxState::Opened) left.push_back(box);
-    for (int grade = DrawGrade(dice); grade > 0; --grade) { // a grade that is gone gives way to the next lower one
+    for (int grade = DrawGrade(dice); grade > 0; --grade) { // if a grade is gone, the next lower one is drawn
         std::vector<Ref<GachaBox>> ofGrade;
         std::ranges::copy_if(left, std::back_inserter(ofGrade), [&](auto& box) { return box->DisplayGrade == grade; });
         if (!ofGrade.empty()) return OneOf(ofGrade, dice);
@@ -158,7 +158,7 @@ RULE(GachaFreeTicketCollect) {
     Tell(Make<GachaChangeFreeTicket>(board->NextFreeTicketAt));
 }
 
-// ---- others draw as well, and all hear of it
+// ---- draws of simulated players, which everybody is told about
 
 ON(Meanwhile) {
     constexpr TimeSpan between = Minutes(4), sinceLastTime = Seconds(10);

@@ -1,4 +1,4 @@
-// What is bought from the HUD's own screens: collecting at once, a helping hand.
+// What players buy on the HUD's own screens: collecting everything at once, and helping hands.
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
 #include "protocol/money.h"

@@ -1,4 +1,4 @@
-// The currency shop, and buying with crystals what is lacking.
+// The currency shop, and buying missing things with crystals.
 #include "protocol/achievement.h"
 #include "protocol/farm.h"
 #include "protocol/mail.h"
@@ -11,7 +11,7 @@ static int CoinsInPack(int packNo) {
     return int(std::get<int64_t>(GetField(packs, "CoinPack" + std::to_string(packNo))));
 }
 
-// The shop sells coins in packs, which cost less.
+// The shop sells coins in packs, which are cheaper.
 static int BestPriceOfCoins(int coins) {
     for (auto [id, pack] : Table<Blueprint::Coin>())
         if (CoinsInPack(pack->CoinPack) == coins) return Row<Blueprint::SaleItem>(id)->CostCrystal;

@@ -1,4 +1,4 @@
-// Mystery boxes: a player has a few places in which they open with time. What lies in one is drawn when he takes it out.
+// Mystery boxes. Players have a few slots in which they open after a while. The content is drawn when it is collected.
 #include "foundation/math/random.h"
 #include "protocol/avatar.h"
 #include "protocol/gacha.h"
@@ -15,7 +15,7 @@ ON(Arrival) {
     if (TownId() == MyId() && Me().RandomBoxSlotCount == 0) Me().RandomBoxSlotCount = 1;
 }
 
-// ---- the places
+// ---- the slots
 
 static void TellOf(Ref<RandomBox> box) { Tell(From<RandomBoxChangeState>(box)); }
 
@@ -57,7 +57,7 @@ RULE(RandomBoxSlotAdd) {
     ack.NewSlotCount = ++Me().RandomBoxSlotCount;
 }
 
-// ---- what lies in them
+// ---- the contents
 
 static int ValueAtMyLevel(int kind) {
     for (auto [no, row] : Table<Blueprint::RandomBoxSetCoinExp>())

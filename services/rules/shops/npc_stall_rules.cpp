@@ -1,5 +1,5 @@
-// The stall in the town of the NPCs. Each player has its offers for himself. They lie in the bag of his own town, and in that
-// of the NPCs' town while he enters it.
+// The stall in the NPCs' town. Each player gets offers of their own. They are stored in the bag of the player's own
+// town, and copied into that of the NPCs' town when the player enters it.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
@@ -41,7 +41,7 @@ static void Offer(const Item& row, std::mt19937& dice) {
                     isForCoins ? NpcTownRoadShopItemMoneyType::Coin : NpcTownRoadShopItemMoneyType::Crystal, price));
 }
 
-// One of those rows that are left, by their Ratio.
+// Offers one of the remaining rows, drawn by their Ratio.
 static void OfferAny(std::vector<Ref<Item>>& rows, bool (*isWanted)(const Item&), std::mt19937& dice) {
     std::vector<int> ratios;
     for (auto& row : rows) ratios.push_back(isWanted(*row) ? row->Ratio : 0);
@@ -59,7 +59,7 @@ static bool IsForBuilding(const Item& row) { return GoodsOf(row) && IsMaterial(*
 static bool IsForCoins(const Item& row) { return bool(row.Stuff); }
 static bool IsForCrystals(const Item& row) { return !row.Stuff; }
 
-// There are always materials for building and for new land: who lacks them isn't held up for long.
+// There are always materials for buildings and for new land, so that players who lack them aren't held up for long.
 static void RenewOffers(DateTime period) {
     MyOffers().clear();
     std::vector<Ref<Item>> rows;

@@ -1,4 +1,4 @@
-// Offers for a limited time: for who hesitates, for a new level, for some hours, and one of a stock that all share.
+// Offers for a limited time: for players who hesitate, for a new level, for some hours, and from a stock shared by all.
 #include "protocol/avatar.h"
 #include "protocol/event.h"
 #include "protocol/mail.h"
@@ -76,7 +76,7 @@ static void OfferForSomeHours() {
     }
 }
 
-// Others buy one every few minutes, so that it is gone some hours before its end.
+// Others buy one every few minutes, so that it is sold out some hours before the end.
 static int SoldToOthers(const LimitedItemEvent& sale) {
     double gone = double((Now() - sale.StartAt).ticks) / double((sale.EndAt - sale.StartAt).ticks);
     return std::clamp(int(1.2 * gone * sale.TotalSaleQty), 0, sale.TotalSaleQty);
@@ -98,14 +98,14 @@ static void OfferSharedStock() {
 }
 
 ON(Arrival) {
-    DateTime aWeekAgo = Now() - Days(7); // then an offer may come again
+    DateTime aWeekAgo = Now() - Days(7); // after that, an offer can be made again
     erase_if(Me().AvatarChanceShopList, [&](auto& offer) { return offer->ExpireAt < aWeekAgo; });
     if (Me().AvatarChanceShopList.empty()) Me().ChanceShopBuyCount = 0;
     OfferForSomeHours();
     OfferSharedStock();
 }
 
-// Others buy while the player looks.
+// Others also buy while the player is watching.
 ON(Meanwhile) {
     for (auto& sale : Me().LimitedItemEventList) {
         int sold = SoldToOthers(*sale) + BoughtOf(sale->LimitedItemEventRef)->BuyCount;
@@ -131,7 +131,7 @@ ON(SaleWanted) {
                    BoughtOf(ref)->BuyCount < sale->SaleQty &&
                    SoldToOthers(*sale) + BoughtOf(ref)->BuyCount < sale->TotalSaleQty;
         }
-        default: return true; // another subject's
+        default: return true; // sold by other rules
         }
     };
     if (!isOffered()) throw Refusal{{"AlreadyExpired", "BadEventPeriod"}};

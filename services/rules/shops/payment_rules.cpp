@@ -1,15 +1,16 @@
-// Orders for real money. The store tells of each payment by itself, whatever becomes of the client.
+// Orders for real money. The payment provider reports each payment itself, whatever happens to the client.
 #include "protocol/avatar.h"
 #include "protocol/money.h"
 #include "services/rules/shops/sales.h"
 
 namespace Rules {
-// ---- orders. None is ever forgotten: a late payment must find its own.
+// ---- orders
+// They are never deleted, because a late payment must find its order.
 
 namespace {
 enum class State { Open, Paid, Closed, Delivered };
 
-constexpr PaymentErrors states[] = { // as the record of an order keeps them
+constexpr PaymentErrors states[] = { // how the record of an order stores its State
     PaymentErrors::PaymentPending, PaymentErrors::Success, PaymentErrors::PaymentFailed, PaymentErrors::Unknown};
 
 using Order = GetPendingPaymentAck;
@@ -26,7 +27,7 @@ std::vector<Ref<Order>> MyOrders() {
     return mine;
 }
 
-Ref<Order> MyOrder(const std::string& transactionId) { // null: none
+Ref<Order> MyOrder(const std::string& transactionId) { // null: there is none
     for (auto& order : MyOrders())
         if (order->TransactionId == transactionId) return order;
     return nullptr;

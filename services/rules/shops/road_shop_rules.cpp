@@ -1,5 +1,5 @@
-// The stall at the road of each town: its owner offers goods for coins, or to one visitor for other goods. What he offers
-// lies in the stall, and neither in his stores nor in those of who has bought it.
+// The stall by the road of each town. Its owner offers goods for coins to everybody, or for other goods to one player.
+// While goods are offered, they are in the stall and not in the owner's stores.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
@@ -43,7 +43,7 @@ static Ref<Blueprint::Stuff> NeedTradable(int stuffRef, int count) {
     return goods;
 }
 
-// As the player's screen computes its limits.
+// Calculated like the limits on the player's screen.
 static int Limit(ConstantType ratio, int worth) {
     return int(std::stof(Row<Blueprint::Constant>(ratio)->Value) * float(worth));
 }
@@ -98,7 +98,7 @@ RULE(RoadShopItemTradeSell) {
 
 // ---- taking back, and collecting
 
-// When the slot was last emptied. A purchase names only the slot: just after that it may mean the goods that have gone.
+// When the slot was last emptied. A purchase names only the slot, so right afterwards it may be for the old goods.
 static DateTime& ClearedAt(int slotNo) { return Moment("StallCleared" + std::to_string(slotNo), TownId()); }
 
 static void Clear(Ref<RoadShopItem> offer) {
@@ -177,9 +177,9 @@ RULE(RoadShopItemTradeBuy) {
     Did(Blueprint::DailyMissionAction::RoadShopTrade);
 }
 
-// ---- adverts, places and the notice
+// ---- adverts, slots and the notice
 
-// No change can tell guests of the mark alone: so the goods are removed for them, and added again with it.
+// No change reports only the advert mark to guests, so the goods are removed for them, and added again with the mark.
 static void ShowMarkToGuests(Ref<RoadShopItem> offer) {
     for (int64_t guest : Connected()) {
         if (guest == MyId() || WhereIs(guest) != TownId()) continue;

@@ -1,22 +1,23 @@
-// Sale items: what is offered for real money, for the game's own or for tickets. Each subject sells its own categories.
+// Sale items: what is offered for real money, the game's own money or tickets. Each subject sells its own categories.
 #pragma once
 #include "services/rules/player.h"
 
 namespace Rules {
-// The player wants it. Whoever sells it refuses what is over, sold out, or not for him; before any money has flowed.
+// The player wants to buy the item. Its seller refuses if the offer is over, sold out, or not for this player.
+// Announced before anything is paid.
 struct SaleWanted {
     const Blueprint::SaleItem& item;
 };
 
-// He has paid, if with real money perhaps some time ago: whoever sells it hands it out, also when the offer has ended since.
+// The player has paid, with real money perhaps some time ago. The seller hands out the item, even if the offer is over.
 struct SaleMade {
     const Blueprint::SaleItem& item;
 };
 
 void SellInGame(
-    int saleItemRef, Blueprint::SaleItemCategory category); // all of it, for what the rules of a request say
+    int saleItemRef, Blueprint::SaleItemCategory category); // checks the category, takes the price, hands out the item
 
 // ---- orders for real money
-void NotePayment(const std::string& order); // the store has the money of that order, whoever gave it
-Ref<GetPendingPaymentAck> PaidOrder();      // the player's first that is paid and not collected yet; null: none
+void NotePayment(const std::string& order); // the payment provider has received the money for this order, whoever paid
+Ref<GetPendingPaymentAck> PaidOrder();      // the player's first order that is paid but not collected; null: none
 }

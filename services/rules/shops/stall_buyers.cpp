@@ -1,4 +1,4 @@
-// Who buys what players offer at their stalls, or trades with them, while no other player does.
+// Simulated buyers of what players offer at their stalls, and simulated partners for trades.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "services/rules/shops/stalls.h"
@@ -12,8 +12,8 @@ static bool IsCrop(const RoadShopItem& offer) {
     return Row<Blueprint::Stuff>(offer.StuffRef)->Type == Blueprint::StuffType::Silo;
 }
 
-// At the goods' own price somebody comes after ten minutes, at the highest one after an hour; in half the time when it is
-// advertised.
+// At the goods' normal price, somebody buys them after ten minutes; at the highest price, after an hour. With an
+// advert, it takes half the time.
 static DateTime BuyerComesAt(const RoadShopItem& offer) {
     constexpr double highest = 0.2, forHighest = 60;
     const double usual = Constant(Blueprint::ConstantType::RoadShopItemSystemBuyTimeMinute);
@@ -23,20 +23,21 @@ static DateTime BuyerComesAt(const RoadShopItem& offer) {
     return OfferedAt(offer.SlotNo) + Minutes(minutes);
 }
 
-static void SellTo(Ref<AvatarBaseInfo> buyer, Ref<RoadShopItem> offer) { // null: an NPC
+static void SellTo(Ref<AvatarBaseInfo> buyer, Ref<RoadShopItem> offer) { // `buyer` null: an NPC
     offer->SellingState = RoadShopItemState::SoldOut;
     offer->BuyerInfo = buyer;
     offer->Nickname = buyer ? buyer->Name : "";
     NotifyAll(From<RoadShopChangeItemSellingState>(offer));
 }
 
-static void Sell(Ref<RoadShopItem> offer) { // who has read of it is a player
+static void Sell(Ref<RoadShopItem> offer) { // to a simulated player if it is advertised, otherwise an NPC
     auto dice = DiceOf(TownId(), OfferedAt(offer->SlotNo));
     auto reader = OneOf(Cast(), dice);
     SellTo(offer->AdvertState == RoadShopItemAdvertState::Advert ? InfoOf(reader.id) : nullptr, offer);
 }
 
-// Of all crops and fruit the oldest goes every four hours: sowing alone would earn more than the whole farm does.
+// Crops and fruit are sold one offer at a time, the oldest first, every four hours. Otherwise sowing alone would earn
+// more than the rest of the farm.
 static void SellCrops(RoadShop& stall) {
     constexpr TimeSpan between = Hours(4);
     for (auto& offer : stall.RoadShopItemList) { // the oldest first
@@ -49,7 +50,7 @@ static void SellCrops(RoadShop& stall) {
     }
 }
 
-// He agrees when he gets twice what he gives; else the offer waits for another host.
+// The simulated partner agrees if they get at least twice the worth of what they give. Otherwise the offer stays.
 static bool AgreesTo(const RoadShopItem& trade) {
     constexpr TimeSpan toThinkAbout = Minutes(1);
     return PersonOf(trade.TraderId()) && OfferedAt(trade.SlotNo) + toThinkAbout <= Now() &&

@@ -1,5 +1,5 @@
-// What simulated players offer at their stalls. It follows from their number and the hour, so that stall and advert paper
-// agree; only what a player has bought is kept.
+// What simulated players offer at their stalls. It is calculated from their ID and the hour, so that stalls and adverts
+// match. Only what a player has bought is stored.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "services/rules/orders/goods.h"
@@ -8,7 +8,7 @@
 namespace Rules {
 using Blueprint::PermitActionType;
 
-static constexpr int advertised = 4, offers = 6; // of each stall; the adverts of the last hour lie behind them
+static constexpr int advertised = 4, offers = 6; // of each stall; further slots have the last hour's adverts
 
 DateTime HourOf(DateTime moment) { return {moment.ticks - moment.ticks % Hours(1).ticks}; }
 
@@ -28,7 +28,7 @@ static Ref<Blueprint::Stuff> AnyGoodsUpTo(int level, std::mt19937& dice) {
     return OneOf(goods, dice);
 }
 
-// 2 to 2.5 times what they are worth, for materials 3 times: to sell them again never pays.
+// 2 to 2.5 times the goods' worth, and 3 times that of materials, so that reselling them never pays.
 int PriceAtStalls(const Blueprint::Stuff& goods, int count, std::mt19937& dice) {
     int percent = IsMaterial(goods) ? 300 : 200 + int(dice() % 51);
     return (goods.Price * count * percent + 99) / 100;
@@ -56,7 +56,7 @@ List<Ref<RoadShopItem>> OffersOf(const Person& person, DateTime hour) {
 
 // ---- a stall
 
-// Readers of the last paper find there what they come for, as sold.
+// Keeps advertised goods of the last hour as sold, for players who come because of the last newspaper.
 static void KeepSoldAdvert(RoadShop& stall, Ref<RoadShopItem> offer, int slotNo, std::mt19937& dice) {
     offer->SlotNo = int16_t(slotNo);
     if (offer->SellingState == RoadShopItemState::Selling) {
@@ -86,7 +86,8 @@ static void StockUntilNow() {
         if (offer->SlotNo <= advertised) KeepSoldAdvert(stall, offer, offers + offer->SlotNo, dice);
 }
 
-// Now and then he keeps a material for a guest in place of his last offer, for twice its worth in what that guest has.
+// Sometimes replaces the owner's last offer by a trade for this guest: a material for goods that the guest has in
+// store, worth twice as much.
 static void KeepTradeForGuest() {
     constexpr int oneIn = 3;
     const bool isGuest = PersonOf(TownId()) && !PersonOf(MyId());

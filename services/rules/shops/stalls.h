@@ -1,18 +1,18 @@
-// The stalls at the road: of players, who fill theirs themselves, and of simulated ones.
+// Stalls by the road, of players, who fill theirs themselves, and of simulated players.
 #pragma once
 #include "protocol/factory.h"
 #include "protocol/road_shop.h"
 #include "services/rules/player.h"
 
 namespace Rules {
-RoadShop& Stall(); // of Town(). A town of earlier days gets one
+RoadShop& Stall(); // of Town(). Towns that were saved before there were stalls get one
 
-DateTime& OfferedAt(int slotNo);  // in Town()'s stall; in the year 1 when it was never used
-DateTime HourOf(DateTime moment); // its beginning
+DateTime& OfferedAt(int slotNo);  // in the stall of Town(); DateTime(): the slot has never been used
+DateTime HourOf(DateTime moment); // the beginning of the hour
 
-// What one of the cast offers during that hour, whoever asks; none while he is too young.
+// Returns what a simulated player offers during that hour, to everybody alike. Empty: the player's level is too low.
 List<Ref<RoadShopItem>> OffersOf(const Person& person, DateTime hour);
 int PriceAtStalls(const Blueprint::Stuff& goods, int count, std::mt19937& dice); // of simulated players and NPCs
-bool IsMaterial(const Blueprint::Stuff& goods);                                  // nobody makes them
-int WorthOf(int stuffRef, int count);                                            // in coins; 0 without goods
+bool IsMaterial(const Blueprint::Stuff& goods);                                  // can't be produced
+int WorthOf(int stuffRef, int count);                                            // in coins; 0: there are no such goods
 }

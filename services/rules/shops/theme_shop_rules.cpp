@@ -1,4 +1,4 @@
-// The theme store: draws from its sets, what their pieces become, and coins for what is given back.
+// The theme store: drawing from its sets, exchanging the pieces, and coins for what players return.
 #include "foundation/math/random.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
@@ -76,7 +76,7 @@ RULE(ThemeShopTutorialBuy) {
     Draw(*pick, ack.PickedSetItemRefList);
 }
 
-// ---- pieces, and what is given back
+// ---- exchanging and returning pieces
 
 RULE(ThemeShopExchange) {
     auto offer = Need(Row<Blueprint::ThemeShopExchange>(req.ThemeShopExchangeRef), BadExchangeRef);
@@ -95,7 +95,8 @@ RULE(ThemeCoinTicketBuy) {
     Gain(Stock::Ticket, coins->ItemRef, coins->Count * req.ItemCount);
 }
 
-// ---- which sets are on offer. One that is always there goes on beyond its turn, for who is in the town by then.
+// ---- the sets on offer
+// A set that is always there is announced beyond its round, for players who stay in the town until then.
 ON(Arrival) {
     const int cycleInDays = CycleInDays<Blueprint::ThemeShopEvent>();
     Me().ThemeShopEventList.clear();

@@ -1,5 +1,5 @@
-// Treasure boxes, which players find on visits, one for each token. It goes with the player from town to town until he has
-// taken what is in it. At home nobody could open it: there the token comes back.
+// Treasure boxes, which players find on visits. Each costs a token. The box follows the player from town to town until
+// they have collected its content. It can't be opened at home, so there the player gets the token back.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/gacha.h"
@@ -25,7 +25,7 @@ static Ref<Row> Draw(std::mt19937& dice, Fn<bool(const Row&)> canCome) { // by t
 
 static Tokens BoxTokens() { return TokensOf(Blueprint::TokenType::TreasureBox); }
 
-// The same for the whole day, however often he looks into that town.
+// The result is the same for the whole day, however often the player visits that town.
 static void HideBox() {
     constexpr unsigned thousand = 1000;
     auto dice = DiceOf(MyId() + TownId(), StartOfDay(DayNo()));

@@ -1,4 +1,4 @@
-// The aquarium: its building, its fish, and the till into which they earn.
+// The aquarium: its building, its fish, and the till for the coins that they earn.
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/fish.h"
@@ -35,8 +35,8 @@ static Ref<FishTank> TankOf(Aquarium& aquarium, Habitat habitat) {
     return tank ? tank : Add(aquarium.FishTankList, Make<FishTank>(habitat));
 }
 
-// Counts what has been earned so far, as the client does, and goes on at the rate of the fish that are there now.
-// While it is being built nothing is earned.
+// Adds up what has been earned so far, like the client does, and sets the rate for the fish that are there now. Nothing
+// is earned while the aquarium is being built.
 static Ref<AquariumFishRewardInfo> SettleTill(Aquarium& aquarium) {
     if (!aquarium.FishRewardInfo) aquarium.FishRewardInfo = Make<AquariumFishRewardInfo>(0, Now());
     auto till = aquarium.FishRewardInfo;
@@ -51,9 +51,9 @@ static Ref<AquariumFishRewardInfo> SettleTill(Aquarium& aquarium) {
     return till;
 }
 
-// ---- in the towns that the service sets up
+// ---- the towns that the service sets up
 
-ON(Grown) { // the best grade, with room for one more fish in either tank
+ON(Grown) { // the best grade, with room for one more fish in each tank
     constexpr int coinsInTill = 120;
     auto best = BestRow<Blueprint::Aquarium>();
     if (!best) return;
@@ -68,7 +68,7 @@ ON(Grown) { // the best grade, with room for one more fish in either tank
     SettleTill(*aquarium)->RemainFishReward = coinsInTill;
 }
 
-ON(Renewal) { // the fish are always hungry, and the owner has emptied his till: a full one's coin hides the tin of food
+ON(Renewal) { // hungry fish and an empty till, because the coin of a full till would hide the tin of fish food
     if (!Town().Aquarium) return;
     Town().Aquarium->FishTankList.clear();
     SettleTill(*Town().Aquarium)->RemainFishReward = 0;
@@ -81,7 +81,7 @@ static void BeginGrade(Aquarium& aquarium, Ref<Blueprint::Aquarium> grade) {
     Pay(Coin, grade->Price);
     SpendMaterials(grade);
     BeginToBuild(aquarium, grade->BuildTime);
-    SettleTill(aquarium); // up to the limit of the grade before
+    SettleTill(aquarium); // up to the limit of the previous grade
     aquarium.AquariumRef = grade->ID;
 }
 
@@ -123,7 +123,7 @@ RULE(AquariumCompleteNow) {
     ack.FishRewardInfo = SettleTill(*aquarium);
 }
 
-// ---- its fish
+// ---- the fish
 
 RULE(AquariumFishAdd) {
     auto aquarium = MyOpenAquarium();
@@ -154,7 +154,7 @@ RULE(AquariumFishRewardCollect) {
     Earn(Coin, req.Reward);
 }
 
-// ---- friends who feed them
+// ---- feeding other players' fish
 
 RULE(AquariumFishFeed) {
     Need(TownId() != MyId(), AquariumResult::BadTownPermit);
@@ -171,7 +171,7 @@ RULE(AquariumFishFeed) {
     Did(Blueprint::PenaltyActionType::AquariumFishFeed);
 }
 
-RULE(AquariumFishFeedRewardCollect) { // the friend is thanked by mail
+RULE(AquariumFishFeedRewardCollect) { // the friend gets a thank-you mail
     auto tank = TankOf(*MyOpenAquarium(), req.Habitat);
     auto helper = Need(std::exchange(tank->HelperInfo, nullptr), AquariumResult::BadHelpState);
     Show(Make<AquariumChangeFishTankState>(req.Habitat));

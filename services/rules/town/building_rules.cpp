@@ -1,4 +1,4 @@
-// The stores and the laboratory as buildings. The house has house_rules.cpp, the shops lie in looks/.
+// The stores and the laboratory as buildings. The house is in house_rules.cpp, and the shops are in looks/.
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
 #include "protocol/interior.h"

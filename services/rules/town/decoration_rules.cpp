@@ -1,4 +1,4 @@
-// Decorations, tiles and name plates: bought into storage, put up from there, moved and put away.
+// Decorations, tiles and name plates. They are bought into storage, placed from there, moved, and put away again.
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
@@ -11,7 +11,7 @@
 namespace Rules {
 using Blueprint::Direction;
 
-// The shop has it, or the theme store, which sells what it gives nothing else for.
+// Returns true if the shop sells the decoration, or the theme store, where these are the rows without a reward.
 static bool IsForSale(const Blueprint::Artifact& row) {
     return row.Shop || FindRow<Blueprint::ThemeShopExchange>(
                            [&](auto& offer) { return offer.ItemID == row.ID && offer.RewardItemID == 0; });
@@ -30,7 +30,7 @@ RULE(ArtifactItemBuy) {
     Gain(Stock::Artifact, row->ID, 1);
 }
 
-// Decorations and name plates have results of the same names.
+// Used for decorations and name plates, because their results have the same names.
 static void PutUpArtifact(int artifactRef, int townRef, bool asNamePlate) {
     NeedOpenArea(townRef);
     auto row = Need(Row<Blueprint::Artifact>(artifactRef), FieldDecoResult::BadArtifactRef);
@@ -138,12 +138,12 @@ static void Adorn(const Blueprint::Artifact& row, Ref<GrPos> pos, Direction dire
 ON(NewPlayer) {
     for (auto& preset : Presets(Blueprint::PresetType::FieldDeco))
         Adorn(*Row<Blueprint::Artifact>(preset->ID), preset->Pos, preset->Dirction);
-    Gain(Stock::Artifact, ArtifactNamed("Flower Pot")->ID, 2); // to try placing with, before the shop opens
+    Gain(Stock::Artifact, ArtifactNamed("Flower Pot")->ID, 2); // for trying out how to place them before the shop opens
     Gain(Stock::Artifact, ArtifactNamed("Stone Path")->ID, 8);
     Gain(Stock::Artifact, ArtifactNamed("Picket Fence")->ID, 6);
 }
 
-// In a plan, a letter stands on the cell of its thing's pivot; x grows to the right and y downwards.
+// In a plan, each letter is an object, whose pivot is in that cell. X increases to the right, and y downwards.
 static constexpr std::string_view GardenPlan[] = {
     "################",
     "#...su.....us~~#",
@@ -156,7 +156,7 @@ static constexpr std::string_view GardenPlan[] = {
     "#h.....t=t....r#",
     "#####.N.A.######",
 };
-// Each neighbour has a garden of his own taste.
+// The neighbours have gardens to their own taste.
 static constexpr std::string_view RosasGarden[] = {
     "################",
     "#rrr..l..l..rrr#",
@@ -201,7 +201,7 @@ static std::span<const std::string_view> GardenOf(int64_t player) {
     return GardenPlan;
 }
 
-// From the house to the stores, the fields and the workshops, between the lots of the districts.
+// Paths from the house to the stores, the fields and the workshops, between the lots of the districts.
 static constexpr std::string_view LanesPlan[] = {
     "...........k...h.=.a.=...",
     ".............=========...",
@@ -234,7 +234,7 @@ static constexpr std::pair<char, const char*> PlanLegend[] = {{'#', "Picket Fenc
     {'l', "Garden Lantern"}, {'n', "Bird House"}, {'o', "Topiary"}, {'p', "Flower Pot"}, {'r', "Rose Bush"},
     {'s', "Sunflower Patch"}, {'t', "Tulip Bed"}, {'u', "Lavender Bed"}, {'v', "Bell Post"}, {'w', "Flower Barrow"}};
 
-// With what the level allows. The plan's first letter stands at firstX, firstY.
+// Places the objects of the plan that the player's level allows. The plan's top left cell is at firstX, firstY.
 static void LayOut(std::span<const std::string_view> plan, int firstX, int firstY) {
     for (auto [letter, exterior] : PlanLegend) {
         auto row = ArtifactNamed(exterior);
@@ -245,7 +245,8 @@ static void LayOut(std::span<const std::string_view> plan, int firstX, int first
     }
 }
 
-// What the player has saved for last. Null for beginners, whose money goes into the farm.
+// Returns the most expensive decoration that the level allows, as if the player had saved up for it. Null for
+// beginners, who spend their money on the farm.
 static Ref<Blueprint::Artifact> DearestDecoration() {
     constexpr int thriftEnds = 20;
     Ref<Blueprint::Artifact> dearest;

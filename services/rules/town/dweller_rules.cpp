@@ -1,5 +1,5 @@
-// Dwellers: they move in for tickets of their own and are raised by grades, work for the order board, want goods for their
-// missions, and go to find things for specialties.
+// Dwellers. Players invite them with special tickets and raise their grades. Dwellers work for the order board, have
+// missions that require goods, and go out to find things for specialties.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
@@ -22,7 +22,7 @@ ON(Arrival) {
 
 static DwellerInfo& MyDwellers(Permit permit = Permit::DwellerInvitation) {
     auto& info = MyTown().DwellerInfo;
-    // The answers about dwellers have no result for a level that is too low.
+    // Answers about dwellers have no result for a level that is too low.
     if (!info || MyLevel() < RowWith(&Blueprint::ActionPermit::Action, permit)->Level) throw Refusal{{"BadTownPermit"}};
     return *info;
 }
@@ -58,7 +58,7 @@ static Ref<DwellerMissionChangeAdd> AddMissionsOf(const Blueprint::Dweller& row)
     return change;
 }
 
-// Who has lived there for long: one more every few levels, and the first of them is at work.
+// One dweller for every few levels. The first one is working.
 ON(Grown) {
     constexpr int levelsForEach = 5;
     auto& info = MyTown().DwellerInfo;
@@ -111,7 +111,7 @@ RULE(DwellerTicketExchange) {
     Gain(Stock::Ticket, req.TargetTicketRef, count / ratio);
 }
 
-// ---- work. Its only pay is what the order board adds.
+// ---- work, which only pays by raising what the order board pays
 
 static Ref<DwellerOrder> OrderOf(const Dweller& dweller) {
     return Find(MyTown().DwellerOrderList, &DwellerOrder::DwellerGroupRef, dweller.DwellerGroupRef);
@@ -143,7 +143,7 @@ RULE(DwellerActionCapacityIncrease) {
     Show(Make<DwellerActionChangeCapacity>(++capacity));
 }
 
-// ---- missions. Each is done once.
+// ---- missions, each of which can be done only once
 
 static Ref<DwellerMission> MyOpenMission(int missionNo) {
     MyDwellers();
@@ -175,7 +175,7 @@ RULE(DwellerMissionClose) {
     Tell(From<DwellerMissionChangeState>(mission));
 }
 
-// ---- orders. What he will bring is drawn when he sets out.
+// ---- orders; what the dweller will bring is drawn at the start
 
 static int DrawFor(int stuffRef, Blueprint::DwellerGradeType grade) {
     using enum Blueprint::DwellerGradeType;

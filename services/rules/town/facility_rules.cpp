@@ -14,7 +14,7 @@ static Ref<Facility> MyFacility(int no) {
     return Need(Find(MyTown().FacilityList, &Facility::FacilityNo, no), FacilityResult::BadFacilityNo);
 }
 
-static Ref<Facility> AddFacility(int facilityRef, Ref<GrPos> pos) { // built, in the main town
+static Ref<Facility> AddFacility(int facilityRef, Ref<GrPos> pos) { // already built, in the main town
     auto facilities = MyTown().FacilityList;
     return Add(facilities, Make<Facility>(NextNo(facilities, &Facility::FacilityNo), facilityRef, MainTownRef, pos,
                                Blueprint::Direction::South, FacilityState::Normal));
@@ -60,7 +60,7 @@ RULE(FacilityTimeSkip) {
     Show(From<FacilityChangeState>(facility));
 }
 
-// True when the site then has all that it needs of this material.
+// Returns true if the site then has all that it needs of this material.
 static bool SupplySite(Ref<MaterialItem> needed, int16_t& brought, int count) {
     int lacking = needed ? needed->Count - brought : 0;
     Need(count >= 0 && count <= lacking, FacilityResult::BadSupplyMaterial);
@@ -130,11 +130,12 @@ RULE(FacilityStorageCapacityIncrease) {
     Tell(Make<FacilityStorageChangeCapacity>(++capacity));
 }
 
-// ---- attractions. A town keeps its last one: the next is offered when that has expired, however it has ended.
+// ---- attractions
+// A town keeps its last attraction until that has expired, however it ended. Then the next one is offered.
 
 static Ref<Blueprint::FacilityAttraction> AttractionTerms() { return Row<Blueprint::FacilityAttraction>(1); }
 
-// For the built facilities in turn. Null when there is none.
+// The built facilities take turns. Null: there is none.
 static Ref<FacilityAttraction> NewAttraction(const TownBag& town) {
     std::vector<int> built;
     for (auto& facility : town.FacilityList)
@@ -147,7 +148,7 @@ static Ref<FacilityAttraction> NewAttraction(const TownBag& town) {
     return Make<FacilityAttraction>(FacilityAttractionState::Added, Now() + Minutes(terms->CoolTime), facilityNo, goal);
 }
 
-// The reward of one that has reached its goal waits.
+// If the goal was reached, the reward can still be collected after the attraction has expired.
 static Ref<FacilityAttraction> AttractionOf(const TownBag& town, FacilityAttractionState state) {
     auto attraction = Need(town.FacilityAttraction, FacilityAttractionResult::BadFacilityAttractionObj);
     bool isReached = attraction->PlayValue >= attraction->GoalValue;
@@ -170,7 +171,7 @@ static void CountPlay(FacilityAttraction& attraction, int64_t player) {
     Show(Make<FacilityAttractionChangeHelperPlay>(InfoOf(player), ++attraction.PlayValue));
 }
 
-// The neighbours drop by: one in each half hour since the offer.
+// The neighbours join in one after another, every half hour from when the attraction was offered.
 static void LetNeighboursPlay(FacilityAttraction& attraction) {
     const TimeSpan between = Minutes(30);
     DateTime comesAt = attraction.ExpireAt - Minutes(AttractionTerms()->CoolTime);
@@ -181,7 +182,7 @@ static void LetNeighboursPlay(FacilityAttraction& attraction) {
     }
 }
 
-// If enough have come by the end, the owner gets more time to collect the reward. False: he has earned none.
+// If enough players have come by the end, the owner gets more time to collect the reward. False: there is no reward.
 static bool KeepReward() {
     constexpr double minutesToCollect = 30;
     auto attraction = MyTown().FacilityAttraction;
@@ -200,7 +201,7 @@ RULE(FacilityAttractionAdd) {
     Show(Make<FacilityAttractionChangeAdd>(attraction));
 }
 
-// Neighbours who are due come with the answer: a moment later the player may be paying for their plays.
+// Neighbours who are due join in now. Otherwise they could come while the player is already paying for them.
 RULE(FacilityAttractionAccept) {
     auto attraction = AttractionOf(MyTown(), FacilityAttractionState::Added);
     SetAttractionState(attraction, FacilityAttractionState::Accepted);
@@ -250,7 +251,7 @@ ON(Grown) {
     }
 }
 
-ON(Renewal) { // there is always one to help with
+ON(Renewal) { // so that there is always one to help with
     auto& attraction = Town().FacilityAttraction;
     if (IsRunning(attraction)) return;
     attraction = NewAttraction(Town());

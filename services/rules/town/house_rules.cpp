@@ -1,5 +1,5 @@
-// The house, and what stands, lies and hangs in its room. A piece of furniture is either in storage or in the room; a
-// covering stays in storage, and one is enough for any number of slots. Places are not checked.
+// The house, and everything in its room. A piece of furniture is either in storage or in the room. A covering stays in
+// storage, and one is enough for any number of slots. Positions aren't checked.
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
 #include "protocol/quest.h"
@@ -72,13 +72,13 @@ RULE(HouseInteriorRemoveAll) {
 // ---- coverings
 
 namespace {
-// The slots of one kind. Its list has an entry for each slot that is covered.
+// The slots for one type of covering. `covered` has an entry for each slot that isn't bare.
 template<class Entry> struct Surface {
     List<Ref<Entry>> covered;
     FurnitureType type;
     RoomLayout::Slots slots;
 
-    void Cover(int slotNo, int furnitureRef) const { // 0: bare
+    void Cover(int slotNo, int furnitureRef) const { // `furnitureRef` 0: bare
         Need(slotNo >= 1 && slotNo <= std::ssize(slots), LinoleumResult::BadSlotNo);
         Remove(covered, Find(covered, &Entry::SlotNo, int16_t(slotNo)));
         if (furnitureRef == 0) return;
@@ -100,7 +100,7 @@ template<class Entry> struct Surface {
         erase_if(covered, [=](auto& entry) { return entry->FurnitureRef == furnitureRef; });
     }
 
-    // After the room has grown: each slot is covered as the old slot `origin(slot)` was.
+    // Call it after the room has grown. Each slot gets the covering of the old slot `origin(slot)`.
     template<class F> void Regrow(const RoomLayout::Slots& oldSlots, F origin) const {
         std::vector<Ref<Entry>> before(covered.begin(), covered.end());
         covered.clear();
@@ -173,7 +173,7 @@ RULE(HouseMove) {
     Show(From<HouseChangeMove>(MyTown().House));
 }
 
-// The room grows on all sides. What hangs goes outwards with its wall, and the coverings reach to the new walls.
+// Enlarges the room on all sides. What hangs on a wall moves outwards with it. The coverings extend to the new walls.
 static void GrowRoom(RoomLayout old) {
     int growth = LayoutOfMyRoom().reach - old.reach;
     for (auto& item : MyHouse().DecoItemList) {
@@ -211,7 +211,7 @@ RULE(HouseUpgrade) {
     GrowRoom(old);
 }
 
-// ---- what a house begins with
+// ---- what is in the house at first
 
 namespace {
 enum FurnitureID {
@@ -256,14 +256,14 @@ void Furnish(FurnitureID piece, int x, int y, Direction direction = Direction::S
 
 struct Taste {
     FurnitureID paper, floor;
-    FurnitureID back, left; // two cells wide, at these walls
+    FurnitureID back, left; // two cells wide, at the back and the left wall
     FurnitureID corner, picture;
 };
 Taste TasteOf(int64_t player) {
     if (player == Neighbours[0]) return {SeasidePaper, PlankFloor, Piano, Sofa, Teddy, Picture};
     if (player == Neighbours[1]) return {StripedPaper, TiledFloor, Fireplace, Sofa, Armchair, WallClock};
     if (player == Neighbours[2]) return {DaisyPaper, MeadowFloor, Sofa, Piano, Plant, WallClock};
-    if (PersonOf(player)) { // each something of the neighbours' and something of his own
+    if (PersonOf(player)) { // with the furniture of a neighbour, but other coverings
         Taste like = TasteOf(Neighbours[CastNumber(player) % std::size(Neighbours)]);
         constexpr FurnitureID papers[] = {RosePaper, StripedPaper, DaisyPaper, SeasidePaper};
         constexpr FurnitureID floors[] = {Parquet, TiledFloor, PlankFloor};
@@ -283,7 +283,7 @@ ON(NewPlayer) {
     Furnish(Vase, -2, 0, Direction::South, OnATable);
     Furnish(Chair, -2, -2);
     Furnish(Window, 0, -2, Direction::South, AtEyeLevel);
-    for (int piece : {Bed, Closet, DaisyPaper, TiledFloor}) Gain(Stock::Furniture, piece, 1); // to learn placing with
+    for (int piece : {Bed, Closet, DaisyPaper, TiledFloor}) Gain(Stock::Furniture, piece, 1); // to practise placement
 }
 
 ON(Grown) {

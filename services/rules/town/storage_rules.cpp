@@ -1,4 +1,4 @@
-// Barn and silo, and all else that a grown player has in store.
+// Barn and silo, and everything else that a grown player has in store.
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
@@ -18,7 +18,7 @@ static Ref<Blueprint::WareHouse> CurrentStore(StuffType type) {
         type == StuffType::Silo ? Me().Silo->SiloWareHouseRef : Me().Barn->BarnWareHouseRef);
 }
 
-// A player on a visit may upgrade too, and then sees the new building when he comes home.
+// On a visit, players can upgrade a store, too. They see the new building when they return home.
 static void RebuildStore(Ref<Blueprint::WareHouse> grade) {
     for (auto& building : Kept<TownBag>(MyId())->WareHouseList)
         if (Row<Blueprint::WareHouse>(building->WareHouseRef)->Type == grade->Type) {
@@ -47,7 +47,7 @@ static void EnlargeStore(StuffType type, int wareHouseRef) {
 RULE(BarnCapacityIncrease) { EnlargeStore(StuffType::Barn, req.WareHouseRef); }
 RULE(SiloCapacityIncrease) { EnlargeStore(StuffType::Silo, req.WareHouseRef); }
 
-// What is bought for being lacking is about to be used, so it need not fit.
+// Players buy missing goods to use them at once, so the goods needn't fit into the store.
 static void BuyLacking(StuffType type, List<Ref<MaterialItem>> goods, int shownPrice) {
     for (auto& item : goods) {
         auto row = Row<Blueprint::Stuff>(item->ItemRef);
@@ -74,7 +74,7 @@ template<class R> static void GainOfEachRow(Stock stock, int count) {
 }
 
 ON(Grown) {
-    constexpr int levelsPerGrade = 4; // leaves an upgrade to try
+    constexpr int levelsPerGrade = 4; // leaves an upgrade to try out
     for (auto [id, grade] : Table<Blueprint::WareHouse>())
         if (grade->Grade == 2 + MyLevel() / levelsPerGrade) RebuildStore(grade);
     GainOfEachRow<Blueprint::Stuff>(Stock::Stuff, 5);

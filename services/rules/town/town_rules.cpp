@@ -1,4 +1,4 @@
-// The town as a whole: its sites, its further areas, its name and its sky.
+// The town as a whole: its sites, its other areas, its name and its sky.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/farm.h"
@@ -13,7 +13,7 @@ RULE(SiteOpen) {
     Need(slot->Type == Blueprint::FieldSlotType::Site, SiteResult::BadSlotType);
     Need(!std::ranges::count(town.SiteList, slot->ID), SiteResult::AlreadyOpened);
     auto site = Row<Blueprint::Site>(slot->ReferenceID);
-    Need(MyLevel() >= site->LevLimit, SiteResult::BadSlotId); // the answer has no word for the level
+    Need(MyLevel() >= site->LevLimit, SiteResult::BadSlotId); // the answer has no result for the level
     Need(town.FieldPoint >= site->FieldPointLimit, SiteResult::UnderflowFieldPoint);
     SpendMaterials(site);
     town.SiteList.push_back(slot->ID);

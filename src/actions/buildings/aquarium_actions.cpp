@@ -1,4 +1,4 @@
-// What a tap does on the aquarium, and on the things and the people in its room.
+// What taps on the aquarium do, and on the objects and characters in its room.
 #include "actions/buildings/building_actions.h"
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/npcs/npc.h"
@@ -21,7 +21,7 @@
 #include "world/interiors/interior_manager.h"
 #include "world/objects/identity.h"
 
-// Null in another player's town, while it is being built, and while a request about it is under way.
+// Returns null in another player's town, while the aquarium is being built, and while a request for it is pending.
 static Ref<AquariumData> OwnIdleAquarium() {
     auto aquarium =
         DataManager::Instance().IsInMyTown() ? DataManager::Instance().GetBuilding<AquariumData>() : nullptr;
@@ -31,7 +31,7 @@ static Ref<AquariumData> OwnIdleAquarium() {
 
 // ---- outside
 
-// A full till is emptied without a menu.
+// Collects the coins of a full till directly, without a menu.
 class AquariumActionReward final : public TargetActionBaseWithNew<AquariumActionReward> {
 public:
     AquariumActionReward() : TargetActionBaseWithNew(ActionButtonID::AquariumReward) {}
@@ -103,7 +103,8 @@ public:
         auto habitat = HabitatOfTank(Context()->target());
         auto tank = AquariumRoom()->GetIndoorAquarium()->CurrentTank(habitat);
         if (!AquariumRoom()->lData->NeedsFeed(habitat)) return ui.ChangeState(New<UIStateWaterTank>(habitat));
-        if (DataManager::Instance().GetBuilding<AquariumData>()->IsLocked()) return; // the last tap awaits its answer
+        // The request of the last tap is still pending.
+        if (DataManager::Instance().GetBuilding<AquariumData>()->IsLocked()) return;
         tank->feedAnim->Play();
         NetworkHelper::SendAquariumFishFeed(habitat);
     }
@@ -152,7 +153,7 @@ private:
 };
 TARGET_ACTION(AquariumToolActionSelect, 33)
 
-// A visitor pays the share of the till that it carries, or else has a chat with the player.
+// Collects the coins that a visitor carries. If there are too few, the visitor chats with the player instead.
 class NpcActionVisitorActionReward final : public TargetActionBaseWithNew<NpcActionVisitorActionReward> {
 public:
     NpcActionVisitorActionReward() : TargetActionBaseWithNew(ActionButtonID::VisitorReward) {}
@@ -177,7 +178,7 @@ private:
 
     static void Chat(Ptr<SceneObject> npc) {
         auto visitor = npc->Get<CharacterBase>();
-        if (visitor->IsInState({E_CHARACTER_STATE::PLAY_ANIM})) // who looks around hears nothing
+        if (visitor->IsInState({E_CHARACTER_STATE::PLAY_ANIM})) // it wouldn't speak while it looks around
             visitor->ChangeState(New<CharacterStateIdle>());
         WorldEventManager::Instance().SendEvent(
             E_WORLD_EVENT::CHARACTER_SPEAK, {visitor, std::string("aquarium_visitor_click")});

@@ -1,4 +1,4 @@
-// What a tap on the beauty shop offers, and on its hair designer or her chair.
+// What taps on the beauty shop, on its hair designer and on her chair offer.
 #include "actions/buildings/building_actions.h"
 #include "actions/people/npc_services.h"
 #include "characters/base/character_helper.h"

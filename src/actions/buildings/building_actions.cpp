@@ -115,7 +115,7 @@ void OfferOpening(const Tap& tap) {
         GUIViewOption::HUD, [=](auto screen) { screen->SetTargetInfo(building.No, refID, building.Type); });
 }
 
-// ---- what takes time to build
+// ---- construction
 
 void ShowConstruction(const Tap& tap, DateTime buildAt) {
     SceneHelper::SelectVFX::Play(tap.target(), /*multiSelect=*/false);

@@ -7,25 +7,28 @@ class NetMessageContext;
 namespace BuildingActions {
 using Tap = UIContextActionButton;
 
-void PlayTouchVFX(const Tap& tap); // deselects it, and lets it flash and hop
+void PlayTouchVFX(const Tap& tap); // deselects the target, and makes it flash and hop
 
 // ---- going in
 bool CanBeEntered(const InputTarget& tap); // it has a room and is open, finished and unlocked; never in the NPC town
-void WalkInAndVisit(const Tap& tap);       // any building but the house
+void WalkInAndVisit(const Tap& tap);       // for any building except the house
 
 // ---- the next grade
 bool CanBeUpgraded(const InputTarget& tap); // it is the player's own, open, finished and unlocked, and has a next grade
 void OpenUpgradeScreen(const Tap& tap);
 
 // ---- a broken shop or beauty shop
-void DecideRepair(TargetActionBase& action, const InputTarget& tap); // a button only when it can be opened at once
-void OfferOpening(const Tap& tap); // the screen that opens it, or else what the player still lacks
+// Offers a button only if the player's level is high enough and no quest is required. Otherwise a tap runs the action
+// at once.
+void DecideRepair(TargetActionBase& action, const InputTarget& tap);
+void OfferOpening(const Tap& tap); // shows the screen that opens it, or what the player still lacks
 
-// ---- what takes time to build
-// For anything in a scaffold whose time runs, also a ranch, a factory or a facility: the time left, and finishing now.
+// ---- construction
+// Shows the time left of anything under construction, including ranches, factories and facilities, and offers to finish
+// it now.
 void ShowConstruction(const Tap& tap, DateTime buildAt);
-// A tap on a building that offers nothing else. The player's own, while it is unfinished, shows its time left; when that is
-// over it is locked and `sendComplete` asks the server:
+// Handles a tap on a building to which no other action applies. If it is the player's own and unfinished, shows the
+// time left. Once that time is over, locks the building and calls `sendComplete`, which sends the request:
 //   BuildingActions::Select(*Context(), NetworkHelper::SendAquariumComplete);
 void Select(const Tap& tap, Fn<Ref<NetMessageContext>()> sendComplete);
 }

@@ -1,4 +1,4 @@
-// From the statue of achievements to the collections. Below its level each is not offered at all.
+// The statue of achievements opens the collections. Each collection is only offered from its level on.
 #include "actions/buildings/building_actions.h"
 #include "features/collections/all_category_widget.h"
 #include "features/collections/equipment_category_widget.h"
@@ -47,7 +47,7 @@ protected:
 };
 TARGET_ACTION(AchievementAllSelect, 98)
 
-// Where it offers nothing, as in a neighbour's town, it still answers the tap.
+// Makes the statue react to the tap even if it offers nothing, as in another player's town.
 class AchievementStatueSelect final : public TargetActionBaseWithNew<AchievementStatueSelect> {
 public:
     AchievementStatueSelect() : TargetActionBaseWithNew(ActionButtonID::TalktreeSelect) {}

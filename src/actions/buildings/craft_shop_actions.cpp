@@ -1,4 +1,4 @@
-// What a tap offers on the craft shop, and inside on its keeper and its machines.
+// What taps on the craft shop, on its keeper and on its machines offer.
 #include "actions/buildings/building_actions.h"
 #include "actions/people/npc_services.h"
 #include "features/craft_shop/craft_design_widget.h"
@@ -71,7 +71,7 @@ protected:
 };
 TARGET_ACTION(CraftMakingSelect, 44)
 
-// A machine that only says that it is coming soon.
+// A machine that only shows that it is coming soon.
 template<ActionButtonID button, IdentifierType machine>
 class ComingCraftSelect final : public TargetActionBaseWithNew<ComingCraftSelect<button, machine>> {
 public:

@@ -24,7 +24,7 @@ protected:
 };
 TARGET_ACTION(HouseActionUpgrade, 16)
 
-// Into the house of the town on screen, whoever owns it.
+// Enters the house in the current town, even if it belongs to another player.
 class HouseActionEnter final : public TargetActionBaseWithNew<HouseActionEnter> {
 public:
     HouseActionEnter() : TargetActionBaseWithNew(ActionButtonID::BuildingEnter) {}

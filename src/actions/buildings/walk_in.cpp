@@ -17,10 +17,10 @@
 void WalkIn(const InputTarget& building, Action<> goIn) {
     Ptr<PlayerCharacter> player = AvatarManager::Instance().GetPlayerCharacter();
     UIManager::Instance().DeselectObject();
-    GameManager->Scene->CameraController->SetLookAtTarget(player->object); // the way may be long
+    GameManager->Scene->CameraController->SetLookAtTarget(player->object); // the player may have a long way to go
     auto openDoor = [=, id = building.ID()] {
         if (BuildingSite::Of(id).IsUnfinished()) return;
-        auto object = BuildingManager::Instance().Ctrls.GetOrNull(id)->GetSceneObject(); // it may have grown
+        auto object = BuildingManager::Instance().Ctrls.GetOrNull(id)->GetSceneObject(); // it may have been replaced
         if (auto door = object->GetInChildren<Door>()) door->OpenTheDoor(nullptr);
         SoundManager::Instance().PlayOnTarget(0, "3D-Door-Open", /*volume=*/0.8f, /*loop=*/false, object);
         player->ChangeState(New<CharacterStateOpenDoor>());

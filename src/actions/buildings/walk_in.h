@@ -1,9 +1,10 @@
-// What the actions that enter a building share.
+// Shared by the actions that enter a building.
 #pragma once
 #include "engine/object/fn.h"
 
 struct InputTarget;
 
-// The player walks to the building's entry and opens its door. `goIn` follows at once, while the door swings; it is not
-// called when the player is sent elsewhere on the way, or finds a building site.
+// Makes the player walk to the building's entrance and open its door. `goIn` is called at once, while the door is still
+// opening. It isn't called if the player is sent elsewhere on the way, or if the building is under construction when
+// they arrive.
 void WalkIn(const InputTarget& building, Action<> goIn);

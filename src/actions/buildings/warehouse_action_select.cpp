@@ -5,7 +5,7 @@
 #include "state/data_manager.h"
 #include "world/objects/identity.h"
 
-// A look into the player's own barn or silo.
+// Opens the player's own barn or silo.
 class WarehouseActionSelect final : public TargetActionBaseWithNew<WarehouseActionSelect> {
 public:
     WarehouseActionSelect() : TargetActionBaseWithNew(ActionButtonID::WarehouseSelect) {}

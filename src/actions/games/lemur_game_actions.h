@@ -1,4 +1,4 @@
-// The lemur game's actions that are not part of ordinary play. Those of the clover register themselves.
+// The actions of the lemur game that aren't registered with TARGET_ACTION. Those of the clover are.
 #pragma once
 #include "ui/states/target_actions/target_action.h"
 
@@ -12,7 +12,8 @@ protected:
     void Decide(const InputTarget& tap) override;
 };
 
-// Joins a friend's game at the lemur. No controller offers it: the lemur comes only when joining is over.
+// Joins a friend's game by a tap on the lemur. No controller offers it, because the lemur only appears when joining is
+// over.
 class LemurActionGameJoin final : public TargetActionBaseWithNew<LemurActionGameJoin> {
 public:
     LemurActionGameJoin() : TargetActionBaseWithNew(ActionButtonID::LemurGameJoin) {}

@@ -53,7 +53,7 @@ static void TurnAndCast(Ptr<SceneObject> mark) {
         [mark] { GiveUpSpot(mark); });
 }
 
-// A screen that was opened on the way stays.
+// Returns false if a screen was opened on the way. It then stays open.
 static bool IsPlayerStillFree() {
     auto state = UIManager::Instance().GetCurrentState();
     return state == UIState::Normal || state == UIState::BirdsEyeView;
@@ -76,7 +76,7 @@ static void GoFishingAt(Vec3 spot) {
 
 // ---- the tap
 
-// It goes fishing when the player takes part in a contest here, and else shows the contest's screen.
+// Goes fishing if the player takes part in the contest here. Otherwise opens the contest's screen.
 class PondActionSelect final : public TargetActionBaseWithNew<PondActionSelect> {
 public:
     PondActionSelect() : TargetActionBaseWithNew(ActionButtonID::PondSelect) {}
@@ -101,7 +101,7 @@ protected:
     }
 
 private:
-    // None: what the player sees there is the bank, or something in front of the pond.
+    // Returns nullopt if the player has tapped the bank, or something in front of the pond.
     static std::optional<Vec3> SpotInWater(const InputTarget& tap) {
         const float reach = TouchReach(40);
         bool isTouch = tap.inputScreenPos != Vec3();
@@ -109,7 +109,7 @@ private:
         auto hit = Physics::Raycast(tap.inputRay, reach, LayerDef::maskForWater | LayerDef::maskForGroundHeight);
         return hit && hit->collider->object->layer == LayerDef::water ? std::optional(hit->point) : std::nullopt;
     }
-    // The booth at the bank only tells of the contest.
+    // The booth at the bank only opens the contest's screen.
     static void AskAtBooth(Ptr<SceneObject> booth) {
         if (RefuseBelowLevel(booth, PondPermit, "FieldProp_Pond")) return;
         UIManager::Instance().DeselectObject();
@@ -132,8 +132,8 @@ private:
         ShowRipples(spot);
     }
 
-    static constexpr int CurrentPond = 0, Grade = 2; // tabs
-    // None: the player takes part in the contest that runs here.
+    static constexpr int CurrentPond = 0, Grade = 2; // tabs of PondFishingWidget
+    // Returns nullopt if the player takes part in the contest that is running here.
     static std::optional<int> TabToShow() {
         using enum PondFishingContestJoinState;
         auto& data = DataManager::Instance();

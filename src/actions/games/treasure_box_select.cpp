@@ -10,7 +10,7 @@
 #include "world/objects/identity.h"
 #include "world/pickups/treasure_box_manager.h"
 
-// The box that the player finds on a visit: its lid rises, and he is told what it takes to have what is in it.
+// Opens the lid of a treasure box in another player's town, and shows what its contents cost.
 class TreasureBoxSelect final : public TargetActionBaseWithNew<TreasureBoxSelect> {
 public:
     TreasureBoxSelect() : TargetActionBaseWithNew(ActionButtonID::TreasureBox) {}
@@ -23,7 +23,7 @@ public:
         TipIconManager::Instance().Hide(Blueprint::TipIconType::TreasureBox);
         if (box->TreasureBoxState == Orvo::TreasureBoxState::Closed) {
             NetworkHelper::SendTreasureBoxOpen(box->TreasureBoxRef->ID);
-            box->SetState(Orvo::TreasureBoxState::Opened); // a second tap doesn't ask again
+            box->SetState(Orvo::TreasureBoxState::Opened); // a second tap doesn't send the request again
             if (auto ctrl = TreasureBoxManager::Instance().Ctrls.GetOrNull(box->InstanceID)) ctrl->OpenBox();
         }
         UIManager::Instance().ChangeToGUIView<TreasureBoxWidget>(

@@ -2,7 +2,7 @@
 #include "ui/states/target_actions/drag_drop_to_town.h"
 #include "ui/states/target_actions/target_action.h"
 
-// A float of the chooser, which is dragged onto the fishing spot and thrown there. No tap asks it.
+// A float that is dragged from the chooser onto the fishing spot, and thrown there. It is never offered for a tap.
 class WaterActionFishingFloatThrowDrag final : public TargetActionBase, public ITargetActionDraggable {
 public:
     WaterActionFishingFloatThrowDrag(InputTarget spot, int32_t itemRefID); // locked below the float's level

@@ -1,5 +1,5 @@
-// Taps on what belongs to events: the bingo board, the capsule machine, the roulette, the season's tent, and the statues
-// of achievements, of fame and of the world event.
+// Taps on the landmarks of events: the bingo board, the capsule machine, the roulette, the season's tent, and the
+// statues of achievements, of fame and of the world event.
 #include "actions/buildings/building_actions.h"
 #include "actions/landmarks/level_refusal.h"
 #include "core/game/server_clock.h"
@@ -24,7 +24,7 @@
 namespace {
 using Blueprint::PermitActionType;
 
-// A landmark that opens a screen, for its owner and from a level on.
+// Opens a landmark's screen, but only for the town's owner, and only from a certain level on.
 void OpenFromLevel(const UIContextActionButton& landmark, PermitActionType permit, const std::string& nameKey,
     const std::string& screen, GUIViewOption options) {
     bool isOwner = DataManager::Instance().IsInMyTown();
@@ -81,7 +81,7 @@ bool IsTicketSeller(const InputTarget& tap) {
     return npc && std::ranges::count(OrEmpty(npc->ActionStrings), Blueprint::Action::TicketShop);
 }
 
-// The season's tent, or its keeper, who offers it among other things.
+// Opens the season's shop. It is the only action of the tent, and one of several actions of its keeper.
 class EventShopActionSelect final : public TargetActionBaseWithNew<EventShopActionSelect> {
 public:
     EventShopActionSelect() : TargetActionBaseWithNew(ActionButtonID::TicketShop) {}

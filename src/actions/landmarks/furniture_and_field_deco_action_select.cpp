@@ -1,5 +1,5 @@
-// A tap on a decoration, a piece of furniture or a facility: it stirs, tells its name, and the player sits, lies or
-// plays on it if it has a free place.
+// A tap on a decoration, a piece of furniture or a facility plays its effect and shows its name. If it has a free
+// place, the player sits, lies or plays on it.
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
 #include "characters/presence/character_net_sync.h"
@@ -45,7 +45,7 @@ template<class Tooltip> Ptr<Tooltip> ShowAnew() {
     return WidgetManager::Instance().Show<Tooltip>();
 }
 
-// ---- getting on
+// ---- getting onto a prop
 
 void TellPeersOfUse(InstanceID thing, Ptr<TraitPropActionPoint> prop, int64_t syncID) {
     using namespace NetworkHelper::P2P;
@@ -61,7 +61,8 @@ void TellPeersOfUse(InstanceID thing, Ptr<TraitPropActionPoint> prop, int64_t sy
 }
 
 void EndSelection(Ptr<SceneObject> thing) {
-    SceneHelper::SelectVFX::Stop(thing); // the touch effect has deselected it before it began to glow
+    // DeselectObject doesn't stop the effect, because PlayTouchEffect has already deselected the object.
+    SceneHelper::SelectVFX::Stop(thing);
     UIManager::Instance().DeselectObject();
 }
 
@@ -75,7 +76,7 @@ void WalkOntoProp(Ptr<Identity> thing, Ptr<TraitPropActionPoint> prop) {
         player->UnoccupyProp();
     };
     auto onReached = [=, object = thing->object, id = thing->ID()] {
-        if (!player->HoldsPlaceOn(prop)) { // it was moved meanwhile, or another one is on his seat
+        if (!player->HoldsPlaceOn(prop)) { // the prop was moved, or another player has taken the place
             onCanceled();
             if (thing && GOHelper::IsActive(prop)) WalkOntoProp(thing, prop);
             return;
@@ -89,7 +90,7 @@ void WalkOntoProp(Ptr<Identity> thing, Ptr<TraitPropActionPoint> prop) {
     player->MoveToTransform(startPoint, /*turnToBackward=*/false, onReached, onCanceled);
 }
 
-// ---- what else each kind does
+// ---- furniture and facilities
 
 void TellOfFurniture(const FurnitureController& piece) {
     auto& model = piece.Object->GetModelName();

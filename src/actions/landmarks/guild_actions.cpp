@@ -1,4 +1,4 @@
-// Taps on what belongs to guilds: their house, storage, notice board and puzzle board.
+// Taps on the landmarks of guilds: house, storage, notice board, puzzle board, and the landing port of the race.
 #include "actions/buildings/building_actions.h"
 #include "actions/landmarks/level_refusal.h"
 #include "features/guild/guild_notice_widget.h"
@@ -22,7 +22,8 @@
 namespace {
 using Blueprint::PermitActionType;
 
-// At home, from that level on; a lesson shows it to everybody.
+// Opens the screen, but only in the player's own town and from the permit's level on. Tutorials show it even without a
+// guild.
 void OpenForMembers(const char* screen, PermitActionType permit) {
     if (!DataManager::Instance().IsInMyTown() || !BlueprintStorage::CheckActionPermitLevel(permit)) return;
     if (GuildData::Mine()->HasJoinGuild() || UIManager::Instance().IsTutorialMode())
@@ -38,7 +39,7 @@ void OpenGuildOf(const ResidentData& owner) {
         MyGuildInfoWidget::ShowGuild(owner.GuildId);
 }
 
-// One for each of the guild's things: what a tap does is all that differs.
+// Base of the actions for the guild's landmarks, which only differ in what a tap does.
 template<class Action, IdentifierType thing, ActionButtonID button>
 class GuildThingSelect : public TargetActionBaseWithNew<Action> {
 public:
@@ -64,7 +65,7 @@ public:
     }
 };
 
-// There is something to see while a turn lasts, except while its result is worked out.
+// Opens the race unless none is scheduled, or its result is still being calculated.
 void OpenRace() {
     auto& me = *DataManager::Instance().MyAvatar;
     const char* refusal = nullptr;
@@ -87,7 +88,7 @@ public:
         if (isOpen && GuildData::Mine()->HasJoinGuild())
             OpenRace();
         else
-            OpenForMembers(GuildRaceWidget::Id, PermitActionType::GuildPuzzle); // it says what is missing
+            OpenForMembers(GuildRaceWidget::Id, PermitActionType::GuildPuzzle); // reports a missing guild
     }
 };
 

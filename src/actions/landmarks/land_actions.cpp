@@ -1,4 +1,4 @@
-// What the player does to his town as a whole: opening its lots, naming it, and chasing wild animals off.
+// Actions for the town itself: its lots, its broken bridges, its name and its wild animals.
 #include "actions/buildings/building_actions.h"
 #include "actions/landmarks/level_refusal.h"
 #include "core/locale/string_util.h"
@@ -16,7 +16,7 @@
 #include "world/effects/select_vfx.h"
 #include "world/sites/site_manager.h"
 
-// Tells why a lot can't be opened yet, or shows the screen that opens it.
+// Shows why a lot can't be opened yet, or the screen that opens it.
 class SiteActionSelect final : public TargetActionBaseWithNew<SiteActionSelect> {
 public:
     SiteActionSelect() : TargetActionBaseWithNew(ActionButtonID::SiteSelect) {}
@@ -57,7 +57,7 @@ private:
 };
 TARGET_ACTION(SiteActionSelect, 55)
 
-// The bridges mend themselves at a level; until then the player is told which.
+// Bridges are repaired automatically at a certain level. Until then, a tap shows that level.
 class BrokenBridgeActionSelect final : public TargetActionBaseWithNew<BrokenBridgeActionSelect> {
 public:
     BrokenBridgeActionSelect() : TargetActionBaseWithNew(ActionButtonID::BrokenBridgeSelect) {}

@@ -1,4 +1,4 @@
-// The owner of a town picks up what others have left there: he walks to it, and reads it.
+// Actions for what others have left in the player's town, such as letters. The player walks there and picks it up.
 #include "characters/players/player_helper.h"
 #include "characters/states/work/character_state_pick.h"
 #include "ui/states/manager/ui_manager.h"
@@ -8,9 +8,9 @@
 
 template<class PickUp, class Controller> static void WalkTo(Ref<Controller> thing) {
     constexpr float stopDistance = 0.5f;
-    UIManager::Instance().DeselectObject(); // a second tap would only take that back
+    UIManager::Instance().DeselectObject(); // otherwise a second tap would only do that
     auto object = thing ? thing->GetSceneObject() : nullptr;
-    if (!object) return; // it has gone meanwhile
+    if (!object) return; // it no longer exists
     SceneHelper::SelectVFX::PlayOnce(object);
     PlayerHelper::GetPlayer()->MoveTo(object->WorldPosition(), stopDistance, New<PickUp>(thing));
 }

@@ -1,10 +1,10 @@
-// What the actions of the town's fixed props do below their level.
+// What the town's fixed props do if the player's level is too low for them.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"
 
-// True: the player's level is too low. The prop then stays selected and shows the level under the text `nameKey`, and
-// the player turns to it and shakes his head.
+// Returns true if the player's level is too low. In that case, the prop stays selected and shows the required level
+// with the text `nameKey`, and the player turns to it and shakes their head.
 bool RefuseBelowLevel(Ptr<SceneObject> prop, Blueprint::PermitActionType permit, const std::string& nameKey);
 
-void ShakeHeadAt(Ptr<SceneObject> thing); // the last of these steps, for other refusals
+void ShakeHeadAt(Ptr<SceneObject> thing); // the player only turns to it and shakes their head, for other refusals

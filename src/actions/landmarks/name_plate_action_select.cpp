@@ -8,7 +8,7 @@
 #include "world/effects/select_vfx.h"
 #include "world/objects/identity.h"
 
-// Its owner writes on a name plate. A visitor is told what it is.
+// Lets the owner write on a name plate. Visitors see a tooltip.
 class NamePlateActionSelect final : public TargetActionBaseWithNew<NamePlateActionSelect> {
 public:
     NamePlateActionSelect() : TargetActionBaseWithNew(ActionButtonID::NamePlateSelect) {}

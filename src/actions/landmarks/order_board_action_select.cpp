@@ -8,7 +8,8 @@
 #include "world/deliveries/order_board.h"
 #include "world/effects/select_vfx.h"
 
-// The board shows the orders that the hot-air balloon delivers; a tap on either opens them, for the town's owner.
+// Opens the orders of the board, or collects the reward if one has been delivered. A tap on the hot-air balloon does
+// the same. Only the town's owner can do this.
 class OrderBoardActionSelect final : public TargetActionBaseWithNew<OrderBoardActionSelect> {
 public:
     OrderBoardActionSelect() : TargetActionBaseWithNew(ActionButtonID::OrderBoardSelect) {}

@@ -3,7 +3,7 @@
 #include "ui/states/target_actions/target_action.h"
 #include "world/effects/select_vfx.h"
 
-// The post box brings the paper with the road shops' adverts, in every town.
+// Opens the newspaper with the adverts of the road shops, in every town.
 class PostBoxActionSelect final : public TargetActionBaseWithNew<PostBoxActionSelect> {
 public:
     PostBoxActionSelect() : TargetActionBaseWithNew(ActionButtonID::PostBoxSelect) {}

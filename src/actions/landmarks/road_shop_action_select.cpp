@@ -5,7 +5,7 @@
 #include "world/effects/select_vfx.h"
 #include "world/landmarks/road_shop.h"
 
-// The stall at the road: its owner sells there, and his guests buy.
+// Opens the stall at the road, where its owner sells and guests buy.
 class RoadShopActionSelect final : public TargetActionBaseWithNew<RoadShopActionSelect> {
 public:
     RoadShopActionSelect() : TargetActionBaseWithNew(ActionButtonID::RoadShopSelect) {}

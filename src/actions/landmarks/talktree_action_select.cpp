@@ -5,7 +5,7 @@
 #include "ui/states/target_actions/target_action.h"
 #include "world/effects/select_vfx.h"
 
-// The talking tree keeps the flower garden.
+// The talking tree opens the flower garden, for the town's owner.
 class TalktreeActionSelect final : public TargetActionBaseWithNew<TalktreeActionSelect> {
 public:
     TalktreeActionSelect() : TargetActionBaseWithNew(ActionButtonID::TalktreeSelect) {}

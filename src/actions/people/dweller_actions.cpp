@@ -1,4 +1,4 @@
-// What the player does with the dwellers of his own town, and at their two signposts.
+// Actions for the dwellers of the player's own town, and for their two signposts.
 #include "actions/landmarks/level_refusal.h"
 #include "features/dwellers/dweller_detail_widget.h"
 #include "features/dwellers/dweller_mission_widget.h"
@@ -15,7 +15,7 @@
 
 using Blueprint::PermitActionType;
 
-static Ref<DwellerData> DwellerOf(InstanceID npc) { // null: the NPC isn't one, or has moved on
+static Ref<DwellerData> DwellerOf(InstanceID npc) { // null: the NPC isn't a dweller, or has moved away
     for (auto& dweller : DataManager::Instance().Town->Dwellers)
         if (dweller->DwellerRef->ID == int32_t(npc.No)) return dweller;
     return nullptr;
@@ -77,8 +77,9 @@ protected:
 };
 TARGET_ACTION(NpcActionDwellerOrder, 6)
 
-// ---- the signposts. In another's town they only shine.
+// ---- the signposts
 
+// In another player's town, a signpost only flashes.
 template<class Screen> static void OpenAtSign(Ptr<SceneObject> sign, PermitActionType permit, const char* nameKey) {
     if (DataManager::Instance().IsInMyTown()) {
         if (RefuseBelowLevel(sign, permit, nameKey)) return;

@@ -1,4 +1,4 @@
-// What a tap on another player's avatar offers: his profile, a chat, and a trade.
+// What a tap on another player's avatar offers: their profile, a chat, and a trade.
 #include "characters/presence/avatar_manager.h"
 #include "features/shops/road_shop/trade_widget.h"
 #include "requests/social/chat_requests.h"
@@ -51,8 +51,8 @@ public:
 
     void Run() override {
         auto visitor = AvatarManager::Instance().GetAvatar(Context()->inputTarget.ID().No);
-        if (!visitor) return;                   // he has left meanwhile
-        UIManager::Instance().DeselectObject(); // so that the next tap on him opens the menu again
+        if (!visitor) return;                   // they have left
+        UIManager::Instance().DeselectObject(); // otherwise the next tap on them wouldn't open the menu
         TradeWidget::OpenFor(visitor);
     }
 

@@ -4,7 +4,7 @@
 #include "features/quests/quest_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-// Willow's order: its next step, or her shop while the player has none.
+// Continues Willow's order. If the player has none, opens her shop.
 class NpcActionWillowOrder final : public TargetActionBaseWithNew<NpcActionWillowOrder> {
 public:
     NpcActionWillowOrder() : TargetActionBaseWithNew(ActionButtonID::WillowOrder) {}

@@ -5,7 +5,7 @@
 #include "world/objects/identity.h"
 #include <algorithm>
 
-// The row of an NPC in a building of the player's own town; null for anything else.
+// Returns the row of an NPC in a building of the player's own town, or null for anything else.
 static Ref<Blueprint::Npc> IndoorNpc(const InputTarget& tap) {
     bool isIndoorNpc = tap.IsOwn(IdentifierType::Npc) && !DataManager::Instance().IsOutdoor();
     return isIndoorNpc ? Row<Blueprint::Npc>(tap.identity->refID) : nullptr;

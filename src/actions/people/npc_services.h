@@ -1,10 +1,10 @@
-// What the actions on shopkeepers and their like share.
+// Shared by the actions for shopkeepers and similar NPCs.
 #pragma once
 #include "ui/states/target_actions/target_action.h"
 
-// An NPC in a building of the own town has the service in the list of his row.
+// Returns true for an NPC in a building of the player's own town, if the NPC's row lists the service.
 bool OffersIndoors(const InputTarget& tap, Blueprint::Action service);
 
-// For what an NPC does for the player in a building of the own town. The action runs at once when it is the NPC's
-// default one, and has a button when the NPC's row lists it.
+// Use this in Decide for services of NPCs in the buildings of the player's own town. The action runs at once if it is
+// the NPC's default, and has a button if the NPC's row lists it.
 void DecideIndoorService(TargetActionBase& action, const InputTarget& tap, Blueprint::Action service);

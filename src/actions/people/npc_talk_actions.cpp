@@ -1,4 +1,4 @@
-// The player walks up to an NPC, and a talk begins: about a quest, an order, or whatever the NPC's script says.
+// The player walks up to an NPC and a dialog begins: about a quest or an order, or from the NPC's script.
 #include "characters/agents/agent_manager.h"
 #include "characters/dialogs/talk/dialog_widget.h"
 #include "characters/dialogs/talk/talk.h"
@@ -25,7 +25,7 @@ static void WalkUpTo(Ptr<SceneObject> npc, Action<Ptr<SceneObject>> beginTalk) {
     if (ui.IsBasicState() && npc) ui.ChangeState(New<UIStateFocusTargetAndMoveTo>(npc, talkingDistance, beginTalk));
 }
 
-// An NPC who can speak, and whom the player can reach.
+// Returns true for an NPC who can speak, and whom the player can reach.
 static bool CanTalkTo(const InputTarget& tap) {
     auto talk = tap.idType() == IdentifierType::Npc ? tap.target->Get<Talk>() : nullptr;
     if (!talk || !talk->Enabled()) return false;
@@ -39,7 +39,7 @@ template<class Task> static bool WaitsAtNpc(Ref<Task> task, const InputTarget& t
     return tap.IsOwn(IdentifierType::Npc) && task && task->HasTalk(tap.identity->refID);
 }
 
-// The task may have run out while the player was on his way.
+// Returns true if the task has expired while the player was walking to the NPC, and ends the state of walking.
 template<class Task> static bool EndsWithoutTalk(Ref<Task> task, Ptr<SceneObject> npc) {
     if (task && task->HasTalk(npc->Get<Identity>()->refID)) return false;
     UIManager::Instance().ChangeToBasicState();
@@ -124,13 +124,13 @@ protected:
         auto row = Row<Blueprint::Npc>(tap.identity->refID);
         const bool isOneOfMany = std::ranges::count(OrEmpty(row->ActionStrings), Blueprint::Action::Talk) > 0;
         if (row->DefaultActionString == Blueprint::Action::Talk || (isOneOfMany && !tap.IsOwn(IdentifierType::Npc)))
-            SetActionRunAsDefault(); // in another's town there is nothing else to ask for
+            SetActionRunAsDefault(); // in another player's town, talking is the only action
         else if (isOneOfMany)
             SetActionActive();
     }
 
 private:
-    // Only a dialog would end the state of walking there, and the NPC may have nothing to say.
+    // Addresses the NPC, who may have nothing to say. If no dialog follows, ends the state of walking there.
     static void Address(Ptr<SceneObject> npc) {
         constexpr float timeToAnswer = 0.5f;
         WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_APPROACH_TARGET, {npc});

@@ -10,7 +10,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/landmarks/artifact_mixer.h"
 
-// Its owner gets the screen that fits the mixer's state; a visitor helps.
+// Opens the screen that fits the mixer's state, if it is the player's own. Otherwise the player helps.
 class ArtifactMixerSelect final : public TargetActionBaseWithNew<ArtifactMixerSelect> {
 public:
     ArtifactMixerSelect() : TargetActionBaseWithNew(ActionButtonID::ArtifactMixer) {}
@@ -18,7 +18,7 @@ public:
     void Run() override {
         auto tap = Context();
         auto mixer = ::ArtifactMixer::DataOfThisArea();
-        if (!mixer || mixer->IsLocked()) return UIManager::Instance().DeselectObject(); // it is about to change
+        if (!mixer || mixer->IsLocked()) return UIManager::Instance().DeselectObject(); // a request for it is pending
         if (!DataManager::Instance().IsInMyTown())
             Help(mixer);
         else if (mixer->State != Orvo::ArtifactMixerState::Processing)

@@ -43,7 +43,7 @@ public:
         UIManager::Instance().ChangeToGUIView<FactoryWidget>(
             GUIViewOption::TopHUD | GUIViewOption::CloseOnTouchBG | GUIViewOption::NoDim,
             [id](auto screen) { screen->SetFactoryWidgetData(id.No); });
-        constexpr float gapOfTheScreen = 1; // lies as much above its middle, and the factory is seen there
+        constexpr float gapOfTheScreen = 1; // how far above the middle of the screen the factory is shown
         GameManager->Scene->CameraController->SetLookAtTarget(
             Context()->target()->WorldPosition() - Vec3{0, gapOfTheScreen, 0});
     }
@@ -72,7 +72,8 @@ protected:
 };
 TARGET_ACTION(LaboratoryActionSelect, 34)
 
-// A facility with a place to sit, lie or play has been taken by an earlier action.
+// Handles unfinished facilities. Handles finished ones only while the player is sitting, lying or playing somewhere;
+// otherwise an earlier action does.
 class FacilityActionSelect final : public TargetActionBaseWithNew<FacilityActionSelect> {
 public:
     FacilityActionSelect() : TargetActionBaseWithNew(ActionButtonID::FacilitySelect) {}
@@ -98,7 +99,8 @@ protected:
     }
 
 private:
-    // The player rests on one thing, and has tapped another to rest on: the earlier action lets him get up first.
+    // Returns true if the player occupies one prop, and has tapped another one to use it. PlayerCharacter then lets
+    // them get up, and repeats the tap.
     static bool IsNextPlace(InstanceID id) {
         auto own = AvatarManager::Instance().GetPlayerCharacter()->GetOccupyingProp();
         auto holder = FindUsedProp(id);

@@ -29,13 +29,13 @@ static void OnlyTouchPlot(Ptr<SceneObject> plot) {
     RustleCrop(plot);
 }
 
-// Null for any other thing, and while a request about the plot is under way.
+// Returns null if the tap isn't on a farm plot, and while a request for the plot is pending.
 static Ref<FarmData> UnlockedPlot(const InputTarget& tap) {
     auto farm = FarmManager::Instance().Find(tap.ID());
     return farm && !farm->IsLocked() ? farm->Data : nullptr;
 }
 
-// Of the player's own plots.
+// Call it only for the player's own plots.
 static void TellBeginnerGuideOfTap() {
     if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickFarm();
 }
@@ -83,7 +83,7 @@ private:
 };
 TARGET_ACTION(FarmActionWaterCrop, 79)
 
-// Offers seeds for an empty plot of the player's, and tells of a growing crop.
+// Offers seeds for an empty plot of the player's own, or shows information about a growing crop.
 class FarmActionSelect final : public TargetActionBaseWithNew<FarmActionSelect> {
 public:
     FarmActionSelect() : TargetActionBaseWithNew(ActionButtonID::FarmSelect) {}
@@ -112,7 +112,7 @@ private:
 };
 TARGET_ACTION(FarmActionSelect, 80)
 
-// ---- the seeds of the bar
+// ---- the seed bar
 
 FarmActionSeedCropDrag::FarmActionSeedCropDrag(InputTarget plot, Ref<Blueprint::Stuff> seed)
     : TargetActionBase(ActionButtonID::FarmSeed), stuffRef(seed) {

@@ -1,8 +1,8 @@
-// Of what can be done to a farm plot, the one action that a screen makes itself.
+// The only action for farm plots that a screen creates itself.
 #pragma once
 #include "ui/states/working/work_drag.h"
 
-// One seed of the seed bar, which is dragged from there over the plots. Below the seed's level it is locked.
+// A seed of the seed bar, which is dragged from there over the plots. It is locked if the player's level is too low.
 class FarmActionSeedCropDrag final : public TargetActionBase, public WorkDrag {
 public:
     FarmActionSeedCropDrag(InputTarget plot, Ref<Blueprint::Stuff> seed);

@@ -1,4 +1,4 @@
-// Picking shellfish and flowers, in the player's own town and from the level of what they give.
+// Picking shellfish and flowers. Only possible in the player's own town, and from the level of the resulting item on.
 #include "protocol/factory.h"
 #include "protocol/farm.h"
 #include "protocol/table.h"

@@ -11,12 +11,13 @@
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
 
-// Null for another thing, and in another player's town.
+// Returns null if the tap isn't on a ranch, and in another player's town.
 static Ref<RanchData> MyTappedRanch(const InputTarget& tap) {
     return tap.IsOwn(IdentifierType::Ranch) ? At(DataManager::Instance().Ranches, tap.ID().No) : nullptr;
 }
 
-// What is dragged over the animals of the player's finished ranches. It is inactive while none of the tapped ranch wants it.
+// An action that is dragged over the animals of the player's finished ranches. It is inactive if no animal of the
+// tapped ranch needs it.
 template<class T> class RanchWorkAction : public TargetActionBaseWithNew<T>, public WorkDrag {
 public:
     using TargetActionBaseWithNew<T>::TargetActionBaseWithNew;
@@ -32,7 +33,7 @@ public:
 
 protected:
     virtual int AnimalsThatWait() const = 0;
-    virtual const char* NoneWaitsID() const = 0; // the text that says so
+    virtual const char* NoneWaitsID() const = 0; // the text that is shown if no animal needs it
 
     void Decide(const InputTarget& tap) final {
         ranchData = MyTappedRanch(tap);
@@ -85,7 +86,7 @@ private:
 };
 TARGET_ACTION(RanchActionGather, 82)
 
-// Shows how long the player's ranch is still being built, or completes it. Any other only flashes.
+// Shows the time left to build the player's own ranch, or completes it. Any other ranch only flashes.
 class RanchActionSelect final : public TargetActionBaseWithNew<RanchActionSelect> {
 public:
     RanchActionSelect() : TargetActionBaseWithNew(ActionButtonID::RanchSelect) {}

@@ -11,7 +11,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-// Its owner collects what is done. Otherwise the maker's screen opens.
+// Collects the finished product of the player's own maker. Otherwise opens the maker's screen, except in the NPC town.
 class SpecialtyMakerSelect final : public TargetActionBaseWithNew<SpecialtyMakerSelect> {
 public:
     SpecialtyMakerSelect() : TargetActionBaseWithNew(ActionButtonID::SpecialtyMakerSelect) {}
@@ -21,7 +21,7 @@ public:
         auto tap = Context();
         auto maker = At(data.SpecialtyMakers, tap->inputTarget.ID().No);
         if (!maker || maker->IsLocked())
-            return UIManager::Instance().DeselectObject(); // else the next tap only does that
+            return UIManager::Instance().DeselectObject(); // otherwise the next tap would only do that
         int no = int(maker->SpecialtyMakerID);
         if (data.IsInMyTown() && maker->FinishAt <= ServerClock->Now()) {
             maker->TryLock();
@@ -34,7 +34,7 @@ public:
         BuildingActions::PlayTouchVFX(*tap);
     }
 
-    // The name and the field points of that row, below the maker.
+    // Shows the name and the field points of that row below the maker.
     void ShowItemToolTip(int refId, IdentifierType idType) {
         auto& widgets = WidgetManager::Instance();
         widgets.Hide(TooltipOutdoorProp::Id);

@@ -14,7 +14,7 @@
 #include "world/effects/select_vfx.h"
 #include "world/production/trees/tree_manager.h"
 
-// Null for any other thing, and in another player's town.
+// Returns null if the tap isn't on a tree, and in another player's town.
 static Ref<TreeController> OwnTree(const InputTarget& tap) {
     return tap.IsOwn(IdentifierType::Tree) ? TreeManager::Instance().Find(tap.ID()) : nullptr;
 }
@@ -24,7 +24,7 @@ static bool IsOwnDeadTree(const InputTarget& tap) {
     return tree && !tree->IsLocked() && tree->Data->IsWilted();
 }
 
-// Gives the tree; null when it has gone.
+// Makes the tree flash. Returns null if it no longer exists.
 static Ref<TreeController> TouchTree(const InputTarget& tap) {
     UIManager::Instance().DeselectObject();
     SceneHelper::SelectVFX::PlayOnce(tap.target);
@@ -62,7 +62,7 @@ private:
 };
 TARGET_ACTION(TreeActionCut, 75)
 
-// A new tree in the place of a dead one.
+// Replaces a dead tree with a new one.
 class TreeActionPlant final : public TargetActionBaseWithNew<TreeActionPlant> {
 public:
     TreeActionPlant() : TargetActionBaseWithNew(ActionButtonID::TreePlant) {}
@@ -75,7 +75,7 @@ public:
         auto row = tree->Data->TreeRef;
         if (data.GetTreeCount(row->ID) >= row->QuantityMax)
             WidgetManager::Instance().Alert(AlertMessageType::Guidance, "Alert_Max_Tree");
-        else if (data.MyAvatar->Money->Crystal() < row->Crystal) // before the axe is swung for nothing
+        else if (data.MyAvatar->Money->Crystal() < row->Crystal) // checked before the axe is swung for nothing
             WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotEnoughCrystal");
         else if (data.MyAvatar->Money->Coin() < row->Price)
             WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotEnoughCoin");

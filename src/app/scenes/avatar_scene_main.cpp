@@ -32,7 +32,7 @@ void AvatarSceneMain::Start() {
 }
 
 Routine AvatarSceneMain::SetUp() {
-    makeoverHandler->SetActive(false); // it comes on with the camera in its place
+    makeoverHandler->SetActive(false); // enabled again once the camera is in position
     GameManager->Scene->CameraController->ApplyPreset(E_CAMERA_STATE::AvatarMaker);
     GameManager->Scene->CameraController->FlushCamera();
     makeoverHandler->SetActive(true);

@@ -66,7 +66,7 @@ Routine DownloadSceneMain::Download() {
     if (loader->GetState() == AssetBundleLoader::LoaderStates::AssetBundle_Failed)
         Screens::ProcessSystemResult(loader->GetResult(), Screens::ResultAction::Default);
     else if (downloadScreen->isMinigameMode)
-        downloadScreen->FinishMiniGame(); // the player says when to go on
+        downloadScreen->FinishMiniGame(); // the player decides when to continue
     else
         FinishDownload();
 }

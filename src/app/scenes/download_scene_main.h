@@ -4,13 +4,13 @@
 
 class DownloadScreen;
 
-// The scene in which the player waits for new assets. Afterwards the login begins, or begins anew.
+// The scene in which the player waits for new assets. Afterwards the login starts, or starts again.
 class DownloadSceneMain final : public SceneMainBase {
 public:
-    static SceneType& ComeFrom(); // the scene that was left for it: the front end, or a town
+    static SceneType& ComeFrom(); // the scene before this one: the front end, or a town
 
     Ptr<DownloadScreen> downloadScreen;
-    bool isMinigameMode = false; // else a story passes the time
+    bool isMinigameMode = false; // false: stories are shown
 
     void Awake() override;
     void Start() override;

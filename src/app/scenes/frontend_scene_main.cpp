@@ -63,7 +63,7 @@ void FrontendSceneMain::Start() {
     GameManager->AppStats->StartGameSession();
     auto road = GameObserver::GetGameObserver("FrontendEnd.Start").Observe(GetFrontendFlowPhase1());
     GameFlow::GetDisposable()->Add(road);
-    Own(road); // it never comes to its end when the player goes on to a download or to the avatar maker
+    Own(road); // otherwise it would never end if the player goes on to a download or to the avatar maker
 }
 
 void FrontendSceneMain::SetLanguage() {
@@ -71,7 +71,7 @@ void FrontendSceneMain::SetLanguage() {
     if (GameManager->Account->UserID()) QuillonHubPlugin::SetLanguage(Locale::Current()->GetQuillonHubLanguage());
 }
 
-// ---- the title, and what stands around it
+// ---- the title and the widgets around it
 
 static Ref<gfx::Image> InPlayersLanguage(const std::string& texture) {
     auto in = [&](const std::string& language) {
@@ -119,7 +119,7 @@ void FrontendSceneMain::OnClickWechatLogin() { ZentroAdapter::Login(LoginType::W
 
 void FrontendSceneMain::OnClickGuestLogin() { ZentroAdapter::Login(LoginType::GUEST, loginAction); }
 
-// ---- the bar
+// ---- the progress bar
 
 void FrontendSceneMain::ShowProgress() {
     progressBar->value = startUpProgress + assetProgress;

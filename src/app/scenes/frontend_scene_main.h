@@ -4,16 +4,16 @@
 #include "core/assets/asset_bundle_loader.h"
 #include "engine/ui/controls.h"
 
-// The scene in which the game begins: the title and the progress (frontend_scene_main.cpp), and the chain of steps from
-// there to the servers (frontend_flow.cpp).
+// The first scene of the game: the title and the progress bar (frontend_scene_main.cpp), and the steps that lead to the
+// servers (frontend_flow.cpp).
 class FrontendSceneMain final : public SceneMainBase {
 public:
     static constexpr float ProgressRatioForStartUp = 0.3f, ProgressRatioForAssets = 0.7f; // shares of the bar
-    static int64_t& startUserID();        // with which the entry service was first asked
-    static void ContinueOnCheckVersion(); // the player goes on with an older client
+    static int64_t& startUserID();        // the user ID after the first request to the entry service
+    static void ContinueOnCheckVersion(); // the player continues with an older client
 
     Ref<Template> background; // the landscape behind the title
-    bool pause = false;       // holds up GetObservable_WaitForPauseFlag
+    bool pause = false;       // while true, GetObservable_WaitForPauseFlag waits
 
     void Awake() override;
     void Start() override;
@@ -22,7 +22,7 @@ public:
     void LoadGameTitle();
     void DisplayVersion();
     void UpdateContactButton();
-    static void ShowPermissionMessage(); // again and again
+    static void ShowPermissionMessage(); // comes back whenever it is closed
 
     void InitStartUpProgress();
     void UpdateStartUpProgress();
@@ -35,15 +35,15 @@ public:
     void OnClickCSInquire() {} // this publisher's help desk has no conversations
 
     FlowStep GetFrontendFlowPhase1();
-    FlowStep GetObservable_WaitForPauseFlag(); // in no chain: a developer puts it where the start shall halt
+    FlowStep GetObservable_WaitForPauseFlag(); // not in any chain: developers insert it where the startup should pause
 
 private:
     void ShowProgress();
     void ShowUserID();
-    void ShowLoginButtons(bool shown); // of the one store whose players choose how to log in
+    void ShowLoginButtons(bool shown); // only for the one store whose players choose how to log in
 
     FlowStep Step(std::string name, Routine (FrontendSceneMain::*body)());
-    FlowStep CountStartUpPhase(FlowStep step); // the bar moves on when it is done
+    FlowStep CountStartUpPhase(FlowStep step); // advances the bar when the step is done
     void ShowGameTitle();
     Routine InstallZentroSdk();
     Routine LoginZentroSdk();
@@ -54,11 +54,11 @@ private:
 
     int totalStartUpPhase = 0, currentStartUpPhase = 0;
     float startUpProgress = 0, assetProgress = 0;
-    Ref<GOAction<int, std::string>> loginAction; // hears the publisher's answer
+    Ref<GOAction<int, std::string>> loginAction; // receives the publisher's answer
 
     Child<TextureView> title{"UI Root/Panel (Back)/Anchor (Top)/Title"},
         subTitle{"UI Root/Panel (Back)/Anchor (Top)/Title/SubTitle"};
-    Child<SceneObject> connecting{"UI Root/Panel (Back)/Anchor (Bottom)/Connecting"}; // until the bar comes
+    Child<SceneObject> connecting{"UI Root/Panel (Back)/Anchor (Bottom)/Connecting"}; // shown until the bar appears
     Child<SceneObject> progressView{"UI Root/Panel (Back)/Anchor (Bottom)/Update"};
     Child<SlideBar> progressBar{"UI Root/Panel (Back)/Anchor (Bottom)/Update/Progress"};
     Child<SceneObject> startUpCaption{"UI Root/Panel (Back)/Anchor (Bottom)/Update/Progress/StartUp"};

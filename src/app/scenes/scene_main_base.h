@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Each scene has one, on its root: it hands the scene's life and the program's on to GameManager.
+// Each scene has one, on its root. It forwards the events of the scene and of the application to GameManager.
 class SceneMainBase : public Component {
 public:
     void Awake() override;
@@ -12,5 +12,5 @@ public:
     void OnApplicationQuit() override;
 
 protected:
-    static void AnnounceScene(); // as a world event. A town announces itself when it is built
+    static void AnnounceScene(); // sends a world event. A town sends its own when it has been built
 };

@@ -27,7 +27,7 @@ struct DownloadQuestion final : Obj {
 
 bool HasNewAssets() { return ResourceHelper::GetAssetBundleLoader()->HasToDownloadNewAssetBundle(); }
 
-float MegabytesToDownload() { // cut after the first decimal
+float MegabytesToDownload() { // rounded down to one decimal
     return float(ResourceHelper::GetAssetBundleLoader()->GetTotalDownloadableSize() * 10 / (1 << 20)) / 10;
 }
 

@@ -1,8 +1,8 @@
-// Steps that lead into the download scene when there are new assets. The chain that they stand in then goes no further.
+// Steps that open the download scene if there are new assets. Their chain doesn't continue then.
 #pragma once
 #include "engine/routine/routine.h"
 
-// At the start: asks first, unless it costs the player nothing. No quits the game.
+// At startup: asks the player first, unless the download is small and uses Wi-Fi. If the answer is no, the game quits.
 Routine ConfirmDownloadingNewAssets();
-// In a town: only tells.
+// In a town: only informs the player.
 Routine NotifyDownloadingNewAssets();

@@ -18,7 +18,7 @@ static bool HasFreshEntryMeta() {
     return GameManager->EntryMeta && LocalClock::Now() <= GameManager->EntryMetaUpdatedAt + lifetime;
 }
 
-// Null when the document says nothing to this client. What it says to this revision goes before what it says to all.
+// Returns null if the document has no section for this client. The section for this revision overrides the default one.
 static Ref<EntryMetaInfo> ReadSections(const nlohmann::json& document, const std::string& url) {
     Ref<EntryMetaInfo> meta;
     for (const std::string& name : {std::string("Default"), "R" + GameConfig::Version->Revision}) {
@@ -62,7 +62,7 @@ Routine DownloadEntryMeta() {
     for (int triesLeft = 2;; --triesLeft) {
         bool isLastTry = triesLeft == 1;
         auto request = WebRequest::Get(addresses->GetUrl());
-        request->mayBeLocalFile = true; // this one address is the build's or the user's own
+        request->mayBeLocalFile = true; // allowed here, because the URL comes from the build or from the user
         if (!isLastTry) request->timeout = float(GameConfig::Network->EngineWebRequestTimeOuInSec);
         LCon::Log("[zentro] DownloadEntryMeta : {0} with  {1} secs timeout", request->url, request->timeout);
         YIELD(request);

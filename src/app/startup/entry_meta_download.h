@@ -1,4 +1,4 @@
-// The step that fills GameManager->EntryMeta, from the build's address or else from its fallback.
+// The step that downloads GameManager->EntryMeta from the build's URL or, if that fails, from its fallback URL.
 #pragma once
 #include "engine/routine/routine.h"
 

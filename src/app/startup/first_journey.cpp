@@ -13,7 +13,7 @@ bool FirstJourney::IsAhead() const {
 }
 
 void FirstJourney::Update() {
-    constexpr float CalmBefore = 3; // seconds, in which whatever follows a talk or a screen has opened
+    constexpr float CalmBefore = 3; // seconds, so that whatever follows a dialog or a screen has opened
     auto& data = DataManager::Instance();
     if (isOver || !GameManager->IsTownActive() || !data.TownLoadFinished) return;
     isOver = data.Town->ID == goal;

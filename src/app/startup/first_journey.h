@@ -1,16 +1,16 @@
 #pragma once
 #include <cstdint>
 
-// Puts the player on the train to a town when he has been free at home for some seconds, once after the start of the
-// program. He need not go when he has been there before.
+// Sends the player by train to a town, once per start of the program, after some seconds in their own town without an
+// open screen or dialog. If they have been to that town before this, they don't have to go.
 class FirstJourney {
 public:
     explicit FirstJourney(int64_t townID) : goal(townID) {}
-    void Update();        // after each frame
-    bool IsAhead() const; // he isn't in that town yet, and no lessons keep him at home
+    void Update();        // call it after each frame
+    bool IsAhead() const; // the player isn't there yet, and no tutorial keeps them at home
 
 private:
-    const int64_t goal; // 0: there is nowhere to go
+    const int64_t goal; // 0: no journey
     bool isOver = false;
     float freeFor = 0; // seconds
 };

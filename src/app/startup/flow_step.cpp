@@ -24,7 +24,7 @@ public:
     }
 
     void End() const {
-        if (out.Cancelled()) return; // by its own work
+        if (out.Cancelled()) return; // its own work has disposed the chain
         std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begunAt;
         if (!name.empty()) reports->ended.OnNext({name, taken.count(), bool(error)});
         if (error) return out.OnError(error);
@@ -39,7 +39,7 @@ private:
     rx::Error error;
 };
 
-// The body has a Running of its own, so that what fails in it, or in a routine that it waits for, arrives here.
+// The body has its own Running, so that exceptions in it, or in a routine that it waits for, are caught here.
 Routine Drive(StepRun run, Routine body) {
     auto running = New<Running>(std::move(body));
     for (;;) {

@@ -1,4 +1,4 @@
-// The road from the title to the game's servers.
+// The steps from the title screen to the game's servers.
 #include "app/scenes/frontend_scene_main.h"
 #include "app/startup/download_question.h"
 #include "app/startup/game_observable.h"
@@ -65,7 +65,7 @@ static Routine InitializeQuillonHub() {
     YIELD(RequireOfHub(QuillonAPIStep::Init));
 }
 
-// A developer may come in as any player, by that player's friend code.
+// A developer can log in as any player, with that player's friend code.
 static void BeginHubLogin() {
     constexpr int64_t shardDigits = 10000;
     auto local = DataManager::Instance().Local;
@@ -78,7 +78,7 @@ Routine FrontendSceneMain::LoginQuillonHub() {
     if (UsesHub()) {
         BeginHubLogin();
         YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::Login));
-        SetLanguage(); // also for the message of a failure
+        SetLanguage(); // before Require, so that an error is also shown in that language
         Require(QuillonHubMain::GetResult(QuillonAPIStep::Login));
         ZentroAdapter::SetLoginUser(std::to_string(GameManager->Account->NoShardUserID()));
         ZentroAdapter::StartGameServer();
@@ -91,7 +91,7 @@ static Routine GetCountryList() {
     if (!UsesHub()) co_return;
     QuillonHubMain::GetCountryList();
     YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::GetCountry));
-    bool needsShard = GameManager->Account->ShardID() == 0; // the shard is chosen by the country
+    bool needsShard = GameManager->Account->ShardID() == 0; // the country determines the shard
     if (needsShard) Require(QuillonHubMain::GetResult(QuillonAPIStep::GetCountry));
 }
 
@@ -127,7 +127,7 @@ Routine FrontendSceneMain::InstallZentroSdk() {
     Require(SystemResult::New(code)->SetLog(*error->value));
 }
 
-// Never fails: it is tried again, a frame later, until the player is in.
+// Never fails: after an error, it tries again in the next frame until the player is logged in.
 Routine FrontendSceneMain::LoginZentroSdk() {
     LCon::Log("[Zensdk] start Login");
     auto error = New<SdkAnswer<int>>();
@@ -171,7 +171,7 @@ static Routine WaitForGameDataReady() {
     while (!BlueprintStorage::IsLoaded()) YIELD();
 }
 
-// What fails from here on is shown by the login's context; this step then waits until the player leaves.
+// From here on, the login's context shows any failure. This step then waits until the player leaves.
 static Routine ConnectToGameServer() {
     ZentroAdapter::TraceLoading(LoadingType::ProgressBar, LoadingStep::ProgressBarConnectToGameServer);
     GameManager->SetSingleMode(false);
@@ -195,7 +195,7 @@ void FrontendSceneMain::ShowGameTitle() {
 
 Routine FrontendSceneMain::EndStartUpPhase() {
     UpdateStartUpProgress();
-    YIELD(); // so that it is seen
+    YIELD(); // so that the bar is seen
 }
 
 FlowStep FrontendSceneMain::Step(std::string name, Routine (FrontendSceneMain::*body)()) {
@@ -215,7 +215,7 @@ FlowStep FrontendSceneMain::CountStartUpPhase(FlowStep step) {
     return InTurn({step, Step("", &FrontendSceneMain::EndStartUpPhase)});
 }
 
-// Reads from the bottom: the last list is the whole road, the three above it are its branches.
+// Read it from the bottom: the last list is the whole chain, and the three above it are parts of it.
 FlowStep FrontendSceneMain::GetFrontendFlowPhase1() {
     using namespace GameObservable;
     auto toTheServers = InTurn({

@@ -4,12 +4,12 @@
 class AuthCtxStart;
 class IAuthContext;
 
-// The ways into the game and to other towns, as chains of steps (flow_step.h).
+// The chains of steps (flow_step.h) that lead into the game and to other towns.
 namespace GameFlow {
-Ref<Bag> GetDisposable(); // holds every chain under way
-void Dispose();           // they end without a word
+Ref<Bag> GetDisposable(); // holds all running chains
+void Dispose();           // stops all chains without a message
 void SetTownVisitDisposable(Ref<Disposable> subscription);
-void DisposeVisitTown(); // the newest journey into a town alone
+void DisposeVisitTown(); // stops only the latest chain that leads into a town
 
 void ContinueToMakeAvatar();
 void ContinueToLoadTown(Ref<AuthCtxStart> authCtx);
@@ -17,5 +17,5 @@ void VisitTownAfterRegister(Ref<AuthCtxStart> authCtx);
 void VisitAnotherTown(Ref<IAuthContext> authCtx);
 void CheckAssetUpdates();
 
-void ArchiveAndUploadLog(); // when the developers want this player's log
+void ArchiveAndUploadLog(); // call it if the developers have requested this player's log
 }

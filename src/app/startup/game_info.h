@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// What developers want to know of this session, a line a fact, with the colour marks of labels.
+// Facts about this session for developers, one per line, with colour tags for labels.
 namespace GameInfo {
 std::string GetGameInfo(); // versions, addresses and bundles, then the account
 std::string GetAccountInfo();

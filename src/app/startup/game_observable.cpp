@@ -93,7 +93,7 @@ static Routine LoadGameData() {
     try {
         LoadTablesAndScripts();
     } catch (...) {
-        // Bundles are known by their fingerprints. Single files have none, and a bad one would spoil every later start.
+        // Bundles are checked by their hashes. Single files aren't, and a bad one would break every later start.
         ResourceHelper::GetAssetBundleLoader()->DropBlueprintsExternals();
         NetworkManager::Instance().ReleaseAuthSessions();
         FailWith(SystemResult::New(SystemResultCode::Data_PreloadException)->SetException(std::current_exception()));
@@ -139,7 +139,7 @@ static Routine SaveToHubIfNewShardID() {
     GameManager->Account->NewShardID = false;
 }
 
-// The game goes on without a linked account when the other service can't tell whose it is.
+// If the external service can't identify the player, the game continues without a linked account.
 static Routine AwaitAccountCheck(QuillonAPIStep check) {
     YIELD(QuillonHubMain::WaitForResult(check));
     auto result = QuillonHubMain::GetResult(check);

@@ -4,17 +4,17 @@
 class AuthCtxStart;
 class IAuthContext;
 
-// The steps that several chains are made of. They outlast a change of scene.
+// Steps that are used in several chains. They continue when the scene changes.
 namespace GameObservable {
 // ---- addresses and data
 FlowStep GetObservable_WaitForNetworkAvailable();
-FlowStep GetObservable_DownloadEntryMeta(); // one of the last ten minutes serves
+FlowStep GetObservable_DownloadEntryMeta(); // does nothing if the last one is less than ten minutes old
 FlowStep GetObservable_SetAssetUrl();
 FlowStep GetObservable_PrepareBlueprints();
 FlowStep GetObservable_PrepareAssetBundleMeta();
-FlowStep GetObservable_NotifyDownloadingNewAssets(); // when there are some, the chain ends in the download scene
-FlowStep GetObservable_LoadGameData();               // goes no further while there are new assets to download
-FlowStep GetObservable_PreloadWorld();               // while the chain goes on
+FlowStep GetObservable_NotifyDownloadingNewAssets(); // if there are any, the chain ends in the download scene
+FlowStep GetObservable_LoadGameData();               // doesn't continue if there are new assets to download
+FlowStep GetObservable_PreloadWorld();               // in the background
 
 // ---- the account
 FlowStep GetObservable_ConnectEntryServer(int64_t townID); // 0: the player's own
@@ -27,6 +27,6 @@ FlowStep GetObservable_InitIAP();
 
 // ---- scenes
 FlowStep GetObservable_LoadTown(Ref<AuthCtxStart> authCtx);
-FlowStep GetObservable_VisitTownInTown(Ref<IAuthContext> authCtx); // begins the login, and doesn't wait for it
+FlowStep GetObservable_VisitTownInTown(Ref<IAuthContext> authCtx); // starts the login, but doesn't wait for it
 FlowStep GetObservable_LoadAvatarScene();
 }

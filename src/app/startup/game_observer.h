@@ -1,7 +1,7 @@
 #pragma once
 #include "app/startup/flow_step.h"
 
-// Stands at the end of a chain of steps, and tells the player, the log and the publisher when it has failed.
+// Runs a chain of steps. If it fails, the player, the log and the publisher are notified.
 //   GameFlow::GetDisposable()->Add(GameObserver::GetGameObserver("FinishDownload").Observe(chain));
 class GameObserver {
 public:

@@ -11,7 +11,7 @@ namespace SavedSettings {
 using Key = PlayerLocalData::Key;
 
 namespace {
-// The player switches between the two views in the town, and finds the choice again at the next start.
+// Saves which of the two views the player chooses in the town, for the next start.
 struct ViewChoiceSaver final : Obj {
     Single subscription;
 };

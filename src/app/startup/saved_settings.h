@@ -1,7 +1,7 @@
 #pragma once
 
-// What the player has chosen on this device, taken over by the running game at each visit of the front end.
+// The settings that the player has saved on this device. They are applied whenever the front end opens.
 namespace SavedSettings {
 void LoadSavedSetting();
-void SetScreenResolution(); // very wide screens are drawn with fewer pixels
+void SetScreenResolution(); // reduces the resolution of very wide screens
 }

@@ -1,5 +1,5 @@
-// What is known of an agent, who acts for an NPC: a stack of states, each with its running routines. The agent manager
-// decides when to push, pop and change them.
+// The data of an agent, which controls an NPC: a stack of states, each with its running routines. AgentManager pushes,
+// pops and changes them.
 #pragma once
 #include "characters/agents/nt_agent_state.h"
 #include "characters/agents/target_base.h"
@@ -37,7 +37,7 @@ struct AgentState final : Obj {
     std::string GroupID() const { return nt->GroupID(); }
 };
 
-// A routine of a state: pending until the agent manager first steps it, then running, until it ends or is stopped.
+// A state's routine. It is pending until AgentManager starts it, and then running until it ends or is stopped.
 struct NTAgentStateContext final : Obj {
     bool pending = false, running = false;
     Ptr<Running> ctrl;
@@ -54,9 +54,9 @@ struct AgentStateContext final : Obj {
 
 struct AgentExecutionData final : Obj {
     explicit AgentExecutionData(Ref<AgentState> state);
-    Ref<AgentLocation> spawnLoc; // null: the NPC is not to appear
+    Ref<AgentLocation> spawnLoc; // null: the NPC shouldn't appear
     Ref<AgentState> initialState, currentState;
-    double lastUpdateTime; // on the game's clock
+    double lastUpdateTime; // in game time
     int32_t frameCount = 0;
     std::vector<Ref<AgentStateContext>> currentSeqContexts;
 };
@@ -76,9 +76,9 @@ public:
     void PopState(); // the last one stays
     void SetCurrentState(Ref<AgentState> state);
 
-    InstanceID agentID; // of the NPC
+    InstanceID agentID; // the NPC's ID
     bool isTargetExists = false, isTargetActive = false;
-    Ptr<CharacterBase> character; // none: not in the scene
+    Ptr<CharacterBase> character; // null: not in the scene
     std::vector<Ref<AgentCharacterAction>> characterContext;
     const Ref<BehaviorTree::Blackboard> blackboard;
     Ref<AgentStateContext> context, currentContext;

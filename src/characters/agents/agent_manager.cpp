@@ -36,7 +36,7 @@ static void StopSequences(AgentExecutionData& level) {
     }
 }
 
-// A routine may hold its agent, which would then hold itself.
+// Breaks reference cycles: a routine may refer to the agent that owns it.
 static void DropSequences(AgentData& agent) {
     agent.pendingTaskQ.clear();
     for (auto& level : agent.execStack) StopSequences(*level);
@@ -119,7 +119,7 @@ void AgentManager::SetAgentActive(InstanceID agentID, Ptr<CharacterBase> charact
 void AgentManager::Despawn(Ref<AgentData> agent) {
     if (!agent->currentExec) return;
     bool wasThere = std::exchange(agent->isTargetExists, false) || agent->isTargetActive;
-    // The place is forgotten also when it wasn't: else it would turn up there with the next change of scene.
+    // Clears the location even if the NPC wasn't there. Otherwise, it would appear at the next change of scene.
     agent->currentExec->spawnLoc = nullptr;
     NPCManager::Instance().UpdateSpawnLoc(agent);
     if (wasThere) PopStateNow(agent);
@@ -196,7 +196,7 @@ static void DeliverEvents(const EventStorage& events, const AgentData& agent) {
              CharacterAction, UIAction}) {
         if ((kind & wanted) != kind) continue;
         for (auto& event : events.GetEvents(kind))
-            if (auto hearer = StateOf(agent)) // an event may have changed it
+            if (auto hearer = StateOf(agent)) // an event may have changed the state
                 Guard("an agent's OnCatch", [&] { hearer->OnCatch(event); });
     }
 }
@@ -221,8 +221,8 @@ void AgentManager::Update() {
 
 void AgentManager::WorkOffTasks(Ref<AgentData> agent) {
     using Task = AgentStateTasks;
-    if (!agent->currentExec) return; // they wait for its first state
-    bool stateReplaced = false;      // the sequences that follow were meant for the state before
+    if (!agent->currentExec) return; // the tasks wait for its first state
+    bool stateReplaced = false;      // the sequences that follow were meant for the previous state
     while (!agent->pendingTaskQ.empty()) {
         auto task = agent->pendingTaskQ.front();
         agent->pendingTaskQ.pop_front();

@@ -6,10 +6,10 @@
 class EventStorage;
 class JobRunner;
 
-// Gives each NPC an agent: a stack of states (agents/states/), of which the top one hears events, works in every frame
-// and runs sequences. Agents rest during a change of scene and during a dialog; events wait for them meanwhile. What
-// fails in one agent is a line in the log, and the others go on. Scripts use NTAgentHelper.
-// An operation that takes an id does nothing when no agent has it.
+// Manages the agents that control the NPCs. Each agent has a stack of states (agents/states/). The top one receives
+// events, is updated in every frame, and runs sequences. Agents pause during a change of scene and during a dialog, and
+// receive the events afterwards. Errors are logged, and don't affect the other agents. Scripts use NTAgentHelper.
+// A function that takes an ID does nothing if there is no such agent.
 class AgentManager final : public ManagerBase<AgentManager>, public IUpdatable {
 public:
     ~AgentManager() override;
@@ -18,31 +18,33 @@ public:
     void UnloadGame() override { StopAllRoutines(); }
 
     // ---- the agents
-    void AddAgent(Ref<Blueprint::Npc> npcRef); // a job gives it its DefaultAgentState; a row without one gets no agent
+    void AddAgent(Ref<Blueprint::Npc> npcRef); // a job sets its DefaultAgentState; a row without one gets no agent
     Ref<AgentData> GetAgent(InstanceID agentID) const; // null: there is none
     Ref<AgentData> GetActor(
-        const std::string& actor, Ref<AgentData> agent) const;             // of the NPC of that number, or `agent`
-    std::string GetCurrentState(InstanceID agentID) const;                 // its id; empty: it has none
-    void CheckExistence(Ref<Blueprint::Npc> npcRef, Ref<AgentData> agent); // asks the row's ExistenceCond again
+        const std::string& actor, Ref<AgentData> agent) const; // the agent of the NPC with that ID; no number: `agent`
+    std::string GetCurrentState(InstanceID agentID) const;     // the state's ID; empty: it has none
+    void CheckExistence(Ref<Blueprint::Npc> npcRef, Ref<AgentData> agent); // evaluates the row's ExistenceCond again
     void SetAgentActive(InstanceID agentID, Ptr<CharacterBase> character);
     void SetAgentDeactive(InstanceID agentID) { SetAgentActive(agentID, nullptr); }
-    void Despawn(Ref<AgentData> agent); // now: its NPC goes, and its top level if it has several
+    void Despawn(Ref<AgentData> agent); // removes its NPC now, and its top level if it has several
 
-    // ---- their states. Each leaves one and enters another before it returns; an unknown state is an error in the log
+    // ---- their states
+    // Each function leaves one state and enters another before it returns. An unknown state is logged as an error.
     void PushState(InstanceID agentID, const std::string& stateID);
     void PushState(Ref<AgentData> agent, const std::string& stateID);
-    void PopState(InstanceID agentID); // the level below begins again with its first state; the last level stays
-    void ChangeState(InstanceID agentID, const std::string& stateID);   // pushes or pops as the states' levels say
+    void PopState(InstanceID agentID); // restarts the level below with its first state; the last level stays
+    void ChangeState(InstanceID agentID, const std::string& stateID); // pushes or pops, depending on the states' levels
     void ChangeState(Ref<AgentData> agent, const std::string& stateID); // within the top level
 
-    // ---- routines that no component owns. All end with the town
+    // ---- routines that no component owns
+    // All of them are stopped when the player leaves the town.
     Ptr<Running> YieldRoutine(Routine routine);
     void StopRoutine(Ptr<Running> routine);
 
     // ---- orders that a talk interrupts
     void StoreCharacterAction(Ref<AgentData> agent, Ref<AgentCharacterAction> action);
     void SaveCharacterContext(Ref<AgentData> agent);
-    void RestoreCharacterContext(Ref<AgentData> agent); // gives the orders of the last Save again, if there was one
+    void RestoreCharacterContext(Ref<AgentData> agent); // repeats the orders of the last Save, if there was one
 
 private:
     Ptr<JobRunner> Runner();

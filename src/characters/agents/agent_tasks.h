@@ -1,11 +1,11 @@
-// What waits in an agent's queue, and what it remembers of its orders to its NPC.
+// The tasks in an agent's queue, and the orders that it has given to its NPC.
 #pragma once
 #include "characters/agents/agent_data.h"
 #include "engine/object/fn.h"
 
 enum class AgentStateTasks { None, StartSequence, StopSequence, StopAllSequences, ChangeState, Despawn };
 
-// The agent manager carries it out at the beginning of its next frame.
+// A task for AgentManager, which carries it out at the beginning of the next frame.
 struct AgentStateTask final : Obj {
     explicit AgentStateTask(AgentStateTasks taskType) : taskType(taskType) {}
     AgentStateTask(AgentStateTasks taskType, Ref<AgentStateContext> context) : taskType(taskType), context(context) {}
@@ -18,7 +18,7 @@ struct AgentStateTask final : Obj {
 
 enum class AgentCharacterActions { Stand, MoveTo, MoveAlong, Follow, LookAt, ChangeState };
 
-// An order, which is given again when a talk has interrupted it.
+// An order to the NPC. If a talk interrupts it, it is repeated afterwards.
 struct AgentCharacterAction final : Obj {
     AgentCharacterAction(AgentCharacterActions actionType, Action<Ref<AgentData>> give)
         : actionType(actionType), give(std::move(give)) {}

@@ -4,7 +4,7 @@
 
 class TriggerManager;
 
-// Notices whether an event comes while it lives. It stops listening with its last owner, however a wait ends.
+// Remembers whether an event has occurred. It listens until its last reference is gone, however a wait ends.
 //   auto closed = EventPoll::For({E_WIDGET_EVENT::NPC_SPEAK_CLOSE});      while (!closed->Caught()) YIELD();
 class EventPoll final : public Obj {
 public:
@@ -16,6 +16,6 @@ public:
 
 private:
     bool eventCatched = false;
-    Ptr<TriggerManager> triggers; // may end first, when the game does
+    Ptr<TriggerManager> triggers; // may be destroyed first, when the game ends
     int64_t pollerID = 0;
 };

@@ -126,7 +126,7 @@ void ChangeCharacterState(Agent agent, Fn<Ref<CharacterState>()> newState) {
         [=](Agent actor) { NPCManager::Instance().SetAgentChangeState(actor, newState()); });
 }
 
-// ---- words and looks
+// ---- speech and outfits
 
 void Speak(Agent agent, std::string tag) {
     WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::CHARACTER_SPEAK, {agent->character, tag});

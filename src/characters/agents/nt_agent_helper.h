@@ -1,4 +1,4 @@
-// The words in which agents' states, tutorials and cutscenes tell NPCs what to do:
+// The commands with which agents' states, tutorials and cutscenes control NPCs:
 //   auto guide = NTAgentHelper::GetAgent(2001);
 //   NTAgentHelper::MoveTo(guide, /*run=*/false, /*lookAtPlayer=*/true, New<Reactive::TargetPos>(3, 4));
 //   YIELD(NTAgentHelper::WaitUntilArrive(guide, /*tolerant=*/true));
@@ -15,12 +15,13 @@ using Agent = Ref<AgentData>;
 using Target = Ref<Reactive::TargetBase>;
 
 // ---- agents: nt_agent_helper.cpp
-Agent GetAgent(int32_t npcRefID); // these two give null when there is none
+Agent GetAgent(int32_t npcRefID); // these two return null if there is none
 Ptr<NPC> GetNpc(int32_t npcRefID);
-Vec3 GetPosNearPlayer(float distance); // a free point of the world, about so far from the player's character
+Vec3 GetPosNearPlayer(float distance); // a free point in the world, about this far from the player's character
 void ChangeState(Agent agent, const std::string& stateID);
 void ChangeState(InstanceID agentID, const std::string& stateID);
-// Also of an agent that still waits for its first state, as all do while a town is built around the player: then after that.
+// Changes the state of an agent that may not have one yet, such as in a town that is still being built. In this case,
+// the state changes once the agent has got its first one.
 void ChangeStateOnceItHasOne(Agent agent, const std::string& stateID);
 
 // These three take effect in the agents' next frame. A sequence begins once its NPC is shown, and ends with its state.
@@ -28,44 +29,47 @@ void StartSequence(Agent agent, Routine sequence);
 void StopAllSequence(Agent agent);
 void Despawn(Agent agent);
 
-// At once; whatever of the three above still waits is dropped. The NPC is shown whenever the player is on that side.
+// These two take effect immediately, and drop pending calls of the three functions above. The NPC is shown whenever the
+// player is outdoors, or in that kind of room.
 void SpawnAtOutdoor(Agent agent, Target target, bool immediatePartsLoading);
 void SpawnAtIndoor(Agent agent, InstanceID interiorID, Target target, bool immediatePartsLoading);
 void SetPosition(Agent agent, Vec2 position); // it stands there from now on, and watches the player
-void OffTrain(Agent agent);                   // a train brings its character
+void OffTrain(Agent agent);                   // its character arrives by train
 
-// Orders, which are given again after a talk. Nothing happens while the NPC has no character.
+// Orders, which are repeated after a talk. They have no effect while the NPC has no character.
 void Stand(Agent agent, bool lookAtPlayer, bool stepAwayFromPlayer, float range);
-void LookAt(Agent agent, bool step, Target target); // with `step` it turns on the spot
+void LookAt(Agent agent, bool step, Target target); // `step`: it takes steps while it turns
 void Follow(Agent agent, bool run, Target target);
 void MoveTo(Agent agent, bool run, bool lookAtPlayer, Target target);
 void MoveAlong(Agent agent, CharacterBase::WaypointPlayMode playMode, bool connectStartPos, Target target);
-// A state object serves one visit, so this takes a way to make one.
+// Takes a function that creates the state, because a state object can be used only once.
 void ChangeCharacterState(Agent agent, Fn<Ref<CharacterState>()> newState);
 
-void Speak(Agent agent, std::string tag);               // the dialogue scripts that wait for the tag say the words
-void ChangeOutfit(Agent agent, int32_t equipmentRefID); // until ResetOutfit
+void Speak(Agent agent, std::string tag); // the text comes from the dialogue script that waits for this tag
+void ChangeOutfit(Agent agent, int32_t equipmentRefID); // lasts until ResetOutfit
 void ResetOutfit(Agent agent);
 
-// ---- waits: nt_agent_waits.cpp. Each runs beside its caller, until it ends, is stopped, or the town is left
+// ---- waiting: nt_agent_waits.cpp
+// Each of these runs in parallel with its caller, until it ends, is stopped, or the player leaves the town.
 using Condition = Fn<bool()>;
 Ptr<Running> PlayAndWait(Routine routine);
 void StopRoutine(Ptr<Running> routine);
 Ptr<Running> WaitUntil(Condition condition);
-Ptr<Running> DoUntil(Action<> action, Condition condition); // once a frame
+Ptr<Running> DoUntil(Action<> action, Condition condition); // calls the action once per frame
 Ptr<Running> WaitUntilBasicUIState();
-Ptr<Running> WaitUntilArrive(Agent agent, bool tolerant); // these two also end when the character is gone
+Ptr<Running> WaitUntilArrive(Agent agent, bool tolerant); // these two also end if the character no longer exists
 Ptr<Running> WaitUntilCharacterIdle(Ptr<CharacterBase> character);
 Ptr<Running> WaitUntilActionButtonClick(Ptr<SceneObject> target, ActionButtonID buttonID);
-// The camera goes to the object. After `waitTime` an arrow points at it, and until the end nothing else can be touched.
+// Moves the camera to the object. After `waitTime` seconds, an arrow points at it, and nothing else can be touched
+// until the condition is true.
 Ptr<Running> ShowArrowBackAndWait(Ptr<SceneObject> target, Condition condition, float height, float waitTime);
 
-// A tag is a key of the table Dialog, or else one that a dialogue script waits for. With `move` the player walks up to
-// the NPC and the UI enters its dialog state; without, the window opens over whatever is shown.
-Ptr<Running> SpeakAndWait(Agent agent, std::string tag = ""); // until a speech bubble closes
+// A tag is a key of the table Dialog, or a tag that a dialogue script waits for. With `move`, the player walks up to
+// the NPC, and the UI enters its dialog state. Without it, the dialog window opens on top of the current screen.
+Ptr<Running> SpeakAndWait(Agent agent, std::string tag = ""); // waits until a speech bubble closes
 Ptr<Running> TalkAndWait(Agent agent, std::string tag, bool move, bool hideArrow);
-Ptr<Running> TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, bool hideArrow); // the player stays
+Ptr<Running> TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, bool hideArrow); // the player doesn't move
 Ptr<Running> PhoneAndWait(Agent agent, std::string tag);
-void TalkCallback(Agent agent, std::string tag, bool move); // these two only open the talk
+void TalkCallback(Agent agent, std::string tag, bool move); // these two don't wait
 void TalkCallbackTalker(Ptr<Talk> talker, std::string tag, bool move);
 }

@@ -1,4 +1,4 @@
-// What an agent's state is to the agent manager: it alone enters, updates and leaves states.
+// The interface of an agent's state. Only AgentManager enters, updates and leaves states.
 #pragma once
 #include "engine/object/obj.h"
 #include "scripting/dialog/event_bits.h"
@@ -9,8 +9,8 @@ class EventBase;
 struct INTAgentState : Obj {
     virtual std::string GroupID() const { return ""; }
     virtual std::string ID() const = 0;
-    virtual int32_t Level() const { return 0; }                         // how deep it lies in the stack of states
-    virtual EventBits WaitEventMask() const { return EventBits::None; } // the kinds of events that OnCatch gets
+    virtual int32_t Level() const { return 0; }                         // its depth in the stack of states
+    virtual EventBits WaitEventMask() const { return EventBits::None; } // the kinds of events that OnCatch receives
     virtual void OnCatch(Ref<EventBase> /*eventData*/) {}
     virtual void OnEnter() {}
     virtual void OnLeave() {}

@@ -1,4 +1,4 @@
-// What the routines of agents and tutorials wait for.
+// Waiting functions for the routines of agents and tutorials.
 #include "characters/agents/agent_manager.h"
 #include "characters/agents/event_poll.h"
 #include "characters/agents/nt_agent_helper.h"
@@ -88,7 +88,7 @@ Ptr<Running> SpeakAndWait(Agent agent, std::string tag) {
     return WaitUntil([closed = EventPoll::For({E_WIDGET_EVENT::NPC_SPEAK_CLOSE})] { return closed->Caught(); });
 }
 
-// False: the table has no text of that tag. `speakerRefID`: 0 for what is no NPC.
+// Returns false if the table has no text for this tag. `speakerRefID` is 0 if the speaker isn't an NPC.
 static bool ShowWrittenTalk(Ptr<Talk> talk, int32_t speakerRefID, const std::string& tag, bool asUIState) {
     auto row = Row<Blueprint::L10N::Dialog>(tag);
     if (!row) return false;
@@ -131,7 +131,8 @@ static Routine WaitForEndOfTalk(bool untilWindowIsGone) {
     if (CutsceneManager::Instance().IsPlaying()) CutsceneUITrigger::SetDummyExclusiveTouchTarget();
 }
 
-// While somebody speaks in a lesson, the screen behind him rests: what is tapped there too early spoils the next step.
+// During a talk in a tutorial, only the dialog window can be touched. Otherwise, an early tap on something else could
+// spoil the next step.
 static void LetTalkBeTouched(bool hideArrow) {
     auto window = WidgetManager::Instance().Get<DialogWidget>();
     if (window && CutsceneManager::Instance().IsPlaying())
@@ -170,7 +171,7 @@ Ptr<Running> TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, boo
 }
 
 Ptr<Running> PhoneAndWait(Agent agent, std::string tag) {
-    constexpr int32_t byItsTag = 0; // in place of the number of a call
+    constexpr int32_t byItsTag = 0; // instead of the ID of a call
     WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_PHONE_ANSWERED, {byItsTag, agent->agentID, tag});
     CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
     return PlayAndWait(WaitForEndOfTalk(/*untilWindowIsGone=*/false));

@@ -7,7 +7,8 @@
 #include <stdexcept>
 
 namespace Reactive {
-// The parts between the commas of the expression's text become the numbers, as far as there are both.
+// Evaluates the expression, and parses the comma-separated parts of the result into `numbers`. Surplus parts are
+// ignored, and surplus numbers stay as they are.
 template<class N>
 static void EvaluateNumbers(TargetBase::Board blackboard, const std::string& expr, std::initializer_list<N*> numbers) {
     if (expr.empty()) return;

@@ -1,5 +1,5 @@
-// Where a command to an NPC or to the player points, or where somebody appears. A target is made of values, or of
-// expressions that become values when the command is given:
+// The target of a command to an NPC or to the player, or the place where a character appears. It is created from
+// values, or from expressions that are evaluated when the command is given:
 //   New<Reactive::TargetPos>(3, 4)      New<Reactive::TargetPos>("{$x},4")
 #pragma once
 #include "engine/math/vec2.h"
@@ -16,7 +16,7 @@ namespace Reactive {
 NAMED_ENUM(
     Targets, Undefined, Direction, Pos, Grid, SpawnPoint, Waypoint, Player, Npc, Object, Building, Room, Door, Train)
 
-inline constexpr char UnusableTarget[] = "Not implemented!"; // for the log: the command can't use that kind
+inline constexpr char UnusableTarget[] = "Not implemented!"; // logged if the command can't use that kind
 
 struct TargetBase : Obj {
     using Board = Ref<BehaviorTree::Blackboard>;
@@ -24,9 +24,10 @@ struct TargetBase : Obj {
     const Targets targetType;
 
     virtual std::string ToString() const { return "Reactive.Target" + Name(targetType); } // for the log
-    // A value without an expression stays. So does one whose expression gives no number, with an error in the log.
+    // Evaluates the expressions. A value without an expression is kept. So is one whose expression doesn't return a
+    // number, and an error is logged.
     virtual void ExprToValue(Board) {}
-    virtual Ref<TargetBase> Clone() const { return nullptr; } // with its expressions, and without its values
+    virtual Ref<TargetBase> Clone() const { return nullptr; } // copies the expressions, but not the values
 };
 
 struct TargetDirection final : TargetBase {
@@ -34,7 +35,7 @@ struct TargetDirection final : TargetBase {
     std::string ToString() const override { return direction; }
     void ExprToValue(Board blackboard) override;
     Ref<TargetBase> Clone() const override { return New<TargetDirection>(valueExpr); }
-    float Angle() const; // throws when `direction` names none
+    float Angle() const; // throws if `direction` isn't a direction's name
 
     std::string direction; // "North"
     std::string valueExpr;
@@ -69,7 +70,7 @@ struct TargetSpawnPoint final : TargetBase {
     void ExprToValue(Board blackboard) override;
     Ref<TargetBase> Clone() const override { return New<TargetSpawnPoint>(nameExpr); }
 
-    std::string name; // of a marker
+    std::string name; // the name of a marker
     std::string nameExpr;
 };
 
@@ -103,11 +104,11 @@ struct TargetObject final : TargetBase {
     void SetReference(std::string newValueExpr, std::string newOffsetExpr, float newDistance);
     void ExprToValue(Board blackboard) override;
     Ref<TargetBase> Clone() const override;
-    Ptr<SceneObject> GetSceneObject() const; // the object of objectRef; null: there is none, or it is gone
+    Ptr<SceneObject> GetSceneObject() const; // the object of objectRef; null: there is none, or it was destroyed
 
     int64_t instanceID = 0;
     float offsetX = 0, offsetY = 0;
-    float distance = 0; // how far to stay from the object
+    float distance = 0; // how far to stay away from the object
     Ref<BehaviorTree::IBValue> objectRef;
     std::string instanceIDExpr, valueExpr, offsetExpr;
 };

@@ -5,10 +5,10 @@
 
 class ParticleSystem;
 
-// Dust, blades of grass or sand at the feet of who walks on them.
+// Shows dust, grass or sand at a character's feet while it walks.
 class CharacterFootDust final : public Component {
 public:
-    void Step(GridAttributes dustType); // the material below; None, and those that raise nothing, end it
+    void Step(GridAttributes dustType); // the ground's material; None, or one without an effect, ends the last effect
     void ApplyFootDust(GridAttributes dustType, bool enable);
 
     void Awake() override;

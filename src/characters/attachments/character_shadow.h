@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/object/component.h"
 
-// The shadow below a character. There is none at a quality without such shadows: then the rest does nothing.
+// The shadow below a character. The quality setting can disable these shadows. Then the functions have no effect.
 class CharacterShadow final : public Component {
 public:
-    void InitShadow(); // after the quality has changed, or the character has gone in or out of doors
+    void InitShadow(); // call it after the quality has changed, or the character has entered or left a building
     void ShowShadow() { SetHidden(false); }
-    void HideShadow() { SetHidden(true); } // as on a seat
+    void HideShadow() { SetHidden(true); } // such as on a seat
     void ResetShadow();
     bool IsShown() const { return fxShadow && fxShadow->ActiveSelf(); }
-    void AttachToSpine(); // it follows the figure, which a clip takes away from the character's place
+    void AttachToSpine(); // follows the model while a clip moves it away from the character's position
     void ReleaseFromSpine();
 
     void OnEnable() override { InitShadow(); }
@@ -18,11 +18,11 @@ public:
 private:
     void SetHidden(bool hide);
 
-    bool hidden = false; // also while there is none
+    bool hidden = false; // kept even while there is no shadow
     Ptr<SceneObject> fxShadow, spineTransform;
 };
 
-// Widens `shadow` when the feet of the character beside it leave the ground.
+// Enlarges `shadow` while the feet of its object's character are off the ground.
 class CharacterShadowScaler final : public Component {
 public:
     Ptr<SceneObject> shadow;

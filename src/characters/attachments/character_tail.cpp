@@ -25,7 +25,8 @@ void CharacterTail::OnLoadPool() {
     gender = actor->Gender();
     meshRenderer = object->GetInChildren<SkinnedMeshRenderer>();
     tailAnim = GetOrAdd<ClipPlayer>();
-    clipNames = CharacterBase::CopyAnims(tailAnim, ClipsOfTail(*trait), gender); // the last wearer's may not fit
+    // The last character with this tail may have had another gender.
+    clipNames = CharacterBase::CopyAnims(tailAnim, ClipsOfTail(*trait), gender);
     lastAnimState = CharacterAnimState::Idle;
     PlayAnim("idle01");
 }

@@ -4,7 +4,8 @@
 
 class Renderer;
 
-// Wags a tail in step with who wears it, and hides it while that one sits. Its TraitCharacterTail names the clips.
+// Animates a tail to match how its character moves, and hides it while the character sits. The object's
+// TraitCharacterTail names the clips.
 class CharacterTail final : public PoolableComponent {
 public:
     void PlayAnim(const std::string& clipName);

@@ -3,15 +3,15 @@
 
 enum class CharacterUI3D { ActionCue, QuestCue, RewardCue, Other };
 
-// Keeps the widgets of a character and the marks above its head. They go off, come back and end with it.
+// Holds a character's widgets and the icons above its head. They are disabled, enabled and destroyed with it.
 class CharacterWidgetHolder : public WidgetHolderBase {
 public:
-    Ptr<WidgetBase> currentSpeak; // what it says now
+    Ptr<WidgetBase> currentSpeak; // its current speech bubble
 
-    void Hide(const std::string& widgetID); // and forgets it
+    void Hide(const std::string& widgetID); // also removes it from the holder
     void Despawn(const std::string& widgetID);
 
-    // One mark of each kind: another takes its place, the same one stays.
+    // There is one icon of each kind. A different one replaces it; the same one stays.
     Ptr<SceneObject> SpawnActionCue();
     Ptr<SceneObject> SpawnQuestCue(bool isQuestion);
     Ptr<SceneObject> SpawnRewardCue(bool isCoin);

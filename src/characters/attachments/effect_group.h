@@ -1,5 +1,5 @@
-// What the effects that go with a character have in common.
+// The group of the effects that move with a character.
 #pragma once
 #include "engine/object/scene_object.h"
 
-Ptr<SceneObject> EffectGroupOf(Ptr<SceneObject> character); // its child "_FX", made when it is missing
+Ptr<SceneObject> EffectGroupOf(Ptr<SceneObject> character); // its child "_FX", created if it is missing

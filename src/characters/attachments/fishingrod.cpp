@@ -24,7 +24,7 @@ Ptr<SceneObject> RodWithCork::HolderOfRod(Ptr<CharacterBase> character) {
     return held ? held->SceneObject : nullptr;
 }
 
-// By its socket: the other hand may hold something, too.
+// Uses the socket of the right hand, because the left hand may hold something, too.
 void RodWithCork::PutAway(Ptr<CharacterBase> character, bool playAnim) {
     auto holder = HolderOfRod(character);
     if (holder && holder->Get<RodWithCork>())
@@ -55,7 +55,7 @@ void RodWithCork::OnDestroy() {
 }
 
 void RodWithCork::ShowOnWater(bool on) {
-    constexpr float enlarged = 3; // to be seen from afar
+    constexpr float enlarged = 3; // so that it can be seen from a distance
     corkObject->Find("Cork")->scale = Vec3{1, 1, 1} * (on ? enlarged : 1);
     lineRenderer->SetEnabled(on);
 }
@@ -79,7 +79,7 @@ void RodWithCork::AttachCork() {
     corkObject->SetParentInPlace(fishingrodRoot);
     corkObject->rotation = restRotation;
     auto fly = [cork = corkObject, rod = fishingrodRoot, from = GetCorkPosition(), to = restPosition](float share) {
-        Vec3 above = from + Vec3{0, 4 * heightOfArc * share, 0}; // the rod itself swings meanwhile
+        Vec3 above = from + Vec3{0, 4 * heightOfArc * share, 0}; // in world coordinates, because the rod swings
         cork->position = Lerp(rod->ToLocal(above), to, share);
     };
     Tween::Value(corkObject, 0, 1, flightTime, TweenType::easeInOutQuad, fly);
@@ -92,7 +92,7 @@ void RodWithCork::UpdateCorkPosition(Vec3 place, float angle, float speed) {
     lineRenderer->points = {rodTip->WorldPosition(), GetCorkPosition()};
 }
 
-// ---- the rod of the open water
+// ---- the rod for open water
 
 Ptr<Fishingrod> Fishingrod::Of(Ptr<CharacterBase> character) {
     auto holder = HolderOfRod(character);
@@ -152,7 +152,7 @@ void Fishingrod::Update() {
 }
 
 void Fishingrod::OnDestroy() {
-    EndFlock(); // the fish may hang on the cork
+    EndFlock(); // first, because the fish may be attached to the cork
     RodWithCork::OnDestroy();
 }
 
@@ -166,7 +166,7 @@ void Fishingrod::UpdateOnWater(E_CHARACTER_STATE state) {
     if (state == FISHING_LOOPING_TAKE) FishTake();
 }
 
-// It bobs, trembles, is pulled under, and is dragged round.
+// The cork bobs, trembles, is pulled under water, and is dragged in circles.
 Vec3 Fishingrod::NextCorkPosition(E_CHARACTER_STATE state) {
     using enum E_CHARACTER_STATE;
     constexpr Vec3 up{0, 1, 0};
@@ -234,7 +234,7 @@ void Fishingrod::FishDisappear() {
     PlayFxEffect(GetCorkPosition());
 }
 
-// The fish that has bitten is gone at once, and the others swim away.
+// Removes the fish that has bitten immediately. The others swim away.
 void Fishingrod::EndFlock() {
     auto flock = std::exchange(flockController, nullptr);
     if (!flock) return;

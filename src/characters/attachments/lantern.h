@@ -6,11 +6,11 @@ class CharacterBase;
 // The light that floats beside the player at night.
 class Lantern final : public Component {
 public:
-    Vec3 offset{0.6f, 0.7f, 0.5f}; // from the player, as he stands
+    Vec3 offset{0.6f, 0.7f, 0.5f}; // its position in the player's local coordinates
 
-    void ResetPosition();                                        // beside the player at once
-    void ApplyLuminance(float pointLightValue, float glowValue); // it is hidden while nothing glows
-    // Changes to the player's other side when it would hide one of them from the camera. For each frame.
+    void ResetPosition();                                        // moves it beside the player immediately
+    void ApplyLuminance(float pointLightValue, float glowValue); // hides it if `glowValue` is 0
+    // Moves to the player's other side if it would hide any of these people from the camera. Call this in every frame.
     void KeepClearOf(const std::vector<Ptr<SceneObject>>& people) { peopleToBeSeen = people; }
 
     void OnEnable() override { ResetPosition(); }

@@ -108,8 +108,8 @@ Routine PondFishingrod::FloatCork() {
     AttachCork();
 }
 
-// A held wheel reels it in, the slower the tauter the line. It stands still while the fish resists that, and drifts back
-// when the line is given then.
+// A pressed wheel reels the cork in, more slowly if the line is tight. While the fish resists, the cork stays where it
+// is, or drifts back if the wheel is released.
 PondFishingrod::CorkMove PondFishingrod::NextCorkMove() const {
     using enum E_CHARACTER_STATE;
     constexpr float atOnce = 10, driftSpeed = 0.3f, slackest = 1;
@@ -135,7 +135,7 @@ void PondFishingrod::ShowTension() {
         material->SetColor(Material::MainColor, Lerp(normal, breaking, tension * 0.01f));
 }
 
-// ---- the end
+// ---- putting the rod away
 
 void PondFishingrod::Update() {
     RodWithCork::Update();
@@ -144,7 +144,7 @@ void PondFishingrod::Update() {
 }
 
 void PondFishingrod::OnDestroy() {
-    // The fish may hang on the cork.
+    // Goes first, because the fish may be attached to the cork.
     if (pondFishController && GetFishState() != E_POND_FISH_STATE::DISAPPEAR)
         FishManager::Instance().Despawn(pondFishController->ID());
     RodWithCork::OnDestroy();

@@ -5,26 +5,27 @@ class PondFishController;
 class PondFishObject;
 enum class E_POND_FISH_STATE;
 
-// The rod of the pond's contest. Others cast it, call the fish and turn its wheel; it moves the cork, colours the line by
-// its tension, and lets its holder pull or give line as the wheel and the fish demand
-// (character_state_pond_fishing.h). When the holder is taken out of these states, the rod puts itself away; its fish goes
-// with it, unless it is swimming off.
+// The rod for the pond's fishing contest. Its callers cast it, spawn the fish and turn its wheel. The rod moves the
+// cork, and colours the line according to its tension. Depending on the wheel and the fish, it makes the character pull
+// or release the line (character_state_pond_fishing.h). When the character leaves these states, the rod is put away,
+// and its fish is removed unless it is swimming away.
 class PondFishingrod final : public RodWithCork {
 public:
-    static Ptr<PondFishingrod> Of(Ptr<CharacterBase> character); // null: it holds none
+    static Ptr<PondFishingrod> Of(Ptr<CharacterBase> character); // null: the character holds none
     static bool IsFishing(Orvo::E_CHARACTER_STATE state);
 
-    void DropCork(Vec3 place, Ptr<SceneObject> fishingSpotFX); // the effect, if any, then stays below the cork
+    void DropCork(Vec3 place, Ptr<SceneObject> fishingSpotFX); // the effect, if any, follows the cork
     void AttachFishObject(int32_t fishRefID, Vec3 pondFishSpawnPoint);
-    void Hook(int32_t fishRefID); // the fish hangs on the cork, and comes out with it. Without one, it is of that row
+    // Attaches the fish to the cork, so that both are pulled out. If there is no fish yet, creates one of that row.
+    void Hook(int32_t fishRefID);
 
-    Ptr<PondFishObject> GetFishObject() const; // null: none has come, or it has gone
+    Ptr<PondFishObject> GetFishObject() const; // null: no fish has come yet, or it is gone
     E_POND_FISH_STATE GetFishState() const;
-    bool IsFishAround() const;  // it circles the cork
-    bool CanPressWheel() const; // it hangs on the line
+    bool IsFishAround() const;  // the fish is circling the cork
+    bool CanPressWheel() const; // the fish is on the line
     void PressWheel();
     void ReleaseWheel() { wheelPressed = false; }
-    void SetTension(float share) { tension = share; } // of the line, from 0 to 100
+    void SetTension(float share) { tension = share; } // the line's tension, from 0 to 100
 
     void Update() override;
     void OnDestroy() override;
@@ -43,9 +44,9 @@ private:
     Ref<PondFishController> pondFishController;
     Ptr<SceneObject> fishingSpotFX;
     Vec3 corkTargetPos;           // where it was dropped
-    float floatingHeight = 0;     // of the cork, once it has settled
-    bool wheelControlled = false; // the wheel has been pressed
+    float floatingHeight = 0;     // the cork's height after it has settled
+    bool wheelControlled = false; // the wheel has been pressed at least once
     bool wheelPressed = false, hookFish = false;
-    bool wasFishing = false; // its holder, in the last frame
+    bool wasFishing = false; // whether the character was fishing in the last frame
     float tension = 1;
 };

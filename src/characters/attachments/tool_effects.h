@@ -1,4 +1,4 @@
-// What the templates of tools can ask for by the events of their clips.
+// Effects for the templates of tools. The events of their clips call these functions.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
@@ -8,11 +8,11 @@ class ParticleSystem;
 
 class SlingShot final : public Component {
 public:
-    void InitAnimation(Ptr<SceneObject> itemObject); // all its moving parts get the item's own clips
+    void InitAnimation(Ptr<SceneObject> itemObject); // gives the item's clips to all its moving parts
     static void setAnimSpeed(Ptr<ClipPlayer> animation, float speed);
 };
 
-// Drives the first particles at or below its object, along their z.
+// Controls the first particle system at or below its object. It sprays along its z axis.
 class Spray final : public Component {
 public:
     void Start() override;
@@ -24,20 +24,20 @@ private:
     Ptr<ParticleSystem> particleEmitter;
 };
 
-// On a catching net.
+// The effects of a catching net.
 class Net final : public Component {
 public:
-    void InitAnimation(Ptr<SceneObject> itemObject); // all its moving parts get the item's own clips
-    void PlayNetEffect();                            // in place of the last one
+    void InitAnimation(Ptr<SceneObject> itemObject); // gives the item's clips to all its moving parts
+    void PlayNetEffect();                            // replaces the previous one
 
 private:
     Ptr<SceneObject> effect0;
 };
 
-// On the watering pot, whose part FX_spray shows one cell of a sheet after the other.
+// The spray of the watering pot. Its part FX_spray shows the cells of a sheet one after another.
 class Pot final : public Component {
 public:
-    void OnSpray(); // from the first cell, also while it sprays
+    void OnSpray(); // starts with the first cell, even while it is already spraying
     void Start() override;
     void Update() override;
 

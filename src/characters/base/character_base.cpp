@@ -13,7 +13,7 @@
 
 COMPONENT(CharacterBase, PhysicalObject, (walkSpeed, runSpeed, fixedPosition, canWarpAlongPath, ImmediatePartsLoading))
 
-// ---- life
+// ---- lifecycle
 
 void CharacterBase::Awake() {
     stateManager = New<CharacterStateManager>(this);
@@ -43,7 +43,7 @@ void CharacterBase::Update() {
 
 void CharacterBase::StepStateMachines() {
     emotionManager->Update();
-    // A state that fails is left, which frees what it holds.
+    // Leaves a state that has thrown, so that the state frees what it holds.
     if (!Guard(TypeName(), [&] { stateManager->Update(); }) && object)
         ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
 }
@@ -61,7 +61,7 @@ void CharacterBase::OnDestroy() {
         stateManager->ReleaseState();
         emotionManager->ReleaseState();
     }
-    // What the states hold may hold the character.
+    // The states may hold objects that refer to the character.
     stateManager->ClearState();
     emotionManager->ClearState();
     WorldEventManager::Instance().RemoveEventListener(this);
@@ -108,7 +108,7 @@ void CharacterBase::StopFacialExpression() {
     if (auto face = Get<CharacterFace>()) face->StopExpression();
 }
 
-// ---- what the kinds of characters share
+// ---- shared by the subclasses
 
 void CharacterBase::EndIdleForEmotion() {
     if (IsInState({E_CHARACTER_STATE::IDLE_FOR_EMOTION}) && !HasEmotion()) ChangeState(New<CharacterStateIdle>());
@@ -131,7 +131,7 @@ bool CharacterBase::ReceiveGiftOf(const WorldEvent& event) {
     return true;
 }
 
-// ---- being seen
+// ---- visibility
 
 void CharacterBase::SetHidden(bool hide) {
     hidden = hide;

@@ -24,9 +24,9 @@ struct Way;
 
 enum class ReleasePropOptions {
     None = 0,
-    SendSync = 1,         // tell the other players
-    MandatoryRelease = 2, // also while it is still getting on
-    FallOnGround = 4,     // the action removes what the character stands on
+    SendSync = 1,         // notify the other players
+    MandatoryRelease = 2, // even while the character is still getting on the prop
+    FallOnGround = 4,     // the character drops to the ground through the object below it
     FastMove = 8,
 };
 FLAG_OPERATORS(ReleasePropOptions)
@@ -34,30 +34,30 @@ FLAG_OPERATORS(ReleasePropOptions)
 enum class MoveToOptions { None = 0, ShowTarget = 1, FastMove = 2 };
 FLAG_OPERATORS(MoveToOptions)
 
-NAMED_ENUM(CharacterAnimState, None, Idle, Walk, Run, Other) // the kind of the clip that was asked for last
+NAMED_ENUM(CharacterAnimState, None, Idle, Walk, Run, Other) // the kind of clip that was requested last
 
 struct Pose {
     Vec3 position, eulerAngles;
 };
 
-// A person of the town: the player's avatar, another player's, or an NPC. It is built in this order:
+// A character in the town: the player's avatar, another player's, or an NPC. It is created in this order:
 //   character->InitBones("human", gender);
 //   character->InitAnimation({"human", "human_emotion"});
 //   CharacterHelper::ApplyOutfit(appearance, character);
-// From then on it does what its state says (characters/states/), and goes where it is sent:
+// From then on, its state (characters/states/) controls what it does. MoveTo sends it somewhere:
 //   character->MoveTo(place, 0, [SELF] { OnArrived(); }, nullptr);
-// Each kind steers by `moveType` in its Update: FollowPath for Path, UpdateWaypoint for Waypoint.
-// The operations stand in one .cpp for each subject, which the headings below name.
+// Each subclass moves according to `moveType` in its Update: FollowPath for Path, UpdateWaypoint for Waypoint.
+// The functions are in several .cpp files, one for each subject. The headings below name them.
 class CharacterBase : public PhysicalObject, public EventListener, public IResourceLoadable {
 public:
     NESTED_ENUM(MoveType, Undefined, UserControlled, Fixed, Waypoint, Follow, Path, UI)
-    NESTED_ENUM(WaypointPlayMode, Loop, PingPong, Once) // PingPong stops at the last one, too
+    NESTED_ENUM(WaypointPlayMode, Loop, PingPong, Once) // PingPong also stops at the last waypoint
 
     static constexpr float CrossFadeTime = 0.2f, FallingHeight = 5;
-    static constexpr float StoppedDistance = 0.0001f; // with no more than this to go, it has arrived
+    static constexpr float StoppedDistance = 0.0001f; // closer to its target than this, a character has arrived
     static constexpr char AnimSetSuffix = '@';
 
-    // ---- life and states: character_base.cpp
+    // ---- lifecycle and states: character_base.cpp
     void Awake() override;
     void Start() override;
     void Update() override;
@@ -67,8 +67,9 @@ public:
     bool OnMessage(Ref<EventBase>) override { return false; }
 
     E_CHARACTER_STATE GetCurrentCharacterState() const;
-    bool IsInState(std::initializer_list<E_CHARACTER_STATE> states) const; // one of them
-    bool ChangeState(Ref<CharacterState> nextState, bool reset = false);   // false: it is there, and no reset is asked
+    bool IsInState(std::initializer_list<E_CHARACTER_STATE> states) const; // true for any of them
+    // Returns false if it is already in that state and `reset` isn't set.
+    bool ChangeState(Ref<CharacterState> nextState, bool reset = false);
     void ChangeState(Ref<CharacterState> nextState, Action<> onFail);
     Ref<CharacterStateManager> GetCharacterStateManager() const { return stateManager; }
 
@@ -79,19 +80,19 @@ public:
     void ChangeFacialExpression(Blueprint::FacialExpressions expr);
     void StopFacialExpression();
 
-    bool IsLoaded() const { return Loaded; } // from the frame after it was first dressed
-    void Hide() { SetHidden(true); }         // its figure; it goes on with what it does
+    bool IsLoaded() const { return Loaded; } // true from the first Update after it was dressed
+    void Hide() { SetHidden(true); }         // hides the model; the character carries on with what it is doing
     void Show() { SetHidden(false); }
-    bool IsVisible() const override; // to a camera
+    bool IsVisible() const override; // whether a camera sees it
     Ptr<TraitVisibility> GetVisibility() const { return traitVisible; }
     virtual void ApplyLuminance(float pointLightValue, float glowValue);
     Vec3 GetTargetLookAtPosition() override;
 
-    float DistanceToPlayer = std::numeric_limits<float>::infinity(); // NPCs keep it
+    float DistanceToPlayer = std::numeric_limits<float>::infinity(); // updated only by NPCs
 
     // ---- clips: character_base_clips.cpp
-    // Callers name a clip shortly, "walk01". The character adds its gender, and the set of what it wears or holds if that
-    // has a version of its own: "m_fishrod@walk01".
+    // Callers pass a short clip name, such as "walk01". The character adds its gender. If an item that it wears or
+    // holds has its own version of the clip, the character also adds the item's set: "m_fishrod@walk01".
     static bool IsValidAnimName(Blueprint::Gender gender, const std::string& name);
     static std::string GetShortAnimName(Blueprint::Gender gender, const std::string& name);
     static std::string GetFullAnimName(Blueprint::Gender gender, const std::string& animSet, const std::string& name);
@@ -99,98 +100,103 @@ public:
     static ClipNames CopyAnims(Ptr<ClipPlayer> destAnim, Ptr<ClipPlayer> srcAnim, Blueprint::Gender gender);
 
     Blueprint::Gender Gender() const { return gender; }
-    void InitAnimation(std::vector<std::string> animSets); // after InitBones; sets without a template are left out
+    void InitAnimation(std::vector<std::string> animSets); // call it after InitBones; skips sets without a template
     void ResetGender(Blueprint::Gender newGender);
-    ClipNames AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& animSet); // none: no such set
-    void RemoveAnimSet(const std::string& prefix); // a clip of it that plays stays until it stops
-    void RemoveAllAnimSet();                       // except those of what it wears
+    ClipNames AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& animSet); // empty: no such set
+    void RemoveAnimSet(const std::string& prefix); // a clip that is playing is removed once it stops
+    void RemoveAllAnimSet();                       // except the clips of worn and held items
     bool HasAnimation(const std::string& animName) const;
     bool HasAnimation(const std::string& prefix, const std::string& animName) const;
 
-    // Fades into a clip; with `reset` it begins at once. `prefix` names a set. The result is the time to wait before the
-    // next clip: its length, less the cross-fade unless it loops; 0 when there is no such clip.
+    // Fades into a clip, or starts it immediately if `reset` is set. `prefix` is the name of a set. Returns how many
+    // seconds to wait before the next clip: the clip's length, minus the cross-fade unless it loops, or 0 if there is
+    // no such clip.
     float ChangeCharacterAnimation(const std::string& animName, bool reset, bool allowSameAnim);
     float ChangeCharacterAnimation(
         const std::string& prefix, const std::string& animName, bool reset, bool allowSameAnim);
-    float ChangeItemAnimation(EquipmentSocket socket, const std::string& animName, bool reset); // of what it holds
-    float GetRemainedPlayingLength(const std::string& prefix, const std::string& animName);     // of the current loop
-    bool PlayAnim(); // the clip that was asked for last; false: it plays already, or there is none
+    float ChangeItemAnimation(EquipmentSocket socket, const std::string& animName, bool reset); // the item's own clip
+    // Returns how many seconds are left until the clip's current loop ends. 0: it isn't playing.
+    float GetRemainedPlayingLength(const std::string& prefix, const std::string& animName);
+    bool PlayAnim(); // the last requested clip; false: already playing, or no such clip
     void StopAnim();
-    void ResetAnim(); // shows the character, and begins that clip anew
+    void ResetAnim(); // shows the character, and restarts the last requested clip
     void SetAnimationSpeed(float speed);
     CharacterAnimState GetAnimState() const { return currentAnimState; }
     const std::string& CurrentAnimName() const { return currentAnimName; }
 
-    // ---- the skeleton and what hangs on its bones: character_base_bones.cpp
-    void InitBones(const std::string& boneName, Blueprint::Gender newGender); // without clips and with empty sockets
+    // ---- the skeleton and the items attached to it: character_base_bones.cpp
+    void InitBones(const std::string& boneName, Blueprint::Gender newGender); // removes all clips and items
     const std::string& BoneName() const { return boneSetName; }
     Ptr<SceneObject> RootBone() const { return rootBone; }
     void ShareBones(Ptr<SceneObject> part);
-    Ptr<SceneObject> GetSocket(EquipmentSocket socketType) const; // its bone; null for hair, face and body
-    // No item empties the socket. A hand that was given the same tool several times lets go at the last such call.
+    Ptr<SceneObject> GetSocket(EquipmentSocket socketType) const; // the socket's bone; null for hair, face and body
+    // Without an item, empties the socket. A hand that was given the same tool several times must be emptied as often.
     void ChangeSocketItem(EquipmentSocket socketType, Ref<EquipmentItem> equipmentRef, bool playAnim);
     void SetEquipmentResource(EquipmentSocket socketType, Ref<EquipmentResource> resource);
-    Ref<EquipmentResource> GetEquipment(EquipmentSocket socket); // null: it is empty
-    Ref<EquipmentResource> GetEquippedTool();                    // of the left hand, or else of the right one
+    Ref<EquipmentResource> GetEquipment(EquipmentSocket socket); // null: the socket is empty
+    Ref<EquipmentResource> GetEquippedTool();                    // the item in the left hand, or else in the right one
     Ptr<SceneObject> GetNeckTransform();
-    Vec3 GetModelPosition(); // of its feet, wherever a clip or a seat has taken them
+    Vec3 GetModelPosition(); // the position of its feet, even if a clip or a seat has moved them
     void SyncToModelTransform();
 
     // ---- hair, face and body: character_base_parts.cpp
-    // What is first asked for a socket waits until the character is near or seen; later changes are made at once.
+    // If this is false, the first item of each socket is loaded only when the character is near the camera or visible.
+    // Later changes are made immediately.
     bool ImmediatePartsLoading = false;
     void ChangeParts(EquipmentSocket socketType, Ref<EquipmentItem> equipmentRef, const PartColors& colors,
         const std::string& animSet, bool playAnim, bool forceReload);
     void ChangeHairColor(const PartColors& colors);
-    std::optional<PartColors> GetSkin() const; // the colours with which its face was asked for
+    std::optional<PartColors> GetSkin() const; // the colours that its face was first loaded with
     int GetLinkedHairType() const;
     void EnsurePartsLoaded();
     bool IsPartLoadingScheduled(EquipmentSocket socket) const { return HasAny(DelayedSockets, socket); }
     void OnLoadScheduledResource(Ref<Obj> userData) override;
-    void OnSetupPartResource(EquipmentSocket socketType); // the model of the socket has arrived
+    void OnSetupPartResource(EquipmentSocket socketType); // the socket's model has been loaded
     void SetBoostFX(Ptr<SceneObject> fx);
-    void OnFreeResource(); // gives all models back to their pool: before the character is destroyed
+    void OnFreeResource(); // returns all models to their pool; call it before destroying the character
 
     // ---- steps and turns: character_base_steps.cpp
     MoveType moveType = MoveType::Undefined;
     float walkSpeed = 2;
     float runSpeed = 5.5f;        // 0: it never runs
-    float moveSpeed = 1;          // a factor on both, which a boost raises
-    DateTime startSpeedTime;      // of the boost, by the server's clock
-    int applyMoveSpeedMinute = 0; // after which the boost ends; 0: never
-    bool onRiding = false;        // something else carries it
-    bool fixedPosition = false;   // its object stays where it is put
+    float moveSpeed = 1;          // multiplies both speeds; a boost raises it
+    DateTime startSpeedTime;      // when the boost began, in server time
+    int applyMoveSpeedMinute = 0; // minutes that the boost lasts; 0: no limit
+    bool onRiding = false;        // something else moves it, such as a train
+    bool fixedPosition = false;   // physics doesn't move its object
     Ptr<PhysicalObject> followTarget;
     float followRange = 10;
     bool ignoreFollowRange = false;
-    Vec2 standPos; // where an NPC belongs, and how far it may stray
+    Vec2 standPos; // where an NPC should stand, and how far it may move away
     float standRange = 0;
 
     float MoveSpeed() const { return fastMove ? moveSpeed * FastMoveFactor : moveSpeed; }
     bool FastMoveMode() const { return fastMove; }
     float DistanceTo(const PhysicalObject& other) const { return Length(other.currentPosition - currentPosition); }
     bool HasSomewhereToGo() const { return distanceToStop > StoppedDistance; }
-    const std::optional<Grid>& CurrentGrid() const { return currentGrid; } // the cell of its last step, as it was then
-    GridAttributes GroundMaterial() const;                                 // there; None off the map
-    void Move(float speed) override;                                       // one step of a frame
-    void StopMove(bool lookAtCamera); // where it stands; a way that it follows is ended by StopPathMove
+    // A copy of the cell of its last step, made at that time.
+    const std::optional<Grid>& CurrentGrid() const { return currentGrid; }
+    GridAttributes GroundMaterial() const; // the material of that cell; None: it is outside the map
+    void Move(float speed) override;       // takes one frame's step
+    void StopMove(bool lookAtCamera);      // stops where it stands; to end a path, call StopPathMove
     bool IsArrived(bool tolerant) const;
-    void WarpTo(Vec2 targetLogicPos); // whatever it does: it stands there, idle
+    void WarpTo(Vec2 targetLogicPos); // interrupts whatever the character is doing, and makes it idle
     void TurnTo(Vec3 targetPhysicPos, Action<> completeHandler = nullptr, Action<> cancelHandler = nullptr);
     void TurnTo(float angle, Action<> completeHandler = nullptr, Action<> cancelHandler = nullptr);
-    void FaceCamera(); // from now on; nothing happens without one
+    void FaceCamera(); // starts turning to the camera, if there is one
     void SetFixedMoveType();
     virtual void StandInPlace() { SetFixedMoveType(); }
     virtual void Follow(Ptr<SceneObject> target);
     virtual void ResetMove() {}
     virtual void ResetPosition() {}
 
-    // ---- ways: character_base_paths.cpp
-    // It leaves its prop, finds a way and walks it, up to `stopDistance` before its end. Exactly one of the two actions
-    // follows, unless the character is destroyed: the second when there is no way, or another order comes first.
+    // ---- paths: character_base_paths.cpp
+    // Leaves its prop, finds a path, and walks along it until `stopDistance` before its end. Then exactly one of the
+    // two actions is called, unless the character is destroyed. The second one means that there is no path, or that the
+    // move was interrupted or couldn't begin.
     void MoveTo(Vec3 targetPos, float stopDistance, Action<> actionOnTargetReached, Action<> actionOnCanceled,
         ReleasePropOptions releasePropOptions = {}, MoveToOptions moveToOptions = {});
-    void MoveTo(Vec3 targetPos, float stopDistance, Ref<CharacterState> state, // entered there
+    void MoveTo(Vec3 targetPos, float stopDistance, Ref<CharacterState> state, // entered on arrival
         ReleasePropOptions releasePropOptions = {}, MoveToOptions moveToOptions = {});
     void MoveTo(Vec3 targetPos, ReleasePropOptions releasePropOptions = {}, MoveToOptions moveToOptions = {});
     void MoveToTransform(Ptr<SceneObject> socket, bool turnToBackward, Action<> actionOnTargetReached,
@@ -198,21 +204,22 @@ public:
     void MoveAndTurnToward(Vec3 position, float stopDistance, float angle, bool turnToBackward,
         Action<> actionOnTargetReached, Action<> actionOnCanceled, ReleasePropOptions releasePropOptions = {},
         MoveToOptions moveToOptions = {});
-    // A move that every client makes by itself: the other players are not told.
+    // Moves the character without notifying the other players, because every client makes this move by itself.
     void ManualSyncMoveTo(Vec3 targetPos, float stopDistance, Action<> actionOnTargetReached);
     void StopPathMove(bool lookAtCamera);
-    bool FollowPath(float deltaTime); // false: there is no way, or it waits for a state that walks
+    bool FollowPath(float deltaTime); // false: there is no path, or its current state can't walk
 
-    bool canWarpAlongPath = true; // while nobody sees it, it skips the part of its way that lies off the screen
+    bool canWarpAlongPath = true; // while it can't be seen, it skips the part of its path that is off the screen
     bool IsPathRequested() const { return pathRequested; }
-    bool IsOnItsWay() const { return pathRequested || moveType == MoveType::Path; } // or still looks for one
+    bool IsOnItsWay() const { return pathRequested || moveType == MoveType::Path; } // or it is waiting for a path
     bool IsManualSyncMoveMode() const { return manualSyncMove; }
-    int PathID() const { return pathID; }                   // another one for each way
-    int LatestMoveOrder() const { return latestMoveOrder; } // for each MoveTo, also while that waits for a prop
+    int PathID() const { return pathID; } // different for each path
+    // Different for each MoveTo, even while the character is still getting off its prop.
+    int LatestMoveOrder() const { return latestMoveOrder; }
     float PathStopAtDistance() const { return pathStopAtDistance; }
     float GetRemainingPathDistance() const;
     Vec2 GetPathTargetPosition() const; // where its move ends
-    float GetMoveTargetAngle() const;   // where it will look when it has arrived
+    float GetMoveTargetAngle() const;   // which way it will face on arrival
 
     virtual void OnTargetReached();
     virtual void OnTargetCanceled();
@@ -222,32 +229,33 @@ public:
     std::vector<Vec3> waypoints; // x and y on the ground, z is the height
     WaypointPlayMode waypointPlayMode = WaypointPlayMode::Loop;
     float waypointTimer = 0; // 1.5: halfway from the second to the third
-    float waypointSpeed = 1; // waypoints a second
+    float waypointSpeed = 1; // waypoints per second
     void SetWaypointMoveType(std::vector<Vec3> points, float speed);
-    bool UpdateWaypoint(float deltaTime); // false: it has none
+    bool UpdateWaypoint(float deltaTime); // false: there are no waypoints
     Vec3 GetStartWaypoint() const { return waypoints.empty() ? Vec3() : waypoints[0]; }
     virtual bool HasWaypoints() const { return false; }
 
-    // ---- seats, beds and playthings: character_base_props.cpp
-    // Reserves the place, before the walk to it. After false, too, UnoccupyProp must follow.
+    // ---- seats, beds and other props: character_base_props.cpp
+    // Reserves a place on the prop, before the character walks there. UnoccupyProp must be called even after false.
     bool OccupyProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint);
     void UnoccupyProp();
     Ptr<TraitPropActionPoint> GetOccupyingProp() const { return occupyingProp; }
-    bool HoldsPlaceOn(Ptr<TraitPropActionPoint> prop); // not any more once that was stored or moved
+    bool HoldsPlaceOn(Ptr<TraitPropActionPoint> prop); // false once the prop was stored or moved
     void ActivateRootCollider(bool active);
     bool IsPropTransformChanged(Ptr<TraitPropActionPoint> traitActionPoint) const;
-    // Where `actionPoint` lay when the prop was occupied; without one, where the character stands.
+    // Returns the pose that `actionPoint` had when the prop was occupied. Without an action point, returns the
+    // character's own pose.
     Pose GetEndActionPoint(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint) const;
-    // Gets off its prop, on the side of `targetPos`; the action follows then, or at once when it is on none.
-    // False: it is getting on or off just now, and the action will not run.
+    // Gets off its prop on the side of `targetPos`, and then calls the action. If it isn't on a prop, calls it
+    // immediately. False: it is just getting on or off, and the action won't be called.
     bool ReleasePropAndDoAction(Vec3 targetPos, Action<> actionHandler, ReleasePropOptions options);
 
-    // For the states on props. The figure may be apart from the character's place: it moves onto the seat while the
-    // character still stands before it, and swings while that rests.
+    // These functions are for the states on props. The model can be apart from the character's position: it moves onto
+    // the seat while the character's position is still in front of it, and swings while the position stays the same.
     void PlaceOnProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket);
     void PlaceBesideProp(Vec3 position, float angle);
     static Pose FigurePoseOn(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket);
-    void SwingFigureWith(Ptr<SceneObject> swingPart); // until it is placed again; null: no longer
+    void SwingFigureWith(Ptr<SceneObject> swingPart); // lasts until the character is placed again; null: stops it
 
 protected:
     virtual void OnSpawned();
@@ -257,10 +265,10 @@ protected:
     bool CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask) override;
     void StepStateMachines();
 
-    // What the kinds of characters share: character_base.cpp
-    void EndIdleForEmotion();                        // once the emotion is over
-    void WatchWhileNear(Ptr<PhysicalObject> target); // stops to look at it, or looks away again
-    bool ReceiveGiftOf(const WorldEvent& event);     // false: it is not about a gift for this character
+    // Shared by the subclasses: character_base.cpp
+    void EndIdleForEmotion();                        // becomes idle once the emotion is over
+    void WatchWhileNear(Ptr<PhysicalObject> target); // stops to look at the target while it is near
+    bool ReceiveGiftOf(const WorldEvent& event);     // false: the event isn't about a gift for this character
 
 private:
     friend class CharacterStateManager;
@@ -271,7 +279,7 @@ private:
 
     Ref<CharacterStateManager> stateManager;
     Ref<EmotionStateManager> emotionManager;
-    bool Spawned = false; // a part has been asked for
+    bool Spawned = false; // a part has been requested
     bool Loaded = false;
     bool hidden = false;
     Ptr<TraitVisibility> traitVisible;
@@ -279,14 +287,14 @@ private:
     // clips
     std::string GetHighPriorityClipFullName(const std::string& prefix, const std::string& animName) const;
     void ChangeEquipmentAnimSet(Ref<EquipmentResource> oldResource, Ref<EquipmentResource> newResource);
-    void RetireClip(const std::string& clipName); // now, or when it has stopped
+    void RetireClip(const std::string& clipName); // removes it now, or once it has stopped playing
     void RemoveClip(const std::string& clipName);
     void CleanUpStoppedBusyAnimClips();
 
     Blueprint::Gender gender = {};
     Ptr<ClipPlayer> humanAnim;
     ClipNames humanAnimClipNames;
-    std::set<std::string> busyAnimClips; // whose set has gone while they played
+    std::set<std::string> busyAnimClips; // still playing when their set was removed
     std::vector<std::string> baseAnimSets;
     std::string currentAnimName;
     CharacterAnimState currentAnimState = CharacterAnimState::None;
@@ -298,7 +306,7 @@ private:
         PartColors Colors;
     };
     Ref<EquipmentResource> Worn(EquipmentSocket socket) const { return At(equippedResources, socket); }
-    void Wear(EquipmentSocket socket, Ref<EquipmentResource> resource, Ptr<SceneObject> parent); // null: nothing
+    void Wear(EquipmentSocket socket, Ref<EquipmentResource> resource, Ptr<SceneObject> parent); // null: no item
     void UnequipResource(Ref<EquipmentResource> resource);
     void ScheduleLoad(EquipmentSocket socket, DelayedEquipment wanted);
     void LoadDelayed(EquipmentSocket socket);
@@ -312,10 +320,10 @@ private:
     std::string boneSetName;
     Ptr<SceneObject> rootBone, cachedBip, cachedNeck;
     std::map<EquipmentSocket, Ptr<SceneObject>> sockets;
-    std::map<EquipmentSocket, Ref<EquipmentResource>> equippedResources; // only those that hold something
-    std::map<EquipmentSocket, DelayedEquipment> delayedResources;        // stay after the load
+    std::map<EquipmentSocket, Ref<EquipmentResource>> equippedResources; // only sockets that hold something
+    std::map<EquipmentSocket, DelayedEquipment> delayedResources;        // entries stay after loading, for GetSkin
     EquipmentSocket LoadedSockets = {}, DelayedSockets = {};
-    Ptr<SceneObject> partsDefault; // shown until a body has arrived
+    Ptr<SceneObject> partsDefault; // a placeholder, shown until the body has been loaded
     Ptr<SceneObject> boostFX;
     Ptr<Collider> colliderOnRoot;
 
@@ -327,23 +335,23 @@ private:
     void GenerateFootDust();
 
     bool fastMove = false;
-    float speedControl = 1; // less after a climb
+    float speedControl = 1; // lower just after climbing
     std::optional<Grid> currentGrid;
     Ptr<CharacterFootDust> footDust;
     struct Detour {
-        float side = 1;                                         // to which it gave way last
-        float nearest = std::numeric_limits<float>::infinity(); // to the way's end, so far
+        float side = 1; // 1 or -1: the side on which it last went around something
+        float nearest = std::numeric_limits<float>::infinity(); // the shortest distance to the path's end so far
         float stuckFor = 0;                                     // seconds without getting nearer
     } detour;
 
-    // ways
+    // paths
     struct PathPoint {
         Vec2 position;
         float height;
-        float distanceToTarget; // along the way
+        float distanceToTarget; // the distance to the end along the path
     };
     void StartMove(Vec3 targetPos, float stopDistance, Action<> onReached, Action<> onCanceled, MoveToOptions options);
-    void RequestPath(float stopDistance, MoveToOptions options); // to pathTargetPosition
+    void RequestPath(float stopDistance, MoveToOptions options); // requests a path to pathTargetPosition
     void OnPathComplete(const PathFinder::Way& way, float stopDistance, MoveToOptions options);
     bool ClimbOut();
     void GiveUpPath(MoveToOptions options);
@@ -355,16 +363,16 @@ private:
     void WarpAlongPath();
     bool IsInStateThatWalks() const;
 
-    std::vector<PathPoint> path; // none, or at least two
+    std::vector<PathPoint> path; // empty, or at least two points
     size_t currentWaypointIndex = 0;
     float pathStopAtDistance = 0;
     Vec2 pathTargetPosition;
     int pathID = 0;
     bool pathRequested = false;
     bool manualSyncMove = false;
-    bool warped = false; // once on each way
+    bool warped = false; // has skipped a part of this path, which it does only once
     Action<> pathReachedAction, pathCanceledAction;
-    int latestMoveOrder = 0; // counted, as some wait until it has got off a prop
+    int latestMoveOrder = 0; // a counter, so that a waiting order notices a newer one
 
     // props
     void CallAfterReleasePropHandler(Action<> actionHandler, bool queue, bool fallOnGround);
@@ -373,15 +381,15 @@ private:
     void StepOffProp();
     void ResetFigure();
 
-    enum class Occupation { None, Reserved, InUse }; // also while the prop is gone already
+    enum class Occupation { None, Reserved, InUse }; // unchanged when the prop is destroyed
     Occupation occupation = Occupation::None;
     Ptr<TraitPropActionPoint> occupyingProp;
     Vec3 occupyingPropPosition, occupyingPropEulerAngles;
-    Vec3 propEntry;            // where it gets on
-    bool placedOnProp = false; // its place is that of the seat, where nobody can stand
+    Vec3 propEntry;            // where it got on
+    bool placedOnProp = false; // its position is on the seat, where it can't stand
     struct Swinging {
         Ptr<SceneObject> part;
-        Vec3 position; // of the figure, within the part
+        Vec3 position; // the model's position in the part's local coordinates
         Quat rotation;
     } swinging;
 };

@@ -1,4 +1,4 @@
-// A character's skeleton, and the items that hang on its bones.
+// A character's skeleton, and the items attached to it.
 #include "characters/base/character_base.h"
 #include "characters/base/character_helper.h"
 #include "characters/looks/character_part_proxy.h"
@@ -90,7 +90,7 @@ void CharacterBase::ChangeSocketItem(EquipmentSocket socketType, Ref<EquipmentIt
         ChangeState(New<CharacterStateEquipRelease>());
 }
 
-// The states that work with these need them in the same frame.
+// The states that use these tools need their models in the same frame.
 static bool IsNeededAtOnce(const EquipmentItem& item) {
     using namespace GameConfig::Contents;
     constexpr int32_t tools[] = {ItemRefID_Clamhoe, ItemRefID_Ax, ItemRefID_Stick, ItemRefID_Fishrod, ItemRefID_Pot,

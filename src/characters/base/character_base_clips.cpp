@@ -80,9 +80,9 @@ void CharacterBase::ResetGender(Blueprint::Gender newGender) {
     auto sets = baseAnimSets;
     RemoveAllAnimSet();
     InitAnimation(sets);
-    for (auto& [socket, worn] : equippedResources) ChangeEquipmentAnimSet(worn, worn); // in the other gender's version
+    for (auto& [socket, worn] : equippedResources) ChangeEquipmentAnimSet(worn, worn); // loads the other gender's clips
     if (HasGenderMark(currentAnimName)) currentAnimName.replace(0, GenderMarkLength, GenderMark(gender));
-    PlayAnim(); // it goes on with what it did
+    PlayAnim(); // continues what it was doing
 }
 
 ClipNames CharacterBase::AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& animSet) {
@@ -154,7 +154,7 @@ std::string CharacterBase::GetHighPriorityClipFullName(const std::string& prefix
     using enum EquipmentSocket;
     std::string shortName = GetShortAnimName(gender, animName);
     if (!prefix.empty()) return GetFullAnimName(gender, prefix, shortName);
-    for (auto socket : {HeadAcc, BodyAcc, LeftHand, RightHand, Hair, Face, Body, Tail}) { // the first has the say
+    for (auto socket : {HeadAcc, BodyAcc, LeftHand, RightHand, Hair, Face, Body, Tail}) { // the first match counts
         auto worn = Worn(socket);
         if (!worn || worn->AnimClipNames.empty()) continue;
         std::string own = GetFullAnimName(gender, worn->AnimSet, shortName);
@@ -173,7 +173,7 @@ bool CharacterBase::HasAnimation(const std::string& prefix, const std::string& a
 
 // ---- playing
 
-// A loop goes on when it plays already; any other clip begins anew.
+// A loop that is already playing continues. Any other clip starts from the beginning.
 static void PlayAtOnce(ClipPlayer& player, ClipState& clip) {
     if (clip.Wrap() != WrapMode::Loop) clip.time = 0;
     player.Play(clip.name);
@@ -189,7 +189,7 @@ float CharacterBase::ChangeCharacterAnimation(
     if (!humanAnim) return 0;
     std::string wanted = GetHighPriorityClipFullName(prefix, animName);
     if (!humanAnimClipNames.contains(wanted) && IsPartLoadingScheduled(Body | RightHand | LeftHand)) {
-        EnsurePartsLoaded(); // one of them may bring it
+        EnsurePartsLoaded(); // one of them may add the clip
         wanted = GetHighPriorityClipFullName(prefix, animName);
     }
     bool isAnother = std::exchange(currentAnimName, wanted) != wanted;

@@ -1,4 +1,4 @@
-// A character's hair, face and body, and the loading of all that it wears.
+// A character's hair, face and body, and the loading of everything that it wears.
 #include "characters/attachments/character_tail.h"
 #include "characters/attachments/pond_fishingrod.h"
 #include "characters/base/character_base.h"
@@ -19,7 +19,7 @@ struct WaitingSocket final : Obj {
 };
 }
 
-// ---- the body that stands in
+// ---- the placeholder body
 
 void CharacterBase::InitDefaultPart() {
     bool hasGender = gender == Blueprint::Gender::Male || gender == Blueprint::Gender::Female;
@@ -92,7 +92,7 @@ void CharacterBase::SetBoostFX(Ptr<SceneObject> fx) {
     ResetLocal(fx);
 }
 
-// ---- waiting for the scheduler
+// ---- scheduled loading
 
 void CharacterBase::ScheduleLoad(EquipmentSocket socket, DelayedEquipment wanted) {
     delayedResources[socket] = std::move(wanted);
@@ -120,12 +120,12 @@ void CharacterBase::LoadDelayed(EquipmentSocket socket) {
 void CharacterBase::EnsurePartsLoaded() {
     using enum EquipmentSocket;
     if (DelayedSockets == Undefined) return;
-    // The scheduler may have forgotten them, at a change of towns. The hair depends on the hat.
+    // The scheduler may have dropped them when the town changed. The hair comes last, because it depends on the hat.
     ResourceManager::Instance().RemoveFromScheduler(this);
     for (auto socket : {Face, Body, HeadAcc, BodyAcc, RightHand, LeftHand, Tail, Hair}) LoadDelayed(socket);
 }
 
-// ---- a model has arrived
+// ---- setting up a loaded model
 
 void CharacterBase::OnSetupPartResource(EquipmentSocket socketType) {
     auto worn = Worn(socketType);
@@ -173,7 +173,7 @@ void CharacterBase::ResetBodyAcc() {
     if (body->Model()) Skeleton::FitOntoBody(accessory->SceneObject, body->Model());
 }
 
-// ---- the end
+// ---- freeing the models
 
 void CharacterBase::OnFreeResource() {
     UnoccupyProp();
@@ -182,7 +182,7 @@ void CharacterBase::OnFreeResource() {
         DelayedSockets = {};
         ResourceManager::Instance().RemoveFromScheduler(this);
     }
-    for (auto& [socket, worn] : std::map(equippedResources)) UnequipResource(worn); // a part may take an item with it
+    for (auto& [socket, worn] : std::map(equippedResources)) UnequipResource(worn); // a copy: a part may remove an item
     FreeDefaultPart();
     traitVisible = nullptr;
 }

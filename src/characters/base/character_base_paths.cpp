@@ -1,4 +1,4 @@
-// How a character is sent somewhere, and follows the way there or its waypoints.
+// Sends a character somewhere, and moves it along a path or its waypoints.
 #include "characters/base/character_base.h"
 #include "characters/movement/company.h"
 #include "characters/players/player_character.h"
@@ -16,8 +16,8 @@
 #include "world/objects/ground_casts.h"
 #include <algorithm>
 
-static constexpr float ForwardLook = 1;          // it steers at a point so far ahead on its way
-static constexpr float PickNextWaypointDist = 1; // a corner that is nearer counts as passed
+static constexpr float ForwardLook = 1;          // it steers towards a point this far ahead on its path
+static constexpr float PickNextWaypointDist = 1; // a corner closer than this counts as passed
 static constexpr float EndReachedDistance = 0.005f;
 
 static Vec2 OnPlane(Vec3 world) { return {world.x, world.z}; }
@@ -29,11 +29,11 @@ static Vec3 InWorld(Vec2 position, float height = 0) { return {position.x, heigh
 void CharacterBase::MoveTo(Vec3 targetPos, float stopDistance, Action<> actionOnTargetReached,
     Action<> actionOnCanceled, ReleasePropOptions releasePropOptions, MoveToOptions moveToOptions) {
     auto start = [=, self = Ptr(this), order = ++latestMoveOrder] {
-        if (order != self->latestMoveOrder) return Call(actionOnCanceled); // another came while it got off a prop
+        if (order != self->latestMoveOrder) return Call(actionOnCanceled); // replaced by a newer order
         self->StartMove(targetPos, stopDistance, actionOnTargetReached, actionOnCanceled, moveToOptions);
     };
     if (ReleasePropAndDoAction(targetPos, start, releasePropOptions)) return;
-    --latestMoveOrder; // the one before still holds
+    --latestMoveOrder; // the previous order is still valid
     Call(actionOnCanceled);
 }
 
@@ -77,11 +77,11 @@ void CharacterBase::StopPathMove(bool lookAtCamera) {
     OnStopPathMove();
 }
 
-// ---- finding the way
+// ---- finding a path
 
 void CharacterBase::StartMove(
     Vec3 targetPos, float stopDistance, Action<> onReached, Action<> onCanceled, MoveToOptions options) {
-    constexpr int longestChain = 5; // of old orders that give another one when they are cancelled
+    constexpr int longestChain = 5; // when a cancelled order gives another one, and so on
     for (int i = 0; i < longestChain; ++i) CancelMoveCallbacks();
     if (As<PlayerCharacter>(Ptr(this))) UIManager::Instance().ClearMoveTarget();
     pathReachedAction = onReached;
@@ -106,7 +106,7 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     pathRequested = false;
     if (way.corners.empty()) return GiveUpPath(options);
     Vec2 start = OnPlane(way.corners.front()), end = OnPlane(way.corners.back());
-    if (!way.reached) { // it may yet lead near enough, as to a fence with the goal behind it
+    if (!way.reached) { // may still end close enough, such as at a fence in front of the target
         float missing = Length(pathTargetPosition - end);
         if (missing > stopDistance) return ClimbOut() ? RequestPath(stopDistance, options) : GiveUpPath(options);
         stopDistance -= missing;
@@ -123,7 +123,7 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     BeginPath(way.corners, stopDistance);
 }
 
-// Over a fence that has been put up around it.
+// Moves the character over a fence that was built around it. Returns false if it isn't shut in.
 bool CharacterBase::ClimbOut() {
     auto out = GridSystem::Instance().FindWayOut(isOutdoor, GridPos(currentPosition));
     if (out) SetPosition(MathFunctions::GetLogicPosByGridPos(*out));
@@ -133,7 +133,7 @@ bool CharacterBase::ClimbOut() {
 void CharacterBase::GiveUpPath(MoveToOptions options) {
     manualSyncMove = false;
     if (HasAny(options, MoveToOptions::ShowTarget)) UIManager::Instance().ClearMoveTarget();
-    if (moveType == MoveType::Path) { // of the move before
+    if (moveType == MoveType::Path) { // it is still on the previous path
         StopMove(/*lookAtCamera=*/false);
         OnStopPathMove();
     }
@@ -144,7 +144,7 @@ void CharacterBase::GiveUpPath(MoveToOptions options) {
 
 void CharacterBase::BeginPath(const std::vector<Vec3>& corners, float stopDistance) {
     constexpr float shortestWalk = 0.1f;
-    ChangeState(New<CharacterStateIdle>()); // first: the state that it leaves may stop it
+    ChangeState(New<CharacterStateIdle>()); // first, because leaving the old state may stop the character
     path.clear();
     if (corners.size() == 1) path.push_back({currentPosition, currentHeight, 0});
     for (Vec3 corner : corners) {
@@ -190,7 +190,7 @@ void CharacterBase::OnTargetCanceled() {
     CancelMoveCallbacks();
 }
 
-// ---- following the way
+// ---- following a path
 
 bool CharacterBase::IsInStateThatWalks() const {
     using enum E_CHARACTER_STATE;
@@ -213,7 +213,7 @@ bool CharacterBase::FollowPath(float) {
     return true;
 }
 
-// The farther the character is from the stretch, the more directly it heads back to it.
+// The farther the character is from this stretch of the path, the more directly it heads back to it.
 static Vec2 CalculateNextPathTargetPoint(Vec2 position, Vec2 from, Vec2 to) {
     float length = Length(to - from);
     if (length == 0) return from;
@@ -223,7 +223,7 @@ static Vec2 CalculateNextPathTargetPoint(Vec2 position, Vec2 from, Vec2 to) {
     return along >= 1 ? to : Lerp(from, to, along);
 }
 
-// Gives the distance that is left.
+// Returns the remaining distance.
 float CharacterBase::StepForwardTargetAlongPath() {
     size_t last = path.size() - 1;
     size_t& index = currentWaypointIndex;
@@ -236,7 +236,7 @@ float CharacterBase::StepForwardTargetAlongPath() {
     if (beyondStop > 0) aim = MoveTowards(corner.position, currentPosition, beyondStop);
     const bool isHeldUp = detour.stuckFor > 0;
     const Vec2 stretch = corner.position - path[index - 1].position;
-    const bool turnsBack = Dot(currentPosition - corner.position, stretch) > 0; // to a corner that he has missed
+    const bool turnsBack = Dot(currentPosition - corner.position, stretch) > 0; // it has missed the corner
     const bool passesOthers = !isHeldUp && !turnsBack;
     UpdateTargetPosition(passesOthers ? Company::HeadPastOthers(*this, aim, stretch, path.back().position) : aim);
     if ((beyondStop > 0 || index == last) && Length(aim - currentPosition) <= EndReachedDistance) return 0;
@@ -261,7 +261,7 @@ float CharacterBase::GetMoveTargetAngle() const {
     return MathFunctions::GetTargetAngle(currentPosition, targetPosition);
 }
 
-// ---- skipping what nobody sees
+// ---- skipping the part of a path that can't be seen
 
 bool CharacterBase::CanWarpAlongPath() const {
     return canWarpAlongPath && !warped && !IsVisible() && Camera::Main() &&
@@ -277,7 +277,7 @@ void CharacterBase::WarpAlongPath() {
 
     currentWaypointIndex = seen - 1;
     Vec2 place = path[currentWaypointIndex].position;
-    if (currentWaypointIndex > 0) { // a little further back, so that it is under way when it comes into sight
+    if (currentWaypointIndex > 0) { // a little further back, so that it is already walking when it comes into view
         Vec2 halfway = Lerp(path[currentWaypointIndex - 1].position, place, 0.5f);
         if (!GUIUtil::IsInScreen(GetRayCastPhysicPosByLogicPos(isOutdoor, halfway, LayerDef::maskForGround)))
             place = halfway;

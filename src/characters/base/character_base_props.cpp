@@ -63,7 +63,7 @@ Pose CharacterBase::GetEndActionPoint(Ptr<TraitPropActionPoint> traitActionPoint
         {was.x, WrapAngle(actionPoint->WorldAngles().y - prop->WorldAngles().y + was.y), was.z}};
 }
 
-// ---- the figure on a prop
+// ---- the model on a prop
 
 Pose CharacterBase::FigurePoseOn(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket) {
     constexpr float seatHeightOfClips = 0.42f, onTheFloor = 0.05f;
@@ -77,7 +77,7 @@ Pose CharacterBase::FigurePoseOn(Ptr<TraitPropActionPoint> traitActionPoint, Ptr
 void CharacterBase::PlaceOnProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket) {
     Quat swungTo;
     auto swing = traitActionPoint->Get<TraitPropFXActorSwing>();
-    if (swing) swungTo = std::exchange(swing->swingPart->rotation, {}); // to find the seat as it hangs straight
+    if (swing) swungTo = std::exchange(swing->swingPart->rotation, {}); // finds the seat in its rest position
     Pose figure = FigurePoseOn(traitActionPoint, socket);
     SetPosition({figure.position.x, figure.position.z});
     SetHeight(traitActionPoint->object->WorldPosition().y);
@@ -141,7 +141,7 @@ bool CharacterBase::ReleasePropAndDoAction(Vec3 targetPos, Action<> actionHandle
     return true;
 }
 
-// False: the prop is of no kind that has a way off.
+// Returns false if this kind of prop has no state for getting off.
 bool CharacterBase::BeginToGetOff(Vec3 targetPos, Action<> onReleased, bool tellPeers) {
     auto prop = occupyingProp;
     auto end = prop->GetEndPoint(this, targetPos);
@@ -171,7 +171,7 @@ bool CharacterBase::BeginToGetOff(Vec3 targetPos, Action<> onReleased, bool tell
 
 void CharacterBase::CallAfterReleasePropHandler(Action<> actionHandler, bool queue, bool fallOnGround) {
     if (!actionHandler) return;
-    if (queue) { // an action that changes the state must not run within a change of state
+    if (queue) { // The action may change the state, which isn't allowed during a change of state.
         auto later = GetOrAdd<TraitRoutineQ>();
         later->EnqueueFrameDelay(1);
         later->Enqueue([=, self = Ptr(this)] {
@@ -187,9 +187,9 @@ void CharacterBase::CallAfterReleasePropHandler(Action<> actionHandler, bool que
     if (below) GOHelper::EnableMoutableColliders(below);
 }
 
-// ---- getting off without ceremony
+// ---- getting off at once
 
-// Others may take its place. What it does there ends with the first frame in which it is back.
+// Frees the place for others. The state on the prop ends in the first frame after the character is enabled again.
 void CharacterBase::OnDisable() {
     bool wasOnProp = occupation == Occupation::InUse;
     UnoccupyProp();
@@ -201,12 +201,13 @@ void CharacterBase::LetGoOfVanishedProp() {
     if (occupation != Occupation::InUse) return UnoccupyProp();
     ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
     auto [x, y] = CurrentGridPos();
-    AvatarManager::Instance().LetOut({x, x, y, y}); // it may stand there now
+    AvatarManager::Instance().LetOut({x, x, y, y}); // the prop may have been moved here
 }
 
-// After any change from a state on a prop to one that is not. An end state has done most of it already.
+// Called after every change from a state on a prop to one that isn't. If the character got off normally, the end state
+// has already done most of this.
 void CharacterBase::StepOffProp() {
-    if (occupation == Occupation::InUse) UnoccupyProp(); // a handler may have reserved the next one
+    if (occupation == Occupation::InUse) UnoccupyProp(); // otherwise, a handler has already reserved the next prop
     if (placedOnProp) PlaceBesideProp(propEntry, currentAngle);
     ResetFigure();
     if (auto shadow = Get<CharacterShadow>()) shadow->ShowShadow();

@@ -24,7 +24,8 @@ void CharacterBase::Move(float speed) {
     GenerateFootDust();
 
     if (moveType == MoveType::Path) return StepOnPath(next);
-    // It looks a step ahead, but not beyond its target: a long frame must not make it shy of a wall behind that.
+    // Checks one step ahead, but not beyond the target. Otherwise, a wall behind it could stop the character in a long
+    // frame.
     float ahead = std::min(step, Length(targetPosition - next));
     bool leavesTheRails = GetCurrentCharacterState() == E_CHARACTER_STATE::TRAIN_GET_OFF; // the rails are walled off
     if (!leavesTheRails && CheckCollision(next, ahead, currentPosition, LayerDef::maskForMoveCollision)) {
@@ -34,10 +35,10 @@ void CharacterBase::Move(float speed) {
         currentPosition = next;
 }
 
-// A way knows only cells, and touches the corners of what it leads around. So a character gives way to what it brushes
-// against, and gives up only when that brings it no nearer.
+// A path only takes cells into account, and touches the corners of what it leads around. So the character steps around
+// whatever it runs into, and gives up only when it no longer gets closer to the end.
 void CharacterBase::StepOnPath(Vec2 next) {
-    constexpr float nearEnough = 0.65f; // to a goal that lies so close to walls that no body fits there
+    constexpr float nearEnough = 0.65f; // for a target so close to a wall that the character doesn't fit
     constexpr float progress = 0.05f, patience = 1;
     if (distanceToStop < detour.nearest - progress) {
         detour.nearest = distanceToStop;
@@ -88,7 +89,7 @@ bool CharacterBase::CheckCollision(Vec2& next_target_pos, float move_delta, Vec2
     Ray ahead{from + Vec3{0, chestHeight, 0}, GetFrontDirByPhysicPos(isOutdoor, from, to)};
     float length = Length(to - from) + move_delta;
     auto obstacle = Physics::SphereCast(ahead, sphereCastRadius, length, layer_mask);
-    // A sphere passes through a wall that it touches already.
+    // A sphere cast misses a wall that the sphere already touches.
     if (!obstacle) obstacle = Physics::Raycast(ahead, length + collisionSpace, layer_mask);
     if (!obstacle) {
         bool onPath = moveType == MoveType::Path;
@@ -121,7 +122,7 @@ void CharacterBase::UpdateSpeedControl(float lastHeight) {
     distanceToHeight = std::abs(currentHeight - targetHeight);
 }
 
-// ---- where it is shown
+// ---- the displayed position
 
 void CharacterBase::UpdateGravity(bool smooth) {
     using namespace MathFunctions;
@@ -155,7 +156,7 @@ void CharacterBase::UpdatePhysicPos(bool smooth) {
     object->SetWorldPosition(next);
     object->SetAngles({0, currentAngle, 0});
     directionChanged = false;
-    transformChanged = next != place; // it goes on catching up after the last step
+    transformChanged = next != place; // continues catching up after the last step
 }
 
 // ---- stopping and turning

@@ -148,9 +148,10 @@ bool IsWalkableState(E_CHARACTER_STATE state) {
            IsPropDetachableState(state);
 }
 
-// ---- small orders
+// ---- simple actions
 
-// Sets the prop going, too. Null: it is of no kind that one can rest on.
+// Returns the state for using the prop, and also starts the prop's own animation. Null: a character can't stay on this
+// kind of prop.
 static Ref<CharacterState> BeginRestOn(Ptr<TraitPropActionPoint> prop, Ptr<CharacterBase> character, Action<> onIdle) {
     if (As<TraitPropActionPointLie>(prop)) return New<CharacterStateLieIdle>(onIdle, nullptr);
     if (auto seat = As<TraitPropActionPointSit>(prop))
@@ -170,7 +171,7 @@ static Ref<CharacterState> BeginRestOn(Ptr<TraitPropActionPoint> prop, Ptr<Chara
 void SetPropAttached(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> traitActionPoint, Action<> idleHandler) {
     if (IsPropAttachedState(character->GetCurrentCharacterState())) character->ChangeState(New<CharacterStateIdle>());
     character->UnoccupyProp();
-    // The nearest free one: another player tells where he sits, but not on which seat.
+    // Takes the nearest free place, because other players only send where they sit, but not on which seat.
     auto socket = traitActionPoint->GetSocketPoint(traitActionPoint->GetStartPoint(character->object->WorldPosition()));
     ActionSocket place = traitActionPoint->FindActionSocket(socket);
     auto entry = place.frontPoint ? place.frontPoint : place.leftPoint ? place.leftPoint : place.rightPoint;
@@ -206,7 +207,7 @@ void PlayerActionEnter(Ptr<CharacterBase> character, Ptr<SceneObject> enterance)
 }
 
 void PlayerActionTurnToward(Ptr<CharacterBase> playerCharacter, Ptr<SceneObject> target) {
-    constexpr Vec3 pastTheCamera{0.5f, 0, 0}; // a little aside looks friendlier
+    constexpr Vec3 pastTheCamera{0.5f, 0, 0}; // looking slightly to the side seems friendlier
     if (!playerCharacter) return;
     playerCharacter->StopMove(/*lookAtCamera=*/false);
     bool isOutdoor = playerCharacter->isOutdoor;

@@ -1,4 +1,4 @@
-// What many ask of characters. Their outfits: characters/looks/character_outfit.h
+// Common operations on characters. For their outfits, see characters/looks/character_outfit.h.
 #pragma once
 #include "characters/states/character_state.h"
 #include "characters/states/emotion_state.h"
@@ -11,14 +11,17 @@ class SphereCollider;
 class TraitPropActionPoint;
 
 namespace CharacterHelper {
-// ---- tools. One that was taken several times is put away at the last call.
+// ---- tools
+// A tool that was taken several times must be put away as often.
 void EquipTool(Ptr<CharacterBase> character, Ref<Blueprint::Equipment> equipmentRef, bool playAnim);
-void HoldTool(Ptr<CharacterBase> character, int32_t equipmentRefID); // takes it at once, unless it holds it already
+// Takes the tool without playing a clip, unless the character already holds it.
+void HoldTool(Ptr<CharacterBase> character, int32_t equipmentRefID);
 void UnequipTool(Ptr<CharacterBase> character, bool playAnim);
-bool PlayActionTryEquipTool(int32_t equipmentRefID); // false: there is no such tool, or the player holds another
-bool PlayerActionTryUnequipTool();                   // the UI then returns to its basic state
+bool PlayActionTryEquipTool(int32_t equipmentRefID); // false: no such tool, or the player holds another one
+bool PlayerActionTryUnequipTool();                   // also returns the UI to its basic state
 
-// ---- emotions. The character stops for them; one that has no clip, such as Cough, changes nothing.
+// ---- emotions
+// The character stops to express an emotion. One without a clip, such as Cough, has no effect.
 E_EMOTION_STATE GetEmotionState(Blueprint::EmotionState state);
 void ExpressEmotion(Ptr<CharacterBase> character, const std::string& emotionName, bool lookAtCamera); // "smile"
 void ExpressEmotion(Ptr<CharacterBase> character, Ref<Blueprint::Emotion> emotionRef, bool lookAtCamera);
@@ -30,26 +33,30 @@ void ExpressPlayerEmotion(Ref<Blueprint::Emotion> emotionRef, Ptr<SceneObject> e
 // ---- kinds of states
 bool IsPropAttachedState(E_CHARACTER_STATE state);
 bool IsPropStartState(E_CHARACTER_STATE state);      // getting on
-bool IsPropDetachableState(E_CHARACTER_STATE state); // resting: it can get off at once
+bool IsPropDetachableState(E_CHARACTER_STATE state); // using it: the character can get off immediately
 bool IsPropEndState(E_CHARACTER_STATE state);        // getting off
-bool IsWalkableState(E_CHARACTER_STATE state);       // the player may send it elsewhere
+bool IsWalkableState(E_CHARACTER_STATE state);       // the player may send the character elsewhere
 
-// ---- small orders
-// For who is there already: puts it on the nearest free place, at rest; without one, it stays where it is.
+// ---- simple actions
+// Puts the character on the nearest free place of the prop, without walking there or getting on. If there is none, it
+// stays where it is.
 void SetPropAttached(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> traitActionPoint, Action<> idleHandler);
-void SitForMakeover(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> chair); // the hair designer's
-// Enters the state at about that place and angle, to which it walks if need be.
+void SitForMakeover(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> chair); // `chair` is the hair designer's
+// Enters the state if the character is roughly at that position and angle. Otherwise, it walks to the position first.
 void ChangeStateSync(Ptr<CharacterBase> character, Ref<CharacterState> state, Vec2 targetPos, float targetAngle);
-void PlayerActionEnter(Ptr<CharacterBase> character, Ptr<SceneObject> enterance);         // walks to a room's exit
-void PlayerActionTurnToward(Ptr<CharacterBase> playerCharacter, Ptr<SceneObject> target); // itself: to the camera
+void PlayerActionEnter(Ptr<CharacterBase> character, Ptr<SceneObject> enterance); // walks to a room's exit
+// Turns to the camera if `target` is the player's own object.
+void PlayerActionTurnToward(Ptr<CharacterBase> playerCharacter, Ptr<SceneObject> target);
 
-// ---- colliders, which make the bone touchable. One that is there already is changed.
+// ---- colliders
+// These make the bone touchable. An existing collider is changed.
 Ptr<BoxCollider> AddBoxCollider(Ptr<SceneObject> bone, Vec3 center, Vec3 size, bool addRigidBody);
 Ptr<SphereCollider> AddSphereCollider(Ptr<SceneObject> bone, Vec3 center, float radius, bool addRigidBody);
 void AddCapsuleCollider(Ptr<SceneObject> bone, float radius, float height, int direction, bool addRigidBody);
-Ptr<CharacterAvoidance> AddAvoidanceCollider(Ptr<SceneObject> character); // those who have one make room for each other
+// Characters with this collider make room for each other.
+Ptr<CharacterAvoidance> AddAvoidanceCollider(Ptr<SceneObject> character);
 
-// Gives a figure that only shows a look its clips ("AnimSet_human"), and the resting one of its gender.
+// Sets the clips ("AnimSet_human") of a model that only displays an outfit, and its gender's idle clip.
 void SetupAnimation(
     Ptr<::SetupAnimation> setupAnim, int bundleNumber, const std::string& animSetName, Blueprint::Gender gender);
 }

@@ -33,7 +33,7 @@ void DialogManager::Update() {
     if (isQuiet && CanExecuteDialog(nullptr) && ui.IsPlayerRangePerceptive()) triggers.CollectPeripheralEvents();
 }
 
-// False: none waits.
+// Returns false if no dialog is waiting.
 bool DialogManager::BeginNext() {
     if (delayedCurrent) {
         if (CanExecuteDialog(delayedCurrent)) Begin(std::exchange(delayedCurrent, nullptr));

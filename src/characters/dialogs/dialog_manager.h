@@ -10,58 +10,61 @@ class EventStorage;
 class Talk;
 enum class ChatType : int32_t;
 
-// Runs the dialogues between the player and the people of the town, one at a time; docs/dialogues.md tells how an event
-// becomes one. It also files the lines of chat, and shows them over their speakers.
-//   DialogManager::Instance().SpeakMessage("MPC_NoPath");      whichever script waits for that message says its words
+// Runs the dialogues between the player and the people of the town, one at a time. docs/dialogues.md explains how an
+// event starts one. It also stores chat messages, and shows them above their speakers.
+//   DialogManager::Instance().SpeakMessage("MPC_NoPath");      the script that waits for this message provides the text
 class DialogManager final : public ManagerBase<DialogManager>, public IUpdatable, public EventListener {
 public:
     // ---- the dialogs: dialog_manager.cpp
     void Awake() override;
     void Start() override { talks.clear(); }
     void Update() override;
-    void UnloadTown(bool switchTown) override; // forgets all dialogs, without stopping them
+    void UnloadTown(bool switchTown) override; // drops all dialogs, without stopping them
     bool OnMessage(Ref<EventBase> msg) override;
 
-    Ref<DialogBase> Current; // none: nobody talks
+    Ref<DialogBase> Current; // null: nobody is talking
     bool DialogNow() const { return bool(Current); }
-    InstanceID DialogTalkerID() const { return dialogTalkerID; } // of whom the window shows; else the invalid one
+    InstanceID DialogTalkerID() const { return dialogTalkerID; } // the window's speaker; else InvalidID
     void SetDialogTalkerID(InstanceID id) { dialogTalkerID = id; }
     bool IsCameraZoomIn() const { return dialogOpened; }
 
-    void Open(Ref<DialogBase> dialog);    // now, or else before all that are queued, in place of the one that was next
-    void Enqueue(Ref<DialogBase> dialog); // the latest starts first; bubbles give way to it
+    // Starts the dialog now. If another one is running, it starts next, before the queue, and replaces any dialog that
+    // was to start next.
+    void Open(Ref<DialogBase> dialog);
+    void Enqueue(Ref<DialogBase> dialog); // the latest starts first, and replaces bubbles
     bool CanExecuteDialog(Ref<DialogBase> dialog) const;
     void Stop();
     void StopBubbleTalk();
-    void Close();            // also hides the window, and drops the events that wait
-    void ResetRangeEvents(); // nobody remarks on the player's passing by just now
+    void Close();            // also hides the window, and discards pending events
+    void ResetRangeEvents(); // cancels all comments on the player walking by
     bool TestForSignal() { return std::exchange(eventSignal, false); }
-    // Gets the scripts' Event nodes and the events of chosen options. The game has none that does anything.
+    // Receives the scripts' Event nodes and the events of chosen options. The game has no event that does anything.
     static void RequestEvent(
         const std::string& /*eventID*/, const std::string& /*actor*/, const std::string& /*param*/) {}
 
-    // ---- what sets them off: dialog_manager_triggers.cpp
+    // ---- triggers: dialog_manager_triggers.cpp
     void AddTalk(Ptr<Talk> talk);
     void RemoveTalk(Ptr<Talk> talk) { std::erase(talks, talk); }
-    void SpawnSystemTalk(); // who talks by System.xml
+    void SpawnSystemTalk(); // the speaker of System.xml
     void ExecuteSystemTriggers();
     void ExecuteNormalTriggers();
     struct TriggerPass {
         bool onlyForcedTrigger = false;
         bool mandatoryEvent = false;
-        int64_t speakerID = 0; // of the only avatar who may answer; 0: anybody
+        int64_t speakerID = 0; // the only avatar who may answer; 0: anybody
     };
     bool TriggerDialogEvents(EventStorage& events, TriggerPass pass); // false: no trigger has fired
     void SpeakMessage(std::string messageID);
-    void SpeakMessage(std::string messageID, Ref<BlackboardVariableBase> targetVar); // the script's $Target
+    void SpeakMessage(std::string messageID, Ref<BlackboardVariableBase> targetVar); // $Target in the script
     void PlayerSpeak(std::string message);
 
-    // ---- chat: dialog_manager_chat.cpp. A message is shown letter for letter: it is neither script nor markup.
+    // ---- chat: dialog_manager_chat.cpp
+    // Messages are shown literally, without evaluating references or markup in them.
     void ChattingNormal(int64_t speakerID, std::string nickname, int16_t level, std::string message, ChatType chatType,
         DateTime sendAt);
     void ChattingMeagaphone(int64_t speakerID, std::string nickname, int16_t level, std::string message,
         Ref<Orvo::AvatarHead> head, ChatType chatType);
-    // Over an avatar of the town whose script waits for ChatMessage. A `timeout` of 0 is the usual time.
+    // Shows a bubble above the avatar, if its script waits for ChatMessage. A `timeout` of 0 means the default time.
     void BubbleTalk(int64_t speakerID, std::string message, float timeout);
     void OnChatBubbleShow() { ++chatBubbleCount; }
     void OnChatBubbleHide() { chatBubbleCount = std::max(chatBubbleCount - 1, 0); }

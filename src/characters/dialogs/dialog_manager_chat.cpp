@@ -43,7 +43,7 @@ bool ShowsChatInTown() {
            !DataManager::Instance().MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat);
 }
 
-// Null unless the chat screen is there, but folded away.
+// Returns null unless the chat screen exists, but is folded away.
 Ptr<MainHUDWidget> HudBesideFoldedChat() {
     auto& widgets = WidgetManager::Instance();
     auto chat = widgets.Get<WidgetBaseEx>("Chat Widget");

@@ -54,7 +54,7 @@ EventStorage SpokenEvent(EventBits kind, std::vector<EventArgument> parameters) 
 }
 
 void DialogManager::AddTalk(Ptr<Talk> talk) {
-    RemoveTalk(nullptr); // those that were destroyed
+    RemoveTalk(nullptr); // removes destroyed ones
     if (std::ranges::count(talks, talk)) return DCon::LogWarning("Skip (@AddTalk)");
     talks.push_back(talk);
 }
@@ -100,7 +100,7 @@ bool DialogManager::TriggerDialogEvents(EventStorage& events, TriggerPass pass) 
     }
     std::ranges::stable_sort(matched, RunsBefore);
     for (auto& [talk, status, distance] : matched) {
-        if (status->IsPeripheral() && status != matched.front().status) continue; // a remark is made only by the best
+        if (status->IsPeripheral() && status != matched.front().status) continue; // only the best match makes a remark
         status->SetTriggered();
         New<TriggerDialog>(talk, status, events)->RunToEnd();
     }

@@ -27,7 +27,7 @@ template<class T> T ReadValue(std::string_view text) {
     return value;
 }
 
-template<class T> std::vector<T> ReadValues(const std::string& text, size_t count) { // with commas between them
+template<class T> std::vector<T> ReadValues(const std::string& text, size_t count) { // separated by commas
     std::vector<T> values;
     std::istringstream pieces(text);
     for (std::string piece; std::getline(pieces, piece, ',');) values.push_back(ReadValue<T>(piece));
@@ -80,9 +80,9 @@ bool TestIdentical(Operation operation, bool areSame) {
     return operation == Operation::NotEqual ? !areSame : NotImplemented(operation, "type");
 }
 
-// ---- conditions. None: the kind of event doesn't know that property
+// ---- conditions
 
-using Verdict = std::optional<bool>;
+using Verdict = std::optional<bool>; // nullopt: this kind of event doesn't have the property
 
 template<class F> bool AllHold(const WaitNode& wait, F test) {
     auto kind = "EventBit=" + Name(wait.EventBitMask), place = " (" + wait.Place + ")";
@@ -120,7 +120,7 @@ Verdict TestPlaceOrHour(const Condition& condition) {
 
 // ---- the kinds of events
 
-// An NPC waits for the player to pass himself. The player's own scripts may remark on anybody who is near.
+// An NPC only reacts when the player passes that NPC. The player's own scripts may comment on anyone nearby.
 bool TestPlayerInRangeEvent(const WaitNode& wait, const EventBase& event, const Talk& speaker) {
     constexpr float usualRange = 5;
     auto passed = event.GetParam<Ptr<CharacterBase>>(0);
@@ -147,7 +147,7 @@ bool TestSpeakMessageEvent(const WaitNode& wait, const EventBase& event) {
     });
 }
 
-struct PlayerAction { // what it doesn't have can't be asked about
+struct PlayerAction { // a condition on a missing value is invalid
     PlayerActionType type;
     std::optional<std::string> tag = {};
     std::optional<int16_t> level = {};
@@ -233,7 +233,7 @@ Verdict TestCharacterCondition(const Condition& condition, const CharacterAction
     }
 }
 
-// A trigger that doesn't say whose action it waits for waits for that of its own character.
+// If a trigger doesn't say whose action it waits for, only an action of its own character counts.
 bool TestCharacterActionEvent(const WaitNode& wait, const EventBase& event, Talk& speaker) {
     auto action = CharacterActionOf(event);
     if (!action) return false;
@@ -264,7 +264,7 @@ bool HasMatchingEvent(const WaitNode& wait, const EventBase& event, Talk& speake
         case EventBits::CharacterAction: return TestCharacterActionEvent(wait, event, speaker);
         default: return false;
         }
-    } catch (const std::bad_any_cast&) { // an event that carries something else
+    } catch (const std::bad_any_cast&) { // the event has other parameters
         return false;
     }
 }

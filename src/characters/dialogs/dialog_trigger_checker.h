@@ -1,4 +1,4 @@
-// Whether an event is what a trigger waits for. A condition that makes no sense is false, with a line in the log.
+// Checks whether an event is what a trigger waits for. An invalid condition counts as false, and is logged.
 #pragma once
 #include "characters/dialogs/event_storage.h"
 #include "scripting/behaviortree/blackboard.h"
@@ -13,10 +13,10 @@ NAMED_ENUM(CharacterActionType, Received, Gave, Speak, Talk)
 
 struct Match {
     Ref<EventBase> event;
-    Ref<BehaviorTree::IBVariable> eventVar, targetVar; // for the script; most kinds of events have none
+    Ref<BehaviorTree::IBVariable> eventVar, targetVar; // for the script; null for most kinds of events
 };
 
-// The first of the events of `eventMask` that meets the conditions of the status's trigger.
+// Returns the first event of the kinds in `eventMask` that meets the conditions of the status's trigger.
 std::optional<Match> TestWaitCondition(
     const DialogEventStorage& events, EventBits eventMask, const DialogTriggerStatus& status, Talk& speaker);
 }

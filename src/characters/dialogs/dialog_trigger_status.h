@@ -6,7 +6,7 @@ namespace Zavivuvev {
 class TriggerNode;
 }
 
-// How one trigger of one talk stands: how often it has fired, and when.
+// The status of one trigger of a Talk: how often it has fired, and when.
 class DialogTriggerStatus final : public Obj {
 public:
     explicit DialogTriggerStatus(Ref<Zavivuvev::TriggerNode> node);
@@ -14,13 +14,14 @@ public:
 
     const Ref<Zavivuvev::TriggerNode> triggerNode;
     const EventBits EventBitMask;
-    int dialogPriority = 0;                   // of the dialogs that its latest firing makes
-    int QuestPriority = 0, EventPriority = 0; // of triggers that match at once, the higher runs first
+    int dialogPriority = 0;                   // the priority of the dialogs that it started last
+    int QuestPriority = 0, EventPriority = 0; // if several triggers match, the highest runs first
 
     int Priority() const;
     int TriggeredCount() const { return triggeredCount; }
-    bool IsPeripheral() const; // it waits for who or what is near the player
-    bool CanTrigger() const;   // by its count, its period and a new draw of its chance; the first period begins with it
+    bool IsPeripheral() const; // it waits for something near the player
+    // Checks its count, its period and, at random, its chance. The first period starts when the status is created.
+    bool CanTrigger() const;
     void SetTriggered();
     void Reset();
 

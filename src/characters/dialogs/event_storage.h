@@ -3,19 +3,19 @@
 #include "scripting/dialog/event_bits.h"
 #include <array>
 
-// Events that wait for the scripts of dialogs or agents, by their kind. A kind is None or a single bit below Max.
+// Events for the scripts of dialogs or agents, grouped by kind. A kind is None or a single bit below Max.
 class EventStorage {
 public:
     ::EventBits Bits() const { return currentEventBits; } // the kinds that have events
     int GetCount() const;
     static int GetIndex(::EventBits kind);
-    const std::vector<Ref<EventBase>>& GetEvents(::EventBits kind) const; // in the order in which they came
+    const std::vector<Ref<EventBase>>& GetEvents(::EventBits kind) const; // in order of arrival
 
     void SetTriggered(::EventBits kind, Ref<EventBase> event);
     void RemoveEvent(::EventBits kind, Ref<EventBase> event);
     void Reset() { ResetExcept(::EventBits::None); }
     void ResetExcept(::EventBits kept);
-    void ResetRangeEvents(); // those about who and what is near the player
+    void ResetRangeEvents(); // removes events about anything near the player
 
 private:
     ::EventBits currentEventBits = ::EventBits::None;

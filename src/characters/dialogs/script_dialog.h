@@ -6,15 +6,15 @@ class DialogTriggerStatus;
 class PhysicalObject;
 class Talk;
 
-// A dialog that runs a piece of a talk's scripts. Whatever goes wrong there ends it, with file and line in the log.
+// A dialog that runs a part of a Talk's scripts. An error in the script ends it, and is logged with file and line.
 class ScriptDialog : public DialogBase {
 public:
-    // A script counts as endless when it continues so often without a choice of the player, or runs for so many
-    // seconds without a line.
+    // A script is considered endless if it continues this many times without a choice by the player, or runs for this
+    // many seconds without a line of text.
     static constexpr int MostContinues = 100;
     static constexpr double LongestSilence = 30;
 
-    struct Origin { // what a dialog hands on to the one that follows it
+    struct Origin { // what a dialog passes on to the next one
         Ptr<Talk> talk;
         Ref<DialogTriggerStatus> triggerStatus;
         Ref<BehaviorTree::Blackboard> blackboard;
@@ -22,27 +22,28 @@ public:
     ScriptDialog(Origin origin, Ref<BehaviorTree::Node> startNode);
     ~ScriptDialog() override;
 
-    static std::string Localized(const std::string& key); // the text of the table Dialog, or else the key itself
+    // Returns the key's text in the table Dialog, or the key itself if there is none.
+    static std::string Localized(const std::string& key);
     void OnStart() override;
-    void OnUpdate() override; // one run of the script, unless it waits for the player
+    void OnUpdate() override; // runs the script once, unless it is waiting for the player
 
 protected:
-    // What a run has stopped at. Unless the kind says otherwise, that is a fault of the script.
+    // Called when the script stops at a node or yields. By default, this is an error in the script.
     virtual void OnSuspended(Ref<BehaviorTree::Node> node);
     virtual void OnFinished(Ref<BehaviorTree::Node> pendingNode);
     virtual void OnYielded();
-    virtual void SetNodeHandler(Zavivuvev::DialogContext& started); // for its waits
+    virtual void SetNodeHandler(Zavivuvev::DialogContext& started); // handles the script's waits
     static bool IsPlayerInState(Zavivuvev::DialogContext&, Zavivuvev::WaitForCharacterStateNode& node);
 
-    // A line of the script as it is said. References may stand in its text, and in the key.
+    // Returns the text of a line in the script. The line and its text may contain references.
     std::string Worded(const std::string& line) const;
 
     void StartAt(Ref<BehaviorTree::Node> node);
     bool ContinueToRefID(const std::string& refID); // false: it is empty, or there is no such node
     void Resume();
     void Fail(Ref<BehaviorTree::Node> node, const std::string& message);
-    int32_t SpeakerNumber(const std::string& expression) const; // 0: whose talk it is
-    Ptr<PhysicalObject> SpeakerOf(int32_t speakerRefID) const;  // null: that NPC is not there
+    int32_t SpeakerNumber(const std::string& expression) const; // 0: the Talk's own character
+    Ptr<PhysicalObject> SpeakerOf(int32_t speakerRefID) const;  // null: that NPC isn't there
 
     const Origin origin;
     Ref<Zavivuvev::DialogContext> context;

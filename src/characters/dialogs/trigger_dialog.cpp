@@ -56,7 +56,7 @@ Ref<DialogBase> TriggerDialog::BubbleTalkAt(Ref<Zavivuvev::BubbleTalkNode> node,
     return New<BubbleTalkDialog>(next, node, next.talk->actor);
 }
 
-// ---- the system talker's
+// ---- the system talker
 
 Ref<DialogBase> SysTriggerDialog::DialogAt(Ref<Zavivuvev::DialogNode> node, Origin next) {
     return New<ModelessTalkDialog>(next, node);

@@ -22,7 +22,7 @@ bool TriggerManager::OnMessage(Ref<EventBase> msg) {
         DialogSysEvents.SetTriggered(EventBits::UIAction, msg);
         DialogEvents.SetTriggered(EventBits::UIAction, msg);
     }
-    for (auto& [id, callback] : std::vector(pollers)) // they may add and remove pollers
+    for (auto& [id, callback] : std::vector(pollers)) // a copy: callbacks may add and remove pollers
         if (std::ranges::count(pollers, id, [](auto& poller) { return poller.first; })) callback(msg);
     return false;
 }
@@ -65,10 +65,10 @@ void TriggerManager::RemoveEventPoller(int64_t id) {
     std::erase_if(pollers, [id](auto& poller) { return poller.first == id; });
 }
 
-// ---- who is near
+// ---- characters near the player
 
 void TriggerManager::CollectPeripheralEvents() {
-    constexpr int collectionsPerRound = 3; // only the first of each looks at characters
+    constexpr int collectionsPerRound = 3; // only the first one in each round checks the characters
     Ptr<CharacterBase> player = AvatarManager::Instance().GetPlayerCharacter();
     if (!player) return;
     auto& config = *GameConfig::Dialog;

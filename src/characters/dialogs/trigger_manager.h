@@ -3,19 +3,19 @@
 #include "core/game/manager_base.h"
 #include "engine/math/vec2.h"
 
-// Files what happens in the town for the scripts that wait for it. Who reads a store also empties it.
+// Stores the town's events for the scripts that wait for them. The reader of a store also clears it.
 class TriggerManager final : public ManagerBase<TriggerManager>, public EventListener {
 public:
     DialogEventStorage DialogEvents;
     DialogEventStorage DialogSysEvents;
     AgentEventStorage AgentEvents;
 
-    // The callback hears every event, filed or not, until it is removed by the number that this returns.
+    // Calls `callback` for every event, stored or not. Returns an ID for RemoveEventPoller.
     int64_t AddEventPoller(Action<Ref<EventBase>> callback);
     void RemoveEventPoller(int64_t id);
 
-    // Now and then files a PlayerInRange in DialogEvents for each character near the player. To be called in every
-    // frame in which a dialog could begin.
+    // From time to time, adds a PlayerInRange event to DialogEvents for each character near the player. Call this in
+    // every frame in which a dialog could start.
     void CollectPeripheralEvents();
 
     void Awake() override;
@@ -28,7 +28,7 @@ private:
 
     std::vector<std::pair<int64_t, Action<Ref<EventBase>>>> pollers;
     int64_t pollerID = 0; // the next one
-    Vec2 lastPos;         // of the player, at the last collection
+    Vec2 lastPos;         // the player's position at the last collection
     double lastCollectPeriEventTime = 0;
     int periEventIndex = 0;
 };

@@ -12,7 +12,7 @@
 COMPONENT(CharacterFace, Component)
 
 static constexpr char RestingExpr[] = "Idle";
-static constexpr Vec2 EyeFrame{102, 64}, MouthFrame{52, 32}; // in units of which a sheet's side has so many:
+static constexpr Vec2 EyeFrame{102, 64}, MouthFrame{52, 32}; // in the same units as the sides of the sheets:
 static constexpr float OwnSheetSide = 256, SharedSheetSide = 512;
 
 void CharacterFace::SetFacePart(Ptr<SceneObject> part, int faceBundleNumber, std::string resourceName) {
@@ -66,7 +66,9 @@ void CharacterFace::ShowSheet(const Blueprint::FacialExpr& expr) {
 Routine CharacterFace::Perform(Ref<Blueprint::FacialExpr> expr) {
     auto eyes = StartRoutine(Animate(Feature::Eyes, expr)), mouth = StartRoutine(Animate(Feature::Mouth, expr));
     if (expr->NextExprID.empty() || (expr->EyeLoop && expr->MouthLoop)) co_return;
-    do YIELD(); // also for a still face: two that lead to each other must not go round within one frame
+    // Waits even for a still face. Otherwise, two expressions that lead to each other would alternate forever in one
+    // frame.
+    do YIELD();
     while (eyes || mouth);
     if (expr->ExprID == RestingExpr) YIELD(WaitForSeconds(Random::Range(1.5f, 2.5f)));
     ChangeFacialExpr(expr->NextExprID, /*forceChange=*/false, /*playAnim=*/true);
@@ -94,7 +96,7 @@ void CharacterFace::SetMouthIndex(int32_t equipmentRefID, int index) {
     ShowFrame(Feature::Mouth, equipmentRefID != 0, index);
 }
 
-// Frames fill the columns of a sheet from the top.
+// A sheet's frames are arranged in columns, from top to bottom.
 void CharacterFace::ShowFrame(Feature feature, bool ownSheet, int index) {
     auto material = ownSheet ? baseMaterial : emotionMaterial;
     if (!material) return;

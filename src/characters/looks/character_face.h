@@ -4,11 +4,12 @@
 
 class Material;
 
-// Shows expressions on a face: frames of eyes and mouths from a sheet, as the table FacialExpr says.
-// A face's model has two children: "off" shows the frames of its own sheet, "on" those that all faces share.
+// Shows facial expressions. The table FacialExpr says which frames of eyes and mouths each one consists of.
+// A face's model has two children: "off" shows frames from its own sheet, "on" from one that all faces share.
 class CharacterFace final : public Component {
 public:
-    void SetFacePart(Ptr<SceneObject> part, int bundleNumber, std::string faceResourceName); // it looks "Idle"
+    // The face starts with the expression "Idle".
+    void SetFacePart(Ptr<SceneObject> part, int bundleNumber, std::string faceResourceName);
     void ChangeFacialExpr(std::string nextExprID, bool forceChange, bool playAnim);
     void Express(Blueprint::FacialExpressions expr);
     void StopExpression();

@@ -16,7 +16,7 @@
 #include "world/traits/character_traits.h"
 
 namespace CharacterHelper {
-// ---- a whole look
+// ---- a whole outfit
 
 static Ref<Blueprint::Equipment> ShownAt(const CharacterAppearenceData& look, Blueprint::Socket socket) {
     if (look.IsInvisible(socket)) return nullptr;
@@ -44,7 +44,7 @@ void ApplyOutfit(
     if (!appearenceData || !character) return;
     auto skin = Row<Blueprint::SkinColor>(appearenceData->SkinColorRefID);
     if (!skin) DCon::LogWarning("There is no skin colour {0}", appearenceData->SkinColorRefID);
-    for (auto socket : {Face, Body, HeadAcc, BodyAcc, RightHand, LeftHand, Hair}) { // the hair depends on the hat
+    for (auto socket : {Face, Body, HeadAcc, BodyAcc, RightHand, LeftHand, Hair}) { // hair last: it depends on the hat
         bool playAnim = socket == playAnimSocket;
         auto item = ShownAt(*appearenceData, socket);
         if (!item)
@@ -100,7 +100,7 @@ void ChangeHairAndHairColor(
         PutOn(character, item->Socket, item, colors, playAnim);
 }
 
-// ---- one piece
+// ---- one item
 
 static void Equip(
     Ref<CharacterAppearenceData> look, Ptr<CharacterBase> character, Ref<Blueprint::Equipment> row, bool playAnim) {
@@ -169,7 +169,7 @@ void SetBodySkinColor(Ptr<SceneObject> part, Color skinTintColor, float rimPower
     SetFaceSkinColor(part, skinTintColor, Color::Of(0x41413C), rimPower);
 }
 
-// ---- figures that only show a look
+// ---- models that only display an outfit
 
 static Ref<Template> TemplateOf(Ref<Blueprint::Equipment> row, int hairType = 0) {
     if (!row) return nullptr;

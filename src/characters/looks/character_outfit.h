@@ -1,4 +1,4 @@
-// Dresses characters, and the figures that only show a look.
+// Dresses characters, and models that only display an outfit.
 #pragma once
 #include "characters/looks/equipment_resource.h"
 
@@ -10,13 +10,13 @@ class NpcData;
 class TraitMannequin;
 
 namespace CharacterHelper {
-// All sockets; only the change of `playAnimSocket` is acted out. Where hair, face, body or the colour of the hair are
-// unknown, the default serves, with a warning: who is to go without one wears a piece that covers it.
+// Changes all sockets. The character acts out only the change at `playAnimSocket`. If the hair, face, body or hair
+// colour is unknown, uses the default and logs a warning. To hide one of these, wear an item that covers it.
 void ApplyOutfit(
     Ref<CharacterAppearenceData> appearenceData, Ptr<CharacterBase> character, Blueprint::Socket playAnimSocket = {});
 Ref<CharacterAppearenceData> LookOfPreset(const Blueprint::PcPreset& preset);
 
-// One socket, without a change of the appearance. An unknown item is a warning.
+// These change one socket, but not the appearance. For an unknown item, they log a warning.
 void ChangeOutfit(Ptr<CharacterBase> character, int32_t equipmentRefID, Color skinTintColor, Color rimColor,
     float rimPower, bool playAnim);
 void ChangeEmptyOutfit(Ptr<CharacterBase> character, Blueprint::Socket socket);
@@ -24,20 +24,20 @@ void ChangeHairAndHairColor(
     Ptr<CharacterBase> character, int32_t equipmentRefID, const PartColors& colors, bool playAnim);
 PartColors ColorsOf(const Blueprint::HairColor& row);
 
-// One piece: in the appearance, and on the character if it is in the scene. An unknown item changes nothing.
+// These change one item, in the appearance and on the character if it is in the scene. An unknown item has no effect.
 void EquipItem(Ref<AvatarData> avatar, Ref<Blueprint::Equipment> itemRef, bool playAnim);
 void EquipItem(Ref<AvatarData> avatar, int32_t equipmentRefID, bool playAnim);
 void EquipItem(Ref<NpcData> npc, Ref<Blueprint::Equipment> itemRef, bool playAnim);
 void UnequipItem(Ref<AvatarData> avatar, int32_t equipmentRefID, bool playAnim);
 void UnequipItem(Ref<NpcData> npc, int32_t equipmentRefID, bool playAnim);
 
-// The materials of all that lies below `part`, which may be missing.
+// These change all materials below `part`, which may be null.
 void SetHairColor(Ptr<SceneObject> part, const PartColors& colors);
 void SetFaceSkinColor(Ptr<SceneObject> part, Color skinTintColor, Color rimColor, float rimPower);
 void SetBodySkinColor(Ptr<SceneObject> part, Color skinTintColor, float rimPower);
 
 void LoadEquip(Ptr<EquipParts> equipParts, Ref<CharacterAppearenceData> appearenceData, bool useGradeFx);
-// The clothes and accessories among `outfits`, on a mannequin of the player's gender.
+// Shows the clothes and accessories in `outfits` on a mannequin of the player's gender.
 void LoadEquipOnMannequin(Ptr<EquipParts> equipParts, const std::vector<int32_t>& outfits, bool useGradeFx);
 Ref<CharacterAppearenceData> GetMannequinAppearence(const TraitMannequin& traitMannequin, Blueprint::Gender gender,
     int32_t bodyRefID, int32_t headAccRefID, int32_t bodyAccRefID);

@@ -4,17 +4,17 @@
 
 class CharacterBase;
 
-// On the holder of a part or item: loads the model below it, tells the character, and gives the model back to its pool.
-// A hair, face or body that has no model is replaced by the default one, with a warning.
+// Belongs to the holder of a part or item. Loads the model below it, notifies the character, and returns the model to
+// its pool in the end. If a hair, face or body has no model, loads the default one and logs a warning.
 class CharacterPartProxy final : public Component {
 public:
-    void Load(Ref<EquipmentItem> item, bool asyncLoad); // once
+    void Load(Ref<EquipmentItem> item, bool asyncLoad); // call it only once
     void OnFreeResource();
-    Ptr<SceneObject> GetModelObject() const { return modelObject; } // null until it has arrived
-    int GetHairType() const { return hairType; }                    // of the hat for which a hair's model was chosen
+    Ptr<SceneObject> GetModelObject() const { return modelObject; } // null until it has been loaded
+    int GetHairType() const { return hairType; }                    // the hat's type that the model was chosen for
 
 private:
-    Ref<EquipmentItem> ChooseModel(Ptr<CharacterBase> character); // sets modelName; gives the item that has it
+    Ref<EquipmentItem> ChooseModel(Ptr<CharacterBase> character); // sets modelName, and returns its item
     void SetupModelObject(Ptr<SceneObject> model);
 
     Ref<EquipmentItem> equipmentItem;

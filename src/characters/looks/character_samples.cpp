@@ -8,7 +8,7 @@
 #include "state/avatar/character_appearence_data.h"
 #include "ui/framework/samples/sample.h"
 
-// The one with this number, in rows of ten, in the looks of the presets.
+// Creates the gallery's character with this number. There are ten in a row, dressed as in the presets.
 static Ptr<CharacterBase> StandInGallery(Ptr<SceneObject> gallery, int number) {
     auto look =
         CharacterHelper::LookOfPreset(*Row<Blueprint::PcPreset>(1 + number % int(Table<Blueprint::PcPreset>().size())));

@@ -1,4 +1,4 @@
-// For a body or a hair that a template puts below a character: makes it that character's own.
+// These components make a body or hair part of the outfit of the character above it, for use in templates.
 #pragma once
 #include "characters/looks/equipment_resource.h"
 #include "engine/object/component.h"
@@ -6,7 +6,7 @@
 class EquipBody final : public Component {
 public:
     Color skinTintColor;
-    bool updateNow = false; // in the next frame, once
+    bool updateNow = false; // takes effect in the next frame, once
 
     void Update() override;
 };
@@ -15,7 +15,7 @@ class EquipHair final : public Component {
 public:
     Color color1{0, 0, 0, 1}, color2{0, 0, 0, 1}, color3{0, 0, 0, 1}, rimColor{0, 0, 1, 1};
     float rimPower = 0;
-    bool updateNow = false; // in the next frame, once
+    bool updateNow = false; // takes effect in the next frame, once
 
     void Update() override;
 };

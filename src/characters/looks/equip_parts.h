@@ -5,13 +5,13 @@
 
 struct Template;
 
-// A look without a character: for portraits, mannequins and galleries. CharacterHelper::LoadEquip fills it from an
-// appearance; a template may name the parts itself. A SetupAnimation beside it makes it move.
+// Displays an outfit without a character, for portraits, mannequins and galleries. The parts come from an appearance
+// (CharacterHelper::LoadEquip), or are named in a template. A SetupAnimation on the same object animates it.
 class EquipParts final : public Component {
 public:
     Ref<Template> templateBone, templateHair, templateFace, templateCloth;
     Ref<Template> templateHeadAcc, templateBodyAcc, templateLHandAcc, templateRHandAcc;
-    Ptr<SceneObject> partParent; // none: its own object
+    Ptr<SceneObject> partParent; // null: its own object
     Color colorHair1, colorHair2, colorHair3, colorHairRim{0, 0, 0, 1};
     float hairRimPower = 0;
     Color colorSkinTint;
@@ -19,19 +19,19 @@ public:
     int faceBundleNumber = 0;
     Blueprint::EquipmentGrade clothGrade = {};
     bool addCollider = false; // so that it can be touched
-    bool guiLayer = false;    // it is seen within the UI
+    bool guiLayer = false;    // it is displayed in the UI
     bool loadOnStart = false;
 
     void SetHairColors(const PartColors& colors);
-    void Load();                                               // in place of what it has shown; the skeleton stays
-    void UnLoad();                                             // and forgets the templates of all parts and items
+    void Load();                                               // replaces the current parts; the skeleton stays
+    void UnLoad();                                             // also clears the templates of all parts and items
     Ptr<SceneObject> BoneParent() const { return boneParent; } // null before the first load
 
     void Start() override;
 
 private:
     void InitSockets();
-    Ptr<SceneObject> Put(Ref<Template> part, Ptr<SceneObject> parent); // null for no template
+    Ptr<SceneObject> Put(Ref<Template> part, Ptr<SceneObject> parent); // null: there is no template
     void LoadParts();
     void LoadItems();
     void DestroyParts();

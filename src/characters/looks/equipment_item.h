@@ -3,7 +3,7 @@
 #include "protocol/names.h"
 #include <string>
 
-// Where something is worn. Hair, face and body are parts that follow the skeleton; the others hang on one bone each.
+// Where something is worn. Hair, face and body follow the whole skeleton. The others are attached to one bone each.
 NAMED_ENUM(EquipmentSocket, Undefined = 0, Hair = 1, Face = 2, Body = 4, HeadAcc = 8, BodyAcc = 16, RightHand = 32,
     LeftHand = 64, Tail = 128)
 FLAG_OPERATORS(EquipmentSocket)
@@ -24,17 +24,18 @@ struct EquipmentItem final : Obj {
 
     static Ref<EquipmentItem> New(Ref<Blueprint::Equipment> row);
     static EquipmentSocket ToSocket(Blueprint::Socket socket);
-    // The hair, face or body that all of a gender begin with. Null for other sockets, and without its row.
+    // Returns the default hair, face or body of a gender. Null for other sockets, or if there is no row for it.
     static Ref<Blueprint::Equipment> DefaultPart(Blueprint::Gender gender, EquipmentSocket socket);
 
     std::string ModelName;
     int32_t BundleNumber = 0;
     EquipmentSocket Socket = EquipmentSocket::Undefined;
-    std::string AnimSet;        // of the clips that it brings along; empty: none
+    std::string AnimSet;        // the set of clips that it adds; empty: none
     int32_t LinkedHairType = 0; // the variant of the hair that fits under this hat
     Blueprint::EquipmentGrade Grade = {};
-    int32_t SourceRefID = 0; // its row, by which tools are told apart
+    int32_t SourceRefID = 0; // the ID of its row, which tells tools apart
 };
 
-// The template of an item. That of a hair is its variant for a kind of hat, "Hair_Bob_1", or else its plain one.
+// Returns the name of the item's template. For hair, this is the variant for the type of hat ("Hair_Bob_1"), or the
+// plain hair if there is none.
 std::string ModelNameOf(Ref<EquipmentItem> item, int hairType);

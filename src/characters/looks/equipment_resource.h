@@ -4,7 +4,7 @@
 #include "engine/render/color.h"
 #include <map>
 
-// Of a hair, face or body. Color1 is the hair's own colour, or the skin's; only hair has the other two.
+// The colours of a hair, face or body. Color1 is the colour of the hair or the skin. Only hair uses Color2 and Color3.
 struct PartColors {
     static constexpr Color Unset{1, 0, 1, 1};
 
@@ -14,7 +14,7 @@ struct PartColors {
     bool LooksLike(const PartColors& other) const;
 };
 
-// The name by which a character looks a clip up ("m_fishrod@walk01"), and the one under which its player has it.
+// Maps the name by which a character looks up a clip ("m_fishrod@walk01") to the clip's name in its ClipPlayer.
 using ClipNames = std::map<std::string, std::string>;
 
 // What a socket of a character holds.
@@ -30,6 +30,6 @@ struct EquipmentResource final : Obj {
     Ptr<::SceneObject> SceneObject; // the holder
     std::string AnimSet;
     PartColors Colors;
-    ClipNames AnimClipNames; // those that its set has added
+    ClipNames AnimClipNames; // the clips that its set has added
     int EquipCount = 0;      // a tool that was taken twice must be put away twice
 };

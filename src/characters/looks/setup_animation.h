@@ -1,14 +1,14 @@
-// Clips for figures that are no characters: portraits, mannequins, people who only stand about in a template.
+// Plays clips on models that aren't characters: portraits, mannequins, and people who just stand around in a template.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
 
 class ClipPlayer;
 
-// A frame after its start it gives `animation` the clips of `animSet`.
+// Adds the clips of `animSet` to `animation` one frame after the start.
 class SetupAnimationBase : public Component {
 public:
-    Ptr<ClipPlayer> animation; // none: that of its object, or else that of the skeleton of an EquipParts there
+    Ptr<ClipPlayer> animation; // null: uses that of its object, or else of its EquipParts' skeleton
     Ptr<ClipPlayer> animSet;
 
     void Start() final { StartRoutine(SetUp()); }
@@ -21,26 +21,26 @@ private:
     Routine SetUp();
 };
 
-// Rests with one clip. A clip that is not there is not played.
+// Plays one clip as the idle clip. Missing clips are ignored.
 class SetupAnimation final : public SetupAnimationBase {
 public:
     std::string playClip;
 
     void ResetPlay();
     void ResetCrossFade();
-    void PlayOnce(const std::string& anim); // then it rests again
+    void PlayOnce(const std::string& anim); // then returns to `playClip`
 
 private:
     void OnClipsReady() override { ResetPlay(); }
     Routine PlayAndWait(std::string anim);
 };
 
-// Plays its clips for ever: in turn, beginning with the second, or by chance.
+// Plays its clips forever: in order, starting with the second one, or at random.
 class SetupAnimationSequence final : public SetupAnimationBase {
 public:
     struct ClipInfo {
         std::string clipName;
-        Vec2 time; // the least and the most seconds for which a loop plays
+        Vec2 time; // minimum and maximum seconds that a looping clip plays
     };
     std::vector<ClipInfo> playClips;
     bool random = false;
@@ -48,5 +48,5 @@ public:
 private:
     void OnClipsReady() override { StartRoutine(PlayAll()); }
     Routine PlayAll();
-    float PlayClip(const ClipInfo& info); // gives the seconds until the next
+    float PlayClip(const ClipInfo& info); // returns the seconds until the next clip
 };

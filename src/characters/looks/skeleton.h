@@ -1,4 +1,4 @@
-// How parts and items are put on a skeleton, be it a character's or that of a figure which only shows a look.
+// Puts parts and items on a skeleton. It belongs to a character, or to a model that only displays an outfit.
 #pragma once
 #include "characters/looks/equipment_item.h"
 #include "engine/object/scene_object.h"
@@ -6,16 +6,18 @@
 
 namespace Skeleton {
 using Sockets = std::map<EquipmentSocket, Ptr<SceneObject>>;
-Sockets FindSockets(Ptr<SceneObject> skeleton); // the bones that items hang on
+Sockets FindSockets(Ptr<SceneObject> skeleton); // the bones that items are attached to
 
-// Lets every skinned mesh of the part follow the bones of the same names. Missing ones are warned of, with `owner`.
+// Binds every skinned mesh of the part to the skeleton's bones of the same names. For missing bones, logs a warning
+// that names `owner`.
 void ShareBones(Ptr<SceneObject> part, Ptr<SceneObject> skeleton, const std::string& owner);
 
-// Moves `holder` from the wrist into the palm, unless the model places itself with clips of its own.
+// Moves `holder` from the wrist into the palm, unless the model has its own clips, which position it.
 void FitIntoHand(EquipmentSocket hand, Ptr<SceneObject> holder, Ptr<SceneObject> model);
-// Hangs an accessory on the bone that its model asks for, if any.
+// Attaches an accessory to the bone that its model specifies, if any.
 void HangWhereItBelongs(Ptr<SceneObject> holder, Ptr<SceneObject> model, const Sockets& sockets);
-void FitOntoBody(Ptr<SceneObject> holder, Ptr<SceneObject> bodyModel); // a wide coat moves a bag outwards
+// Adjusts an accessory to the body. For example, a wide coat moves a bag outwards.
+void FitOntoBody(Ptr<SceneObject> holder, Ptr<SceneObject> bodyModel);
 
-Ptr<SceneObject> SpawnGradeEffect(Blueprint::EquipmentGrade grade); // of precious clothes; null for plain ones
+Ptr<SceneObject> SpawnGradeEffect(Blueprint::EquipmentGrade grade); // null: plain clothes have no effect
 }

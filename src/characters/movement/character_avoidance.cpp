@@ -22,7 +22,7 @@ static bool IsUnderWay(Ptr<CharacterBase> character) {
 }
 
 void CharacterAvoidance::OnTriggerEnter(Ptr<Collider> other) {
-    std::erase(collisionTargets, Ptr<SceneObject>()); // destroyed within it
+    std::erase(collisionTargets, Ptr<SceneObject>()); // triggers that were destroyed inside this one
     if (!On() || !givesWay || !other->Get<CharacterAvoidance>() || collisionTargets.size() == MostTargets) return;
     collisionTargets.push_back(other->object);
     StartRoutine(Avoid(other->object));
@@ -37,7 +37,8 @@ static int64_t NumberOf(Ptr<CharacterBase> character) {
     return identity ? identity->ID().No : 0;
 }
 
-// A place from which the character steps aside as the player sees it: behind the other one he would still be hidden.
+// Returns the point to step away from, so that the character moves sideways on the screen. A step behind the other
+// character would leave it hidden.
 static Vec3 PlaceBeside(Ptr<CharacterBase> character, Ptr<CharacterBase> other) {
     constexpr float samePlace = 0.05f;
     const Vec3 here = character->object->WorldPosition(), right = Company::RightOfPlayersView();
@@ -46,7 +47,8 @@ static Vec3 PlaceBeside(Ptr<CharacterBase> character, Ptr<CharacterBase> other) 
     return here - right * std::copysign(1.f, side);
 }
 
-// Who only walks by is let pass. Two who walk to the same place make room for each other there.
+// Steps aside once both characters have stopped, because one that is still walking may only be passing by. If both walk
+// to the same place, they make room for each other there.
 Routine CharacterAvoidance::Avoid(Ptr<SceneObject> other) {
     constexpr float secondsToPass = 0.5f;
     while (other && (IsUnderWay(CharacterOf(other)) || IsUnderWay(CharacterOf(object))) &&
@@ -62,7 +64,7 @@ void CharacterAvoidance::StepAwayFrom(Vec3 place, float distance) {
     if (state != E_CHARACTER_STATE::IDLE && state != E_CHARACTER_STATE::IDLE_LOOK_AT) return;
     const Vec3 here = character->object->WorldPosition();
     const Vec3 away = Normalized(here - place);
-    auto exit = SceneHelper::FindExitWarp(); // null outdoors. Whoever stepped into it would leave the building.
+    auto exit = SceneHelper::FindExitWarp(); // null outdoors. A character that steps into it leaves the building.
     for (float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
         const Vec3 there = here + Turned(away, turn) * distance;
         auto [x, y] = MathFunctions::GetGridPosByPhysicPos(character->isOutdoor, there);

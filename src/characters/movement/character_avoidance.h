@@ -3,23 +3,24 @@
 
 class CharacterBase;
 
-// On a small trigger below a character: while idle, it steps aside when another one comes to stand in it.
-// CharacterHelper::AddAvoidanceCollider sets it up.
+// Makes an idle character step aside when another character comes to stand in the same spot. The component is on a
+// small trigger below the character, which CharacterHelper::AddAvoidanceCollider sets up.
 class CharacterAvoidance final : public Component {
 public:
-    bool givesWay = true; // false: the character is moved by another client, where it steps aside itself
+    bool givesWay = true; // false for another player's character: that player's client makes it step aside
 
     void OnEnable() override { collisionTargets.clear(); }
     void OnTriggerEnter(Ptr<Collider> other) override;
     void OnTriggerExit(Ptr<Collider> other) override;
 
-    void StepAwayFrom(Vec3 place, float distance = 0.5f); // if it is idle; then it turns back to where it looked
-    void StepOutOfLine(Ptr<CharacterBase> other);         // steps away when one hides the other from the player
+    // Only if the character is idle. Afterwards it turns back to the direction that it was facing.
+    void StepAwayFrom(Vec3 place, float distance = 0.5f);
+    void StepOutOfLine(Ptr<CharacterBase> other); // steps aside if one of the two hides the other from the camera
 
 private:
     static constexpr size_t MostTargets = 5;
 
     Routine Avoid(Ptr<SceneObject> other);
 
-    std::vector<Ptr<SceneObject>> collisionTargets; // the triggers within this one
+    std::vector<Ptr<SceneObject>> collisionTargets; // the other characters' triggers that overlap this one
 };

@@ -17,7 +17,7 @@
 #include <vector>
 
 namespace Company {
-static constexpr float BodyWidth = 0.7f; // so far apart are two who stand side by side
+static constexpr float BodyWidth = 0.7f; // the distance between two characters side by side
 
 template<class F> static void ForEachOther(const CharacterBase& character, F visit) {
     auto visitIfOnFoot = [&](Ptr<CharacterBase> other) {
@@ -43,15 +43,16 @@ static bool IsOpenBetween(const CharacterBase& character, Vec2 from, Vec2 to) {
 
 Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 goal) {
     constexpr float lookAhead = 2.5f, justPassed = -0.2f, stride = 0.5f, shoulder = BodyWidth / 2, enough = 0.01f;
-    constexpr float farthest = 2; // from his way: beside those who stand elsewhere there is room, too
+    // The farthest detour to the side. Otherwise the walker could even go around characters far away from its path.
+    constexpr float farthest = 2;
     const Vec2 place = walker.currentPosition, direction = Normalized(stretch), right{direction.y, -direction.x};
     const float toGoal = Length(goal - place), planned = Dot(aim - place, right);
     if (direction == Vec2() || toGoal < BodyWidth) return aim;
     struct Other {
-        float ahead, aside; // aside: to the right of him
+        float ahead, aside; // aside: to the walker's right
     };
     std::vector<Other> others;
-    std::optional<float> onward; // to the first who is in his way
+    std::optional<float> onward; // the distance to the first character in the way
     ForEachOther(walker, [&](const CharacterBase& other) {
         const Vec2 between = other.currentPosition - place;
         const float ahead = Dot(between, direction), aside = Dot(between, right);
@@ -66,19 +67,20 @@ Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 go
     auto passesAll = [&](float aside) {
         return std::ranges::all_of(others, [=](const Other& other) {
             const bool isBetween = other.aside * aside > 0 && std::abs(other.aside) < std::abs(aside);
-            const bool isBesideHim = other.ahead < BodyWidth; // too late for the other side
+            const bool isBesideHim = other.ahead < BodyWidth; // too late to pass it on the other side
             return std::abs(other.aside - aside) > BodyWidth - enough && !(isBesideHim && isBetween);
         });
     };
     auto exit = walker.isOutdoor ? nullptr : SceneHelper::FindExitWarp();
-    if (exit && exit->IsEnteredAt({goal.x, 0, goal.y})) exit = nullptr; // he means to leave
+    if (exit && exit->IsEnteredAt({goal.x, 0, goal.y})) exit = nullptr; // the walker wants to leave
     auto isOpen = [&](float aside) {
         const Vec2 there = place + direction * *onward + right * aside;
         return std::abs(aside - planned) < farthest && IsOpenBetween(walker, place, there) &&
                IsWalkable(walker, there + right * std::copysign(shoulder, aside)) &&
                !(exit && exit->IsEnteredAt({there.x, 0, there.y}));
     };
-    std::optional<float> nearest; // two who meet head on both pass on their right
+    // Tries the right side first, so that two characters who meet head-on both pass on their right.
+    std::optional<float> nearest;
     for (const Other& other : others)
         for (float aside : {other.aside + BodyWidth, other.aside - BodyWidth})
             if ((!nearest || std::abs(aside) < std::abs(*nearest) - enough) && passesAll(aside) && isOpen(aside))
@@ -104,7 +106,7 @@ bool CanStepTo(const CharacterBase& character, Vec2 place) {
 }
 
 Vec3 RightOfPlayersView() {
-    auto camera = GameManager->Scene->MainCamera(); // null before the first
+    auto camera = GameManager->Scene->MainCamera(); // null until there is a camera
     return camera ? camera->object->Right() : Vec3{1, 0, 0};
 }
 

@@ -1,4 +1,4 @@
-// Who else is on his feet nearby: people pass beside each other, and don't stand in each other.
+// Lets characters walk around each other, and keeps them from standing in the same spot. Only those on foot count.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/math/vec3.h"
@@ -8,17 +8,19 @@ class CharacterBase;
 class PhysicalObject;
 
 namespace Company {
-// For who follows a way to `goal`, now along `stretch`, and would head for `aim`. Gives a point that leads past those before
-// him, or `aim` when there is no room beside them: then he walks through them, as nobody may be shut in.
+// Returns the point to head for instead of `aim`, so that the walker passes the characters ahead. `stretch` is the
+// current segment of its path, and `goal` is the end of the path. If there is no room beside the others, returns `aim`:
+// the walker then walks through them, because otherwise it could get trapped.
 Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 goal);
 
-// To stand there, and nobody else does or is about to. Where `uncounted` goes doesn't matter.
+// True if the place is walkable and nobody but `uncounted` stands there or is on the way there.
 bool IsRoomAt(const CharacterBase& character, Vec2 place, const PhysicalObject* uncounted = nullptr);
 bool CanStepTo(const CharacterBase& character, Vec2 place); // there is room, and nothing in the way
 
-Vec3 RightOfPlayersView(); // who steps to this side, or to the other, is neither hidden by whom he leaves nor hides him
+// The camera's right. Two characters who stand apart along it don't hide each other.
+Vec3 RightOfPlayersView();
 
-// Where to step when somebody has come to stand in the character; for the player already while he comes. None: nobody has,
-// or there is no room around.
+// Returns where the character should step because somebody else stands in the same spot. With `mindsPlayer` the player
+// counts too, even while still walking. Empty if nobody is in the way, or if there is no room around.
 std::optional<Vec2> PlaceAside(const CharacterBase& character, bool mindsPlayer);
 }

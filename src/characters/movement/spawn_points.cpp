@@ -25,7 +25,7 @@
 namespace SceneHelper {
 using namespace MathFunctions;
 
-// ---- near a thing
+// ---- near an object
 
 static bool BelongsTo(Ptr<SceneObject> part, Ptr<SceneObject> whole) {
     while (part && part != whole) part = part->Parent();
@@ -85,7 +85,7 @@ bool IsOnTheGround(bool /*outdoor*/, int gridX, int gridY, Blueprint::Direction 
     return true;
 }
 
-// ---- places of the scene
+// ---- places in the scene
 
 static constexpr char MarkerTag[] = "EditorObject", WarpTag[] = "Warp";
 

@@ -15,30 +15,32 @@ struct StandingSpot {
     float height = 0, angle = 0;
 };
 
-// ---- near a thing
-// On the actor's side of the target, `distance` before its colliders, or before its place when it has none.
+// ---- near an object
+// On the actor's side of the target, `distance` in front of its colliders, or in front of its position if it has none.
 Vec3 GetApproachPos(Vec3 actorPos, Ptr<SceneObject> target, float distance);
 Vec3 GetApproachPos(Ptr<SceneObject> actor, Ptr<SceneObject> target, float distance);
 Vec3 GetPlayerApproachPos(Ptr<SceneObject> target, float distance);
 Vec3 GetForwardPos(Ptr<SceneObject> target, float distance);
-Vec3 GetPosInFrontOf(Ptr<SceneObject> target, float distance, bool& isOutdoor); // on the ground; of a PhysicalObject
-// The free cell that lies best around the actor's goal; the actor's own when none is free.
+// On the ground. The target must be a PhysicalObject.
+Vec3 GetPosInFrontOf(Ptr<SceneObject> target, float distance, bool& isOutdoor);
+// Returns the best free cell around the actor's target position, or the actor's own cell if none is free.
 StandingSpot FindEmptyPositionAroundActor(Ptr<PhysicalObject> actor, float optimalDistance, int searchRadius);
-// No character stands on the cells that such a thing would cover.
+// True if no character stands on the cells that an object of this size would cover.
 bool IsOnTheGround(bool outdoor, int gridX, int gridY, Blueprint::Direction direction, Ref<Orvo::GrSize> area);
 
-// ---- places of the scene; nothing, or null, when it has no such place
-std::optional<Pose> FindSpawnPoint(std::string name); // a marker, tagged EditorObject
+// ---- places in the scene; empty or null if the scene has no such place
+std::optional<Pose> FindSpawnPoint(std::string name); // the marker with that name, tagged EditorObject
 Ptr<Warp> FindExitWarp();
 std::optional<Pose> GetIndoorSpawnPoint();                         // inside the room's door
-Ptr<SceneObject> GetBuildingSpawnPoint(Ptr<SceneObject> building); // of its entries, the one nearest to the camera
+Ptr<SceneObject> GetBuildingSpawnPoint(Ptr<SceneObject> building); // the entry nearest to the camera
 std::optional<Pose> GetOutdoorSpawnPoint(OutdoorSpawnPoint::PointType spotType, InstanceID buildingID = {});
-Ptr<SceneObject> FindBuildingObject(IdentifierType type, int64_t no); // of the map's own, `no` is the row
+// `no`: the number in its InstanceID, or its table row if the building belongs to the map.
+Ptr<SceneObject> FindBuildingObject(IdentifierType type, int64_t no);
 Ptr<FieldSlot> FindFieldSlot(IdentifierType type, int slotNo);
 
-bool IsInThisScene(const LocalPosition& position); // in the area on screen, and in the same room or outdoors too
+bool IsInThisScene(const LocalPosition& position); // in the current area, and in the same room or also outdoors
 // A follower stands one `characterSize` to the left of the point.
 StandingSpot ExtractPositionFromSpawnPoint(bool isOutdoor, float characterSize, bool asFollower, Pose spawnPoint);
-// For a character who enters the scene. Without a point `position` stays, and the log gets an error.
+// Sets the position of a character who enters the scene. Without a spawn point, only logs an error.
 void MoveToSpawnPoint(LocalPosition& position, std::optional<Pose> spawnPoint, bool asFollower);
 }

@@ -1,4 +1,4 @@
-// How a character comes to a town by train.
+// How a character arrives in a town by train.
 #pragma once
 #include "engine/object/obj.h"
 
@@ -6,5 +6,5 @@ class CharacterBase;
 
 enum class TrainKind { MyTown, OtherTown };
 
-// Sends a train in, which sets the passenger down at the station. False: the map has no railroad, or there is no train.
+// Sends a train that drops the passenger off at the station. False: the map has no railroad, or the train is missing.
 bool ArriveByTrain(Ptr<CharacterBase> passenger, TrainKind kind);

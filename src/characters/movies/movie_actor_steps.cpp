@@ -48,7 +48,7 @@ static Ref<BuildingController> BuildingWithRoom(int32_t refID) {
     return nullptr;
 }
 
-// Exactly one of the two actions follows.
+// Calls exactly one of the two actions.
 static void WalkToDoor(Ptr<CharacterBase> who, Ref<BuildingController> building, Action<> arrived, Action<> stopped) {
     auto entry = SceneHelper::GetBuildingSpawnPoint(building->GetSceneObject());
     who->MoveToTransform(entry, /*turnToBackward=*/true, std::move(arrived), std::move(stopped));
@@ -77,7 +77,7 @@ static void NpcMoveTo(Agent agent, MovieSetting step) {
     if (agent->character)
         return NTAgentHelper::MoveTo(
             agent, step.value.empty() || NumberOf(step) >= slowestRun, /*lookAtPlayer=*/true, PlaceOf(step));
-    step.value.clear(); // a speed, which names no shop
+    step.value.clear(); // here, it is a speed and not a shop's ID
     NpcSetPosition(agent, step);
 }
 
@@ -176,7 +176,8 @@ Routine PlayerVisitBuilding(MovieSetting step) {
         return !data.IsOutdoor() && data.GetWorldScene()->BuildingID == id;
     };
     if (data.IsOutdoor()) {
-        auto goIn = [building] { OpenDoorAndVisit(building); }; // also when the way is shut: the story goes on inside
+        // Goes in even if the way is blocked, because the story continues inside.
+        auto goIn = [building] { OpenDoorAndVisit(building); };
         WalkToDoor(PlayerHelper::GetPlayer(), building, goIn, goIn);
     } else {
         DCon::LogWarning("Is not outdoor.");
@@ -195,7 +196,7 @@ Routine MoveOutdoor() {
     YIELD(WaitForSeconds(timeToLookAround));
 }
 
-// Each request's end is waited for, whatever it is: a refusal must not hold up the story.
+// Waits for the end of each request, whatever the result is, so that a refusal doesn't stop the story.
 static Routine OpenBeautyShop(Ref<BeautyShopData> shop) {
     if (!shop->BeautyShopRef->Dummy) co_return;
     if (!shop->IsUnfinished()) {

@@ -53,7 +53,7 @@ Routine MovieController::PlayMovies() {
     if (holdsTheUI) ui.SetCinematicMode(true);
 
     for (const MovieSetting& step : movies)
-        for (auto running = StartRoutine(PlayMovie(step)); running;) YIELD(); // by itself, so that it may fail
+        for (auto running = StartRoutine(PlayMovie(step)); running;) YIELD(); // in its own routine, as it may fail
 
     GameManager->Scene->GetPlayerCamera()->ApplyPresetAgain();
     GameManager->Scene->CameraController->zoomMoveSpeed = 1;
@@ -62,7 +62,7 @@ Routine MovieController::PlayMovies() {
 }
 
 void MovieController::OnDisable() {
-    if (!UIRoot::All().empty()) LeaveCinematicMode(); // else the UI has gone before it
+    if (!UIRoot::All().empty()) LeaveCinematicMode(); // otherwise, the UI was destroyed first
 }
 
 void MovieController::LeaveCinematicMode() {

@@ -1,4 +1,4 @@
-// A cutscene is a template "Movie/NAME" whose children are its steps. A step's place is its object's:
+// A cutscene is a template "Movie/NAME" whose children are its steps. A step's position is that of its object:
 //   T_Boat  @MovieController
 //     Enter  -9,0,-22  @MovieStep action=Npc_MoveTo npcRefID=2001 value=1
 //     Wait             @MovieStep action=Wait_NpcArrive npcRefID=2001
@@ -22,24 +22,23 @@ struct MovieSetting {
     E_MOVIE_ACTION action = E_MOVIE_ACTION::Touch_Guide; // an action that does nothing
     int32_t npcRefID = 0;
     Vec3 position;
-    std::string value; // a number, a name or a dialogue's tag, as the action needs; without it most do nothing
+    std::string value; // a number, a name or a dialogue's tag, depending on the action; most do nothing without it
     E_EMOTION_STATE emotion = E_EMOTION_STATE::DEFAULT;
     Blueprint::FacialExpressions face = Blueprint::FacialExpressions::Undefined;
 };
 
 struct MovieStep final : Component, MovieSetting {};
 
-// Plays its steps one after another. A step that fails, or whose NPC is not there, is a line in the log, and the next
-// one follows.
+// Plays its steps one after another. If a step fails, or its NPC isn't there, it logs an error and continues.
 //   movie->onFinish = ...;  YIELD(movie->PlayMovies());
 class MovieController final : public Component {
 public:
-    // Begins "Movie/NAME", which goes when it has ended. Null when there is none: then `onFinish` isn't called either.
+    // Starts "Movie/NAME", and destroys it after its end. Returns null, without calling `onFinish`, if there is none.
     static Ptr<SceneObject> PlayByName(const std::string& name, bool multiPlay, Action<> onFinish);
 
-    std::vector<MovieSetting> movies; // its children's, from when it wakes
-    bool playNow = false;             // it begins by itself
-    bool multiPlay = false;           // within a tutorial, which holds the UI already
+    std::vector<MovieSetting> movies; // its children's, read in Awake
+    bool playNow = false;             // it starts by itself
+    bool multiPlay = false;           // for use in a tutorial, which already controls the UI
     Ref<GOAction<>> onFinish;
 
     void Awake() override;

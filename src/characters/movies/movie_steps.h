@@ -1,19 +1,20 @@
-// What the steps of a cutscene do. Those that take time are routines.
+// The actions of a cutscene's steps. Those that take time are routines.
 #pragma once
 #include "characters/movies/movie_controller.h"
 
 namespace MovieSteps {
-float NumberOf(const MovieSetting& step); // its value; throws when that is none
+float NumberOf(const MovieSetting& step); // its value; throws if that isn't a number
 
 // ---- movie_view_steps.cpp
 void SetPositionAndZoom(const MovieSetting& step);
-void ShakeCamera(const MovieSetting& step); // to and fro by `position`, in pixels of a drag
+void ShakeCamera(const MovieSetting& step); // back and forth by `position`, in pixels of a drag
 void LoadEffect(const MovieSetting& step);
 void UnloadEffect(const MovieSetting& step);
 
-// ---- movie_actor_steps.cpp. Those of an NPC throw when it has no agent, or needs a character and has none.
+// ---- movie_actor_steps.cpp
+// A step of an NPC throws if it needs a character and there is none. If there is no agent, it only logs an error.
 Routine PlayNpcStep(MovieSetting step);
 Routine PlayerVisitBuilding(MovieSetting step);
 Routine MoveOutdoor();
-Routine OpenShop(MovieSetting step); // a clothes shop that is still a dummy, or the beauty shop
+Routine OpenShop(MovieSetting step); // opens the shop in `value`, or else the beauty shop, if it is still a dummy
 }

@@ -15,7 +15,7 @@ void MovieSteps::SetPositionAndZoom(const MovieSetting& step) {
     camera->FlushCamera();
 }
 
-// Each frame drags the view away from where it rested, so the swing is as wide at any frame rate.
+// Each frame drags the view from its resting position, so that the swing is equally wide at any frame rate.
 void MovieSteps::ShakeCamera(const MovieSetting& step) {
     constexpr int swings = 3;
     auto camera = GameManager->Scene->CameraController;

@@ -21,7 +21,7 @@
 
 COMPONENT(NPC, CharacterBase)
 
-// ---- life
+// ---- lifecycle
 
 NPC::NPC() = default;
 NPC::~NPC() = default;
@@ -45,7 +45,7 @@ void NPC::Start() {
 
 void NPC::OnDestroy() {
     CharacterBase::OnDestroy();
-    NPCManager::Instance().RemoveNPC(this); // a sailor goes with his raft
+    NPCManager::Instance().RemoveNPC(this); // needed for a sailor, who is destroyed with his raft
 }
 
 void NPC::OnSpawned() {
@@ -85,10 +85,11 @@ void NPC::Steer() {
 std::optional<Vec2> NPC::WhereToMakeRoom() const {
     using enum E_CHARACTER_STATE;
     auto& ui = UIManager::Instance();
-    bool isStaged = ui.IsTutorialMode() || ui.IsCinematicMode(); // a lesson or a film needs it where it stands
+    bool isStaged = ui.IsTutorialMode() || ui.IsCinematicMode(); // a tutorial or cutscene needs it where it stands
     bool isFree = !HasSomewhereToGo() && !HasEmotion() && IsInState({IDLE, IDLE_LOOK_AT});
     if (isStaged || !isFree) return {};
-    bool keepsAway = stepAwayFromPlayer && playerCharacter && CanStepAwayFrom(*playerCharacter); // which is farther
+    // If the NPC steps away from the player anyway, that takes it farther than making room.
+    bool keepsAway = stepAwayFromPlayer && playerCharacter && CanStepAwayFrom(*playerCharacter);
     return Company::PlaceAside(*this, /*mindsPlayer=*/!keepsAway);
 }
 
@@ -102,7 +103,7 @@ void NPC::KeepPlaceOfRide() {
 
 void NPC::TurnOnSeat() {
     using enum E_CHARACTER_STATE;
-    if (!IsInState({TALKING, IDLE})) return; // who rows or rides a train looks ahead
+    if (!IsInState({TALKING, IDLE})) return; // an NPC who rows or rides a train looks ahead
     const float aside = object->Angles().y;
     const float wanted = IsInState({TALKING}) ? aside + targetAngle - object->WorldAngles().y : 0;
     object->SetAngles({0, LerpAngle(aside, wanted, Time::delta * rotationSpeed), 0});
@@ -147,7 +148,7 @@ void NPC::OnTargetReached() {
     if (npcData) npcData->UpdatePosBack();
 }
 
-void NPC::Follow(Ptr<SceneObject>) { DCon::LogError("[NPC] Not available."); } // instead of the base
+void NPC::Follow(Ptr<SceneObject>) { DCon::LogError("[NPC] Not available."); } // doesn't call the base function
 
 bool NPC::UpdatePositionDataAtBeginningScene(NpcData& data, Ref<SceneChangedEventArgs> args) {
     using namespace SceneHelper;
@@ -209,7 +210,7 @@ void NPC::CheckForStepAwayFrom(Ptr<PhysicalObject> player) {
         return;
     } else if (distance < Crowded && hasRange && beyondRange >= 0 && distanceToTarget <= StoppedDistance) {
         const Vec2 inside = MoveTowards(currentPosition, standPos, beyondRange + wellInside);
-        if (Company::CanStepTo(*this, inside)) WalkStraightTo(inside); // else it would have to make room again
+        if (Company::CanStepTo(*this, inside)) WalkStraightTo(inside); // otherwise, it would have to make room again
         return;
     }
     if (distance >= gone && targetPositionOrigin != standPos && Company::IsRoomAt(*this, standPos))
@@ -217,7 +218,7 @@ void NPC::CheckForStepAwayFrom(Ptr<PhysicalObject> player) {
 }
 
 void NPC::WalkStraightTo(Vec2 place) {
-    ChangeState(New<CharacterStateIdle>()); // first: the state that it leaves may stop it
+    ChangeState(New<CharacterStateIdle>()); // first, because leaving the old state may stop the character
     UpdateTargetPosition(place);
 }
 
@@ -242,7 +243,7 @@ void NPC::OnScenePreparing(Ref<SceneChangedEventArgs> args) {
     if (!npcData || npcData->spawnLocDirty) return;
     auto outdoors = As<OutdoorSceneChangedEventArgs>(args);
     if (isOutdoor) SetActive(bool(outdoors));
-    // It is where it was when the player only has been in a building.
+    // If the player was only in a building, the NPC is still where it was.
     bool beginsAnew = isOutdoor ? outdoors && outdoors->prevBuildingID == InstanceID::InvalidID
                                 : bool(As<IndoorSceneChangedEventArgs>(args));
     if (beginsAnew) ResetPosition();
@@ -254,7 +255,7 @@ static Ref<AgentData> ActingAgentOf(Ref<NpcData> data) {
 }
 
 void NPC::OnDialogOpened() {
-    if (IsInState({E_CHARACTER_STATE::SAILOR_ROWING})) return; // he speaks with both hands at the oar
+    if (IsInState({E_CHARACTER_STATE::SAILOR_ROWING})) return; // he talks with both hands on the oar
     if (auto agent = ActingAgentOf(npcData)) AgentManager::Instance().SaveCharacterContext(agent);
     ChangeState(New<CharacterStateTalking>(playerCharacter, CharacterStateTalking::Speaks));
 }

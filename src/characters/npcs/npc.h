@@ -5,11 +5,11 @@ class NpcData;
 class PlayerCharacter;
 class SceneChangedEventArgs;
 
-// A character that the game itself steers. Its agent writes into its NpcData how it is to move, and calls ResetMove;
-// from then on it watches the player, makes way for him, follows or walks its waypoints by itself.
+// A character that is controlled by the game. Its agent writes into its NpcData how it should move, and calls
+// ResetMove. From then on, it watches the player, makes way for them, follows its target or walks its waypoints.
 class NPC : public CharacterBase {
 public:
-    Ref<NpcData> GetNpcData() const; // null: it is only a figure
+    Ref<NpcData> GetNpcData() const; // null: it is only a model without an agent
     void SetNpcData(Ref<NpcData> data);
 
     NPC();
@@ -20,14 +20,15 @@ public:
     void OnDestroy() override;
     bool OnMessage(Ref<EventBase> msg) override;
 
-    // These two move the NPC as its NpcData says. They do nothing while it rides.
+    // These two move the NPC as its NpcData says. They do nothing while it is riding.
     void ResetMove() override;
     void ResetPosition() override;
-    void NotifySpawn(); // sends CHARACTER_SPAWNED, once for each place that its agent has given it
-    // Puts the data's place where somebody enters the scene who comes along with the player. False: it stays away.
+    void NotifySpawn(); // sends CHARACTER_SPAWNED, once for each location that its agent has set
+    // Sets the position in `data` to where an NPC enters the scene together with the player. False: it doesn't come
+    // along.
     bool UpdatePositionDataAtBeginningScene(NpcData& data, Ref<SceneChangedEventArgs> args);
 
-    void Follow(Ptr<SceneObject> target) override; // is refused: an NPC follows by its data
+    void Follow(Ptr<SceneObject> target) override; // logs an error: an NPC follows by its data
     void OnTargetReached() override;
     bool HasWaypoints() const override { return !waypoints.empty(); }
 
@@ -42,10 +43,12 @@ private:
     void Steer();
     void TakeWaysFromData();
     void KeepPlaceOfRide();
-    void TurnOnSeat(); // to whom he speaks to, and then back to the bow
+    void TurnOnSeat(); // turns to the player during a talk, and then back to the bow
     void WalkStraightTo(Vec2 place);
-    std::optional<Vec2> WhereToMakeRoom() const;              // for who has come to stand in it
-    bool CanStepAwayFrom(const PhysicalObject& player) const; // who has come too near, and where there is ground
+    // Returns where to step if another character has come to stand in the same place. nullopt: it stays where it is.
+    std::optional<Vec2> WhereToMakeRoom() const;
+    // Returns true if the player is too close, and there is ground to step away to.
+    bool CanStepAwayFrom(const PhysicalObject& player) const;
     void OnScenePreparing(Ref<SceneChangedEventArgs> args);
     void OnDialogOpened();
     void OnDialogClosed();

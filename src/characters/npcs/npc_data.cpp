@@ -25,7 +25,7 @@ static Vec2 LogicPosOfPoint(Vec3 physicPos) {
     return MathFunctions::GetLogicPosByPhysicPos(DataManager::Instance().IsOutdoor(), physicPos);
 }
 
-// The ground at a target, which must be a position or a cell.
+// Returns the ground at a target, which must be a position or a cell.
 static Vec3 GroundPointOf(const Reactive::TargetBase& target) {
     if (auto cell = dynamic_cast<const Reactive::TargetGrid*>(&target))
         return GroundPointAt(MathFunctions::GetLogicPosByGridPos({cell->x, cell->y}));
@@ -33,7 +33,7 @@ static Vec3 GroundPointOf(const Reactive::TargetBase& target) {
     return GroundPointAt({position.x, position.y});
 }
 
-// Who works in one kind of shop is found in each of its grades.
+// A shop has several grades, with the same keeper in each. So only the type of shop is compared.
 static bool IsInThisScene(const AgentLocation& location) {
     using enum IdentifierType;
     auto scene = DataManager::Instance().GetWorldScene();
@@ -102,7 +102,7 @@ void NpcData::SpawnAt(Vec2 position, float height, float angle) {
     SetPosition(position, height, angle);
 }
 
-// The NPC keeps its angle, and no longer belongs to a waypoint.
+// The NPC keeps its angle, and its waypoints are removed.
 void NpcData::SpawnAt(Vec3 physicPos) {
     SpawnAt(LogicPosOfPoint(physicPos), physicPos.y, pos.angle);
     waypoints.clear();
@@ -231,7 +231,7 @@ void NpcData::SetWaypoints(std::vector<Vec3> points, bool connectStartPos) {
     if (connectStartPos && !waypoints.empty()) waypoints.insert(waypoints.begin(), {pos.x, pos.y, 0});
 }
 
-// Gives back the path that it has, and takes the one with the target's id, or without an id any that is not blocked.
+// Returns the NPC's path to the pool, and takes the one with the target's ID, or without an ID any unblocked one.
 bool NpcData::AllocateWaypoints(const Reactive::TargetWaypoint& target, WaypointPool& waypointPool) {
     auto& data = DataManager::Instance();
     int32_t roomRefID = data.GetWorldScene()->InteriorRefID;

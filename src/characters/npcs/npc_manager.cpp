@@ -39,7 +39,7 @@ NPCManager::NPCManager() : waypointPool(New<WaypointPool>()) {
 
 NPCManager::~NPCManager() = default;
 
-// ---- with the town
+// ---- loading and unloading a town
 
 void NPCManager::Load() {
     if (!DataManager::Instance().IsOutdoor()) return;
@@ -88,7 +88,7 @@ void NPCManager::RegisterAgents() {
 
 void NPCManager::UnloadTown(bool) {
     for (auto& npc : std::exchange(npcs, {})) Unplace(npc);
-    for (auto& [id, data] : dataSlots) Unplace(data->npc); // a sailor without a seat is on no list
+    for (auto& [id, data] : dataSlots) Unplace(data->npc); // a sailor without a seat isn't in the list
     dataSlots.clear();
     waypointPool->Clear();
 }
@@ -187,7 +187,7 @@ void NPCManager::Place(Ptr<NPC> npc) {
         height = MathFunctions::GetRaycastHeightByLogicPos(npc->isOutdoor, place, LayerDef::maskForGroundHeight);
     data->SetPosition(place, height, /*angle=*/0);
 
-    npc->StopPathMove(/*lookAtCamera=*/false); // or it would walk back to where it was sent before
+    npc->StopPathMove(/*lookAtCamera=*/false); // otherwise, it would walk back to where it was sent before
     npc->SetPosition(place);
     npc->SetHeight(height);
     npc->SetAngle(0);

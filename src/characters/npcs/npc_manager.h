@@ -5,9 +5,9 @@
 
 class AgentData;
 
-// The NPCs of the town on screen. Each active row of the table Npc has a slot of data, under its id, for as long as the
-// town lasts. Its agent says where it is to be, and it has a character only while that place is near the player's: one
-// outdoors is switched off while the player is in a building, all others are destroyed.
+// The NPCs of the current town. Each active row of the table Npc has an NpcData, stored under its ID until the town is
+// unloaded. Its agent decides where the NPC should be. It has a character only while the player is in the same scene:
+// outdoor characters are disabled while the player is in a building, and all others are destroyed.
 class NPCManager final : public ManagerBase<NPCManager> {
 public:
     static constexpr int32_t SailorID = 1370;
@@ -16,45 +16,46 @@ public:
     ~NPCManager() override;
 
     // ---- slots and characters: npc_manager.cpp
-    void Load(); // the map's waypoints, and new slots; does nothing indoors
+    void Load(); // loads the map's waypoints and creates the slots; does nothing indoors
     void LoadWaypoints();
-    // As in "Maps/Map01.Npc.xml". A set that can't be read is left out, with an error in the log:
+    // Adds the waypoints of a file such as "Maps/Map01.Npc.xml". Logs an error for each set that it can't read:
     //   <Waypoints> <Set Group="fixed" ID="1000"> <Point X="-20" Y="-23" Z="0"/> </Set> </Waypoints>
     void AddWaypoints(const std::string& xml);
     void InitializeDataSlots();
     void RegisterAgents();
     void UnloadTown(bool switchTown) override;
 
-    // What asks for a single NPC, or for its data, gives null when there is none.
+    // Functions that return a single NPC, or its data, return null if there is none.
     const OrderedMap<int32_t, Ref<NpcData>>& GetDataList() const { return dataSlots; }
     Ref<NpcData> GetData(InstanceID id) const;
-    const std::vector<Ptr<NPC>>& GetNPCList() const { return npcs; } // also those that are switched off
+    const std::vector<Ptr<NPC>>& GetNPCList() const { return npcs; } // including disabled ones
     Ptr<NPC> GetNPC(InstanceID id) const;
     Ptr<NPC> GetNPC(int32_t npcRefID) const;
-    Vec3 GetOutdoorSpawnLoc(int32_t id) const; // where the path of that NPC begins; (0, 0, 0) when it has none
+    Vec3 GetOutdoorSpawnLoc(int32_t id) const; // the start of that NPC's path; (0, 0, 0) if it has none
 
-    // Neither placed nor listed. Without data it looks as its row says. It is dressed at once, or else when it is near or
-    // seen. Null: there is no such row.
+    // Creates an NPC, without placing it or adding it to the list. Without data, it is dressed as in its row. With
+    // `immediatePartsLoading`, its outfit is loaded immediately, and otherwise when it is near the camera or visible.
+    // Null: there is no such row.
     Ptr<NPC> CreateNPC(int32_t npcRefID, InstanceID interiorID, Ref<NpcData> data, bool immediatePartsLoading = false);
-    void Place(Ptr<NPC> npc);   // where its data says, and lists it
-    void Unplace(Ptr<NPC> npc); // destroys it, if there is one
+    void Place(Ptr<NPC> npc);   // moves it to the position in its data, and adds it to the list
+    void Unplace(Ptr<NPC> npc); // destroys it; does nothing for null
     void AddNPC(Ptr<NPC> npc);
     void RemoveNPC(Ptr<NPC> npc) { std::erase(npcs, npc); }
-    Ptr<NPC> ReleaseNPC(Ptr<NPC> npc); // takes it off the list, and gives it; null: it wasn't there
+    Ptr<NPC> ReleaseNPC(Ptr<NPC> npc); // removes it from the list and returns it; null: it wasn't in the list
     void ReleaseWaypoints(Ref<NpcData> data);
-    void Teleport(int32_t npcRefID, Ptr<SceneObject> target); // some steps in front of it
+    void Teleport(int32_t npcRefID, Ptr<SceneObject> target); // a few steps in front of the target
     void ApplyQualitySetting();
 
-    Ptr<NPC> SpawnSailor(Ptr<SceneObject> seat, Ref<CharacterState> state);           // null: his row is not active
-    bool PlaceOnRaft(Ptr<NPC> npc, Ptr<SceneObject> seat, Ref<CharacterState> state); // false: the seat is off
+    Ptr<NPC> SpawnSailor(Ptr<SceneObject> seat, Ref<CharacterState> state);           // null: his row isn't active
+    bool PlaceOnRaft(Ptr<NPC> npc, Ptr<SceneObject> seat, Ref<CharacterState> state); // false: the seat is disabled
 
-    // Among those that the player can meet now.
-    Ptr<NPC> FindNearestNPC(Vec2 position) const; // null: none is within 15
+    // These only consider NPCs that the player can meet now.
+    Ptr<NPC> FindNearestNPC(Vec2 position) const; // null: none is closer than 15
     bool IsExistNearNPC(Vec2 position, float distance) const;
     bool IsGridOccupied(int gridX, int gridY) const;
 
-    // ---- what agents ask for: npc_manager_agents.cpp
-    bool UpdateSpawnLoc(Ref<AgentData> agent); // these three tell whether the NPC is shown then
+    // ---- requests of agents: npc_manager_agents.cpp
+    bool UpdateSpawnLoc(Ref<AgentData> agent); // these three return true if the NPC is now shown
     bool ApplySpawnLoc(Ref<NpcData> data);
     bool ActivateAgent(Ref<NpcData> data);
     void DeactivateAgent(Ref<NpcData> data);
@@ -77,7 +78,7 @@ private:
     void SetAgentActive(const NpcData& data);
     void SetAgentDeactive(const NpcData& data);
 
-    std::vector<Ptr<NPC>> npcs; // each takes itself off when it is destroyed
+    std::vector<Ptr<NPC>> npcs; // each removes itself when it is destroyed
     OrderedMap<int32_t, Ref<NpcData>> dataSlots;
     const Ref<WaypointPool> waypointPool;
 };

@@ -1,4 +1,4 @@
-// Makes NPCs appear, vanish and move as their agents say.
+// Makes NPCs appear, disappear and move as their agents request.
 #include "characters/agents/agent_manager.h"
 #include "characters/npcs/npc_manager.h"
 #include "characters/npcs/waypoint_pool.h"
@@ -32,13 +32,13 @@ bool NPCManager::UpdateSpawnLoc(Ref<AgentData> agent) {
     return ApplySpawnLoc(data);
 }
 
-// Both name rows, which are grades of one kind of shop.
+// Returns true if both are IDs of rows for the same kind of shop, possibly of different grades.
 template<class ShopRow, class Kind> static bool AreOfOneKind(InstanceID one, InstanceID other, Kind ShopRow::* kind) {
     auto first = Row<ShopRow>(int32_t(one.No)), second = Row<ShopRow>(int32_t(other.No));
     return first && second && (*first).*kind == (*second).*kind;
 }
 
-// Whether an NPC with this location is shown in the present scene. No value: it stays as it is, shown or hidden.
+// Returns whether an NPC with this location is shown in the current scene. nullopt: it stays shown or hidden.
 static std::optional<bool> IsToBeShown(Ref<AgentLocation> location) {
     using enum IdentifierType;
     auto scene = DataManager::Instance().GetWorldScene();
@@ -57,7 +57,7 @@ bool NPCManager::ApplySpawnLoc(Ref<NpcData> data) {
     if (shown == true) ActivateAgent(data);
     if (shown == false) DeactivateAgent(data);
     if (!GOHelper::IsActive(data->npc)) return false;
-    if (data->npc->IsLoaded()) data->npc->NotifySpawn(); // else it does that itself, when it is
+    if (data->npc->IsLoaded()) data->npc->NotifySpawn(); // otherwise, it does that itself once it is loaded
     return true;
 }
 
@@ -66,7 +66,7 @@ bool NPCManager::ActivateAgent(Ref<NpcData> data) {
     if (!data->npc) {
         InstanceID room = DataManager::Instance().GetWorldScene()->InteriorID;
         if (!CreateNPC(data->npcRef->ID, room, data, data->SpawnLoc()->immediatePartsLoading)) return false;
-        data->spawnLocDirty = true; // a new character needs its orders, also at an old place
+        data->spawnLocDirty = true; // a new character needs its orders, even in its old location
     }
     data->npc->SetActive(true);
     if (!keepsItsPlace) {

@@ -8,16 +8,16 @@
 
 // A path that an NPC can walk.
 struct Waypoints final : Obj {
-    int32_t waypointID = 0;    // given by the pool, never twice
-    int32_t interiorRefID = 0; // of its room; 0: outdoors
-    int32_t id = 0;            // as its file calls it; 0: it doesn't
-    int32_t level = 0;         // of the town, from which on it is handed out
+    int32_t waypointID = 0;    // set by the pool, and never reused
+    int32_t interiorRefID = 0; // the room; 0: outdoors
+    int32_t id = 0;            // its ID in the file; 0: none
+    int32_t level = 0;         // the town level from which it is available
     std::vector<Vec3> data;    // x and y are the logic position
     bool invalid = false;      // something stands on one of its points
 };
 
-// The paths of the town's NPCs, in named groups for the outdoors and for each room. A path is with one NPC at most:
-// Get and GetRandom take it, and give null when none is free; Release gives it back.
+// The paths of the town's NPCs, in named groups for the outdoors and for each room. Only one NPC at a time can have a
+// path: Get and GetRandom take it, or return null if none is free. Release returns it.
 class WaypointPool final : public Obj {
 public:
     using GroupIDs = std::vector<std::string>;
@@ -25,21 +25,21 @@ public:
 
     void Add(std::string groupID, int32_t interiorRefID, int32_t id, std::vector<Vec3> data);
     void Clear();
-    void ClearInterior(int32_t interiorRefID); // 0: all, also of the rooms
+    void ClearInterior(int32_t interiorRefID); // 0: all paths, including those in rooms
 
     Ref<Waypoints> Get(int32_t interiorRefID, const GroupIDs& groupIDs, int level, int32_t id);
     Ref<Waypoints> GetRandom(int32_t interiorRefID, const GroupIDs& groupIDs, int level, bool validOnly);
-    void Release(int32_t waypointID); // does nothing for one that is free or gone
+    void Release(int32_t waypointID); // does nothing if the path is free or no longer exists
 
-    // Whether it is of one of the groups, and, unless `id` is 0, has that id.
+    // Returns true if the path is in one of the groups, and has the given `id`. 0: any ID.
     bool IsWaypointInGroup(int32_t waypointID, int32_t interiorRefID, const GroupIDs& groupIDs, int32_t id) const;
 
-    static bool IsValidPoint(bool isOutdoor, Vec3 point); // nothing stands on its cell
-    void CheckValidityAll(int32_t interiorRefID);         // only outdoors, and only paths of up to three points
+    static bool IsValidPoint(bool isOutdoor, Vec3 point); // true if nothing stands on its cell
+    void CheckValidityAll(int32_t interiorRefID);         // checks only outdoor paths with up to three points
     static std::string GetWaypointGroupPrefix(int32_t interiorRefID);
 
 private:
-    using FreeSet = std::set<int32_t>; // of waypointIDs
+    using FreeSet = std::set<int32_t>; // contains waypointIDs
     struct FiledPath {
         Ref<Waypoints> path;
         std::string groupKey; // the room's prefix and the group's id

@@ -1,18 +1,18 @@
 #pragma once
 #include "characters/base/character_base.h"
 
-// The character of another player in the town. That player's routes move it; by itself it only watches or follows its
-// followTarget.
+// Another player's character in the town. It follows the routes that the other player's client sends. On its own, it
+// only watches or follows its `followTarget`.
 class FriendCharacter final : public CharacterBase {
 public:
     void Awake() override;
     void Update() override;
 
-    void DropEverything(); // its routes, its way and its prop: it is about to be put somewhere else
-    // It has fallen behind its player, who is at that place or on his way there. Unless the place is near, it is there at
-    // once. A place where nobody can stand changes nothing.
+    void DropEverything(); // cancels its routes and its path, and leaves its prop, before it is moved elsewhere
+    // Called when the character has fallen behind its player, who is at `place` or on the way there. Cancels what it is
+    // doing, and moves it there immediately unless it is near enough to walk. Does nothing if it can't stand there.
     void CatchUp(Vec2 place);
-    void OnPathNotFound(Vec2 requestedTargetPos) override; // its player has found a way
+    void OnPathNotFound(Vec2 requestedTargetPos) override; // moves it there directly, since its player has found a path
 
     void CheckForFollow(Ptr<PhysicalObject> target);
     void CheckForIdleLookAt(Ptr<PhysicalObject> target);

@@ -31,7 +31,7 @@ void Preview(Ref<CharacterAppearenceData> look, Blueprint::Socket playAnimSocket
     CharacterHelper::ApplyOutfit(look, player, playAnimSocket);
 }
 
-// He turns back after a while, or for the next piece, as far as he has turned for this one.
+// Turns the character's back to the camera. It turns back by the same angle after a while, or for the next item.
 static void ShowTheBackFirst(Ptr<CharacterBase> player, Ptr<SceneObject> whileTryingOn) {
     constexpr float TimeToLook = 2;
     const float turn = WrapAngle(GameManager->Scene->CameraController->GoalYaw() - player->targetAngle);
@@ -53,7 +53,7 @@ void PreviewWith(Ref<Blueprint::Equipment> piece) {
 
 void Restore() { Preview(Copy()); }
 
-// The wardrobe isn't among them: whatever is chosen there is ordered at once.
+// The wardrobe isn't one of these screens, because it sends each choice to the server immediately.
 static bool IsTryingSomethingOn() {
     return UIManager::Instance().IsIn({UIState::TryOn, UIState::BeautyShop, UIState::ChangeAvatar});
 }

@@ -1,19 +1,22 @@
-// Trying a look on the player's character. The model keeps what the server has, so a preview can always be ended.
-// Without a character nothing is shown.
+// Previews outfits on the player's character. MyAvatar keeps the outfit that the server knows, so a preview can always
+// be ended. Without a character, nothing is shown.
 #pragma once
 #include "protocol/names.h"
 
 class CharacterAppearenceData;
 
 namespace OwnLook {
-Ref<CharacterAppearenceData> Copy(); // of the model's look, to be changed freely
+Ref<CharacterAppearenceData> Copy(); // a copy of the player's outfit, to be changed freely
 void Preview(Ref<CharacterAppearenceData> look, Blueprint::Socket playAnimSocket = {});
-// The own look, and that put on with a twirl. What is worn on the back is seen from there first.
+// Shows the player's outfit with this item, and plays the twirl for putting it on. An item on the back is shown from
+// behind first.
 void PreviewWith(Ref<Blueprint::Equipment> piece);
 void Restore();
-void RestoreAfterAnswer(); // not while a screen has him try something on: that restores the look as it closes
-float Turn(float pixels);  // as a drag to the right by so many does; gives the degrees
+// Call this after a server response. Restores the outfit, except on a screen for trying things on, which does that when
+// it closes.
+void RestoreAfterAnswer();
+float Turn(float pixels); // turns the character as if it was dragged to the right; returns the degrees
 
 void PlayMakeOverSound();
-void PlayMakeOver(); // the twirl, from its start, and the sound
+void PlayMakeOver(); // plays the twirl from its start, and the sound
 }

@@ -15,7 +15,7 @@
 
 COMPONENT(PlayerCharacter, CharacterBase)
 
-// ---- life
+// ---- lifecycle
 
 void PlayerCharacter::Awake() {
     CharacterBase::Awake();
@@ -49,7 +49,7 @@ void PlayerCharacter::Update() {
 
 // ---- moves
 
-void PlayerCharacter::ResetMove() { // instead of the base
+void PlayerCharacter::ResetMove() { // doesn't call the base function
     constexpr float scriptedRunSpeed = 4.5f;
     moveType = MoveType::UserControlled;
     followTarget = nullptr;
@@ -62,7 +62,7 @@ void PlayerCharacter::OnTargetReached() {
     CharacterBase::OnTargetReached();
 }
 
-void PlayerCharacter::OnStopPathMove() { // instead of the base
+void PlayerCharacter::OnStopPathMove() { // doesn't call the base function
     if (moveType == MoveType::Path) moveType = MoveType::UserControlled;
     UIManager::Instance().ClearMoveTarget();
 }

@@ -8,14 +8,14 @@ class Lantern;
 class SceneChangedEventArgs;
 struct RayHit;
 
-// The avatar of the player at this device. It hears the touches that nobody else has taken: a tap on the ground sends
-// it there, one on the water begins fishing, and a drag pans the camera. Scripts steer it through PlayerHelper.
+// The local player's avatar. It receives the touches that nothing else has handled: a tap on the ground sends it there,
+// a tap on the water starts fishing, and a drag pans the camera. Scripts control it through PlayerHelper.
 class PlayerCharacter : public CharacterBase, public InputListener {
 public:
-    static constexpr char Tag[] = "Player"; // of its object
+    static constexpr char Tag[] = "Player"; // its object's tag
 
-    Ptr<SceneObject> emotionTarget; // at whom its emotion is aimed
-    bool canRun = false;            // after the next ResetMove
+    Ptr<SceneObject> emotionTarget; // the target of its emotion
+    bool canRun = false;            // takes effect at the next ResetMove
 
     // ---- player_character.cpp
     void Awake() override;
@@ -24,7 +24,7 @@ public:
     void OnDestroy() override;
     bool OnMessage(Ref<EventBase> msg) override;
 
-    void ResetMove() override; // the player steers again
+    void ResetMove() override; // gives control back to the player
     void OnTargetReached() override;
     void OnStopPathMove() override;
     void OnPathNotFound(Vec2 requestedTargetPos) override;
@@ -33,21 +33,23 @@ public:
 
     void ApplyLuminance(float pointLightValue, float glowValue) override; // in the dark a lantern follows it
     void ResetLanternPosition();
-    void KeepLanternClearOf(const std::vector<Ptr<SceneObject>>& people); // for each frame
+    void KeepLanternClearOf(const std::vector<Ptr<SceneObject>>& people); // call it in every frame
 
-    // ---- player_character_touches.cpp. All let the touch pass on
+    // ---- player_character_touches.cpp
+    // The next listeners receive these touches, too.
     InputResult OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 screenPos) override;
     InputResult OnTouchMove(Ray ray, Vec3 screenPos) override;
     InputResult OnTouchEnd(Ray ray, Vec3 screenPos) override;
-    bool IsCameraDragging() const; // now, or within the last seconds
+    bool IsCameraDragging() const; // now, or in the last 7 seconds
 
-    bool MoveToTouch(Ray ray, float distance, int layerMask);          // false: the ray meets nothing
-    void OnUserRequestMove(const RayHit& hit);                         // is ignored while a script steers
-    void DoFishing(Ptr<CameraController> cameraController, Vec3 spot); // offers the rod, or shows why not
+    bool MoveToTouch(Ray ray, float distance, int layerMask);          // false: the ray hits nothing
+    void OnUserRequestMove(const RayHit& hit);                         // ignored while a script controls the character
+    void DoFishing(Ptr<CameraController> cameraController, Vec3 spot); // offers the rod, or shows why it can't
 
     // ---- player_character_arrival.cpp
     enum class Arrival { Absent, OnFoot, ByTrain };
-    // Decides how it enters the scene that is being prepared. On foot, the avatar's Position then says where.
+    // Decides how the character enters the scene that is being prepared. If it arrives on foot, the avatar's Position
+    // then says where.
     Arrival UpdatePositionDataAtBeginningScene(Ref<AvatarData> avatarData, Ref<SceneChangedEventArgs> args);
 
 private:
@@ -61,8 +63,8 @@ private:
     Routine TapOnceFree(Ray ray, Ptr<SceneObject> touched);
     void RefuseToFish(Vec3 spot);
 
-    bool dragging = false; // the touch under way pans the camera
+    bool dragging = false; // the current touch pans the camera
     DateTime lastCameraDragTime;
-    Ptr<Running> tapInWaiting; // until he is free to go: the latest one
+    Ptr<Running> tapInWaiting; // the latest tap, which waits until the character is free to walk
     Ptr<Lantern> flashLight;
 };

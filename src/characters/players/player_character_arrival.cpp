@@ -1,4 +1,4 @@
-// Where the player stands when a scene of the town begins, or whether a train brings him.
+// Decides where the player starts in a scene of the town, or whether the player arrives by train.
 #include "characters/agents/agent_data.h"
 #include "characters/movement/spawn_points.h"
 #include "characters/players/player_character.h"
@@ -72,7 +72,7 @@ Arrival ArriveForTutorial(AvatarData& avatar) {
 }
 
 Arrival ArriveAtOutdoorLocation(AvatarData& avatar, const AgentLocation& location) {
-    const Vec2 platform{-16, -25}; // who has left the game outdoors begins here, without waiting for a train
+    const Vec2 platform{-16, -25}; // players who left the game outdoors start here, without waiting for a train
     if (auto shop = As<Reactive::TargetBuilding>(location.targetPos))
         return ArriveAt(avatar, EntryOf({IdentifierType::Shop, shop->instanceID}));
     if (As<Reactive::TargetPos>(location.targetPos) && CanStandAt(/*isOutdoor=*/true, platform))

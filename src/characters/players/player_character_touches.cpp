@@ -1,4 +1,4 @@
-// What the player's character makes of taps and drags.
+// How the player's character reacts to taps and drags.
 #include "characters/base/character_helper.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/players/player_character.h"
@@ -66,24 +66,24 @@ bool PlayerCharacter::IsCameraDragging() const {
 
 // ---- taps
 
-// He gets up from a seat, or off the train.
+// The character is getting up from a seat, or off the train.
 static bool WillSoonBeFree(E_CHARACTER_STATE state) {
     return CharacterHelper::IsPropEndState(state) || state == E_CHARACTER_STATE::TRAIN_GET_OFF;
 }
 
-static bool PlaysWithOthers(E_CHARACTER_STATE state) { // with whom he gets off, when the round ends
+static bool PlaysWithOthers(E_CHARACTER_STATE state) { // they all get off when the round ends
     using enum E_CHARACTER_STATE;
     return state == COPLAY_HOLD || state == COPLAY_START || state == COPLAY_IDLE;
 }
 
-// He rests there, is on his way to it, or gets up from it.
+// Returns true if the character uses `thing`, is on its way there, or is getting up from it.
 bool PlayerCharacter::HasPlaceOn(Ptr<SceneObject> thing) const {
     auto prop = GetOccupyingProp();
     auto holder = prop ? prop->object->GetInParents<Identity>() : nullptr;
     return thing && holder && holder->object == thing;
 }
 
-// To which he is still walking, or turning.
+// Cancels the way to a prop that the character is still walking or turning to.
 void PlayerCharacter::GiveUpPlace() {
     StopPathMove(/*lookAtCamera=*/false);
     ChangeState(New<CharacterStateIdle>());
@@ -99,7 +99,7 @@ void PlayerCharacter::OnTap(Ray ray, Ptr<SceneObject> touched) {
     if (ui.IsAllowAvatarMove() && CharacterHelper::IsWalkableState(state) &&
         !CharacterHelper::IsPropAttachedState(state)) {
         if (!touched || !GetOccupyingProp()) return TapWhileFree(ray, reach);
-        if (isHisPlace) return; // he is going there already
+        if (isHisPlace) return; // the character is already on its way there
         GiveUpPlace();
         return TapAgain(ray, touched);
     }
@@ -107,32 +107,33 @@ void PlayerCharacter::OnTap(Ray ray, Ptr<SceneObject> touched) {
         if (!GetOccupyingProp()) return;
         auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight);
         if (!hit)
-            hit = Physics::Raycast(ray, reach, LayerDef::Mask(LayerDef::touchable)); // a door without floor behind
+            hit = Physics::Raycast(ray, reach, LayerDef::Mask(LayerDef::touchable)); // a door without a floor behind it
         if (!hit) return;
         ReleasePropAndDoAction(hit->point, nullptr, ReleasePropOptions::SendSync);
         if (!WillSoonBeFree(GetCurrentCharacterState()) && !PlaysWithOthers(state)) return;
     }
     if (tapInWaiting) tapInWaiting->Stop();
-    StartOnce(tapInWaiting, TapOnceFree(ray, isHisPlace ? nullptr : touched)); // from his own place he only gets up
+    // A tap on the prop that the character is using only makes it get up.
+    StartOnce(tapInWaiting, TapOnceFree(ray, isHisPlace ? nullptr : touched));
 }
 
 Routine PlayerCharacter::TapOnceFree(Ray ray, Ptr<SceneObject> touched) {
     auto isBusy = [](E_CHARACTER_STATE state) { return WillSoonBeFree(state) || PlaysWithOthers(state); };
     const int order = LatestMoveOrder();
     while (isBusy(GetCurrentCharacterState())) YIELD();
-    if (order != LatestMoveOrder()) co_return; // he has been sent elsewhere since
+    if (order != LatestMoveOrder()) co_return; // the character has been sent elsewhere since
     TapAgain(ray, touched);
     if (auto exit = touched ? touched->Get<Warp>() : nullptr) exit->OnTouch();
 }
 
-// As if he had stood: while he had a place, he was offered no other one.
+// Repeats a tap that came while the character had a place on a prop, and so couldn't select another one.
 void PlayerCharacter::TapAgain(Ray ray, Ptr<SceneObject> touched) {
     auto& ui = UIManager::Instance();
     const bool isOffered = touched && ui.IsAllowAvatarMove() && ui.IsObjectTangible(touched);
     if (!isOffered || !ui.TryToUpdateSingleTargetSelection(touched)) OnTap(ray, touched);
 }
 
-// A walk towards the middle of the picture leaves the camera where the player has panned it.
+// Returns true if the walk leads away from the centre of the screen. Only then does the camera return to the character.
 static bool LeadsOutOfView(Vec3 from, Vec3 to, Camera& camera, float reach) {
     auto center = Physics::Raycast(camera.ViewportToRay({0.5f, 0.5f, 0}), reach, LayerDef::maskForGroundHeight);
     return !center || Length(to - center->point) > Length(from - center->point);
@@ -143,7 +144,8 @@ void PlayerCharacter::TapWhileFree(Ray ray, float reach) {
     auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight | LayerDef::Mask(LayerDef::touchable));
     if (!hit) return;
     if (hit->collider->object->layer == LayerDef::water) return DoFishing(camera, hit->point);
-    bool keepsView = UIManager::Instance().IsIn({UIState::LemurGame, UIState::BirdsEyeView}); // of gems, or of names
+    // The player is looking at the gems, or at the names in bird's-eye view.
+    bool keepsView = UIManager::Instance().IsIn({UIState::LemurGame, UIState::BirdsEyeView});
     if (!keepsView && LeadsOutOfView(object->WorldPosition(), hit->point, *camera->targetCamera, reach))
         camera->SetLookAtTarget(object);
     MoveToTouch(ray, reach, LayerDef::maskForTouchMove);

@@ -16,7 +16,7 @@
 #include "world/action_points/trait_prop_action_point.h"
 
 namespace EngineUtil {
-// On a prop: where the character will get off.
+// Returns where the character stands, or will stand after getting off its prop.
 static Vec2 WhereItWillStand(Ptr<CharacterBase> character) {
     auto prop = character->GetOccupyingProp();
     Vec3 ahead = character->object->WorldPosition() + character->object->Forward();

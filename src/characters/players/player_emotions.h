@@ -1,5 +1,5 @@
-// The emotions that the player chooses. Each is aimed at the nearest friend, or alone in the town at the nearest NPC,
-// if that one stands close by; the other players are told.
+// Plays the emotions that the player chooses. Each is aimed at the nearest other player, or at the nearest NPC if there
+// are no other players in the town, but only if the target is close. The other players are notified.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "engine/routine/routine.h"
@@ -8,7 +8,8 @@
 namespace EngineUtil {
 // Both do nothing while the player's character is busy.
 void RunEmotion(Ref<Blueprint::Emotion> emotion);
-void RunEmotion(Ptr<SceneObject> slot); // with an EmotionSlot; nothing happens without one, or when that is empty
+void RunEmotion(Ptr<SceneObject> slot); // needs an EmotionSlot; does nothing without one, or if it is empty
 
-Routine AimEmotion(Ref<Blueprint::Emotion> emotion); // tells the others now, and gives the job that shows it
+// Notifies the other players immediately, and returns the job that shows the emotion.
+Routine AimEmotion(Ref<Blueprint::Emotion> emotion);
 }

@@ -1,4 +1,4 @@
-// How scripts reach the player's character:
+// Controls the player's character from scripts:
 //   PlayerHelper::MoveTo(/*run=*/true, New<Reactive::TargetPos>(3, 4));
 //   YIELD(PlayerHelper::WaitUntilArrive());
 #pragma once
@@ -9,10 +9,10 @@ namespace PlayerHelper {
 Ptr<PlayerCharacter> GetPlayer(); // null outside a town
 void MoveTo(bool run, Ref<Reactive::TargetBase> target, Action<> actionOnTargetReached = nullptr);
 void WarpTo(Ref<Reactive::TargetBase> target);
-void LookAt(bool step, Ref<Reactive::TargetBase> target); // with `step` it turns on the spot
-void Speak(std::string tag);                              // the dialogue scripts that wait for the tag say the words
+void LookAt(bool step, Ref<Reactive::TargetBase> target); // `step`: it takes steps while it turns
+void Speak(std::string tag); // the text comes from the dialogue script that waits for this tag
 
-// These run beside their caller, until they end or the town is left.
-Ptr<Running> WaitUntilArrive();                  // or until the move is given up
-Ptr<Running> SpeakAndWait(std::string tag = ""); // until a speech bubble closes
+// These run in parallel with their caller, until they end or the player leaves the town.
+Ptr<Running> WaitUntilArrive();                  // also ends if the move is cancelled
+Ptr<Running> SpeakAndWait(std::string tag = ""); // waits until a speech bubble closes
 }

@@ -39,7 +39,7 @@ Ptr<PlayerCharacter> AvatarManager::GetPlayerCharacter() {
             playerCharacter = tagged[0]->Get<PlayerCharacter>();
 
     bool hasArrived = GameManager->IsTownActive() && DataManager::Instance().TownLoadFinished;
-    bool isMissed = !playerCharacter && hasArrived; // a map alone has no player
+    bool isMissed = !playerCharacter && hasArrived; // a map shown on its own has no player
     if (isMissed && !playerWasMissed) DCon::LogWarning("Cannot find player character");
     playerWasMissed = isMissed;
     return playerCharacter;
@@ -93,7 +93,7 @@ Ref<AvatarData> AvatarManager::FindNearestFriend() const {
     return nearest;
 }
 
-// ---- what they stand and sit on
+// ---- what characters stand and sit on
 
 bool AvatarManager::IsGridOccupied(int gridX, int gridY) const {
     for (auto& [id, avatar] : Avatars) {
@@ -133,11 +133,11 @@ void AvatarManager::ReleaseProp(InstanceID propID) {
 }
 
 void AvatarManager::AskWhatOthersDo() {
-    constexpr float untilTheyKnow = 1; // what has been moved or put away under them
+    constexpr float untilTheyKnow = 1; // seconds until the others know which props were moved or put away
     auto player = GetPlayerCharacter();
     if (!player || !HasActiveFriends()) return;
     player->After(untilTheyKnow, [player] {
-        // Who goes on placing things asks when he has done.
+        // While the player is placing objects, the request waits: leaving that state calls this function again.
         if (!UIManager::Instance().IsIn({UIState::PlaceIndoorSelect, UIState::PlaceOutdoorSelect}))
             player->Get<CharacterNetSync>()->NotifyAll();
     });
@@ -146,7 +146,7 @@ void AvatarManager::AskWhatOthersDo() {
 void AvatarManager::LetOut(GridRect cells) {
     auto& grid = GridSystem::Instance();
     const bool outdoors = DataManager::Instance().IsOutdoor();
-    auto exit = SceneHelper::FindExitWarp(); // null outdoors. Whoever is put into it would leave the building.
+    auto exit = SceneHelper::FindExitWarp(); // null outdoors. A character put into it would leave the building.
     const GridRect within{cells.xMin + 1, cells.xMax - 1, cells.yMin + 1, cells.yMax - 1};
     auto isOutside = [=](const Grid& cell) {
         const Vec2 place = MathFunctions::GetLogicPosByGridPos({cell.GridX(), cell.GridY()});
@@ -159,7 +159,8 @@ void AvatarManager::LetOut(GridRect cells) {
         bool isOnGround =
             character->isOutdoor == outdoors && !character->GetOccupyingProp() && cells.IsInRectPos(place);
         if (!isOnGround || (grid.IsWalkable(outdoors, x, y) && !within.IsInRectPos(place))) continue;
-        const int inFront = outdoors ? 0 : 1; // towards the room's open side: furniture doesn't grow faint
+        // Indoors, the search starts closer to the camera, because furniture doesn't fade when it hides a character.
+        const int inFront = outdoors ? 0 : 1;
         auto beside = grid.SearchNearest(outdoors, {x, y + inFront}, isOutside);
         if (!beside) continue;
         character->WarpTo(MathFunctions::GetLogicPosByGridPos({beside->GridX(), beside->GridY()}));
@@ -167,7 +168,7 @@ void AvatarManager::LetOut(GridRect cells) {
     }
 }
 
-// ---- how they look
+// ---- how characters look
 
 void AvatarManager::ApplyQualitySetting() {
     for (auto& [id, avatar] : Avatars)

@@ -53,7 +53,7 @@ static void BuildFigure(AvatarData& avatar) {
     character->InitAnimation({"human", "human_emotion"});
 }
 
-// Also while it is switched off.
+// Finds the player's object even while it is inactive.
 static Ptr<SceneObject> FindPlayerObject() {
     if (auto group = GameManager->Scene->CharacterGroup)
         for (auto& child : group->Children())
@@ -74,7 +74,7 @@ void AvatarManager::RemapAvatarID(Ref<AvatarData> me) {
     Avatars[me->ID] = me;
 }
 
-// Puts the avatar's object away. Gives the one that was put away before, if it is of the wanted kind.
+// Deactivates the avatar's object and keeps it. Returns the object that was kept before, if it is of the right kind.
 static Ptr<SceneObject> SwapForInactiveObject(AvatarData& avatar, bool withFigure) {
     auto kept = avatar.InactiveObject;
     if (kept && bool(kept->Get<CharacterBase>()) != withFigure) kept = nullptr;
@@ -146,7 +146,7 @@ void AvatarManager::ApplyPositionAndOutfit(AvatarData& avatar, bool onTrain, boo
     if (auto other = As<FriendCharacter>(character)) other->DropEverything();
     character->ResetGender(avatar.Appearence->Gender);
     CharacterHelper::ApplyOutfit(avatar.Appearence, character);
-    character->EnsurePartsLoaded(); // or others would come bald and without their clothes
+    character->EnsurePartsLoaded(); // otherwise other players would appear bald and without clothes
     character->StopPathMove(/*lookAtCamera=*/false);
     character->ResetAnim();
 
@@ -176,7 +176,7 @@ void AvatarManager::EnterScene(Ref<AvatarData> avatar, Ref<SceneChangedEventArgs
     using enum PlayerCharacter::Arrival;
     auto player = As<PlayerCharacter>(avatar->Character);
     if (!player) {
-        // Another player gets the kind of object that suits the new scene, also after a change of area has taken it.
+        // Other players get the kind of object that suits the new scene. A change of area may have destroyed theirs.
         if (avatar != GetMyAvatar()) PlaceAvatar(avatar, /*onTrain=*/false, /*onBalloon=*/false);
     } else if (auto arrival = player->UpdatePositionDataAtBeginningScene(avatar, args); arrival != Absent) {
         PlaceAvatar(avatar, /*onTrain=*/arrival == ByTrain, /*onBalloon=*/false);
@@ -186,7 +186,7 @@ void AvatarManager::EnterScene(Ref<AvatarData> avatar, Ref<SceneChangedEventArgs
     }
 }
 
-// ---- their end
+// ---- destroying them
 
 static void DestroyAvatarObject(Ptr<SceneObject> object) {
     if (!object) return;

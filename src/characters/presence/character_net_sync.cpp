@@ -22,7 +22,7 @@ Ptr<CharacterBase> CharacterNetSync::Character() const { return Get<CharacterBas
 
 void CharacterNetSync::Start() {
     WorldEventManager::Instance().AddEventListener(this);
-    if (GameManager->NetSync == NetSyncMode::Multi) syncStage = SyncStage::Begin; // it has missed the event
+    if (GameManager->NetSync == NetSyncMode::Multi) syncStage = SyncStage::Begin; // GAME_MODE_CHANGED was sent earlier
 }
 
 void CharacterNetSync::OnDestroy() { WorldEventManager::Instance().RemoveEventListener(this); }
@@ -49,13 +49,13 @@ void CharacterNetSync::Update() {
 void CharacterNetSync::Sample() {
     if (Time::unscaled - lastUpdate < SYNC_UPDATE_INTERVAL) return;
     lastUpdate = Time::unscaled;
-    if (Character()->isOutdoor != isOutdoor) return; // until it has been introduced on that side of the doors
+    if (Character()->isOutdoor != isOutdoor) return; // not yet introduced on this side of the door
     if (dirtyFlag == DirtyFlags::Clear)
         LookForChange();
     else if (CharacterHelper::IsPropAttachedState(Character()->GetCurrentCharacterState()))
-        DiscardSync(); // the walk to the prop: sent after the route of its use, it would call his figure off again
+        DiscardSync(); // The walk to the prop: sent after the prop's route, it would make the character get up again.
     else if (!IsChangeBigEnough())
-        dirtyFlag = DirtyFlags::Clear; // or it would keep all later ones from being seen
+        dirtyFlag = DirtyFlags::Clear; // otherwise no later change would be noticed
     else if (Time::unscaled - lastSync > SYNC_SEND_INTERVAL)
         FlushSync();
 }
@@ -77,9 +77,10 @@ void CharacterNetSync::LookForChange() {
     }
 }
 
-// A talk or some work has led him there, which nobody is told meanwhile, or a story or a short cut has put him there.
+// True if the character moved without sending it: on the way to a talk or to some work, in a cutscene, or by a warp.
 bool CharacterNetSync::StandsElsewhere() const {
-    constexpr float unnoticed = 0.3f; // a step aside is longer, and on a slow machine over before it is looked at
+    // Less than a step aside, which may be over before the next sample on a slow machine.
+    constexpr float unnoticed = 0.3f;
     return Length(Character()->targetPosition - saved.position) > saved.stopDistance + unnoticed;
 }
 

@@ -6,32 +6,28 @@
 
 class CharacterBase;
 
-// On the player's character: tells the other players in the town where it is going, once a second at most, and
-// introduces it to those who arrive.
+// Sends the moves of the player's character to the other players in the town, at most once a second, and introduces the
+// character to players who arrive.
 class CharacterNetSync : public Component, public EventListener {
 public:
-    enum class SyncStage {
-        Idle,
-        Begin,
-        Update,
-        End
-    }; // it watches the character only in Update, while others are there
+    // The character is watched only in the stage Update, while other players are in the town.
+    enum class SyncStage { Idle, Begin, Update, End };
 
     SyncStage Stage() const { return syncStage; }
     void SetStage(SyncStage stage) { syncStage = stage; }
     void BeginStage() { syncStage = SyncStage::Update; }
     void EndStage() { syncStage = SyncStage::Idle; }
 
-    // Routes with the same id are replayed as one action: what continues an action takes the current id.
+    // Routes with the same ID are replayed as one action, so a route that continues an action takes the current ID.
     int64_t GetCurrentSyncID() const { return syncID; }
     int64_t NextSyncID() { return ++syncID; }
 
-    void FlushSync();   // sends a change that it has noticed, however small or soon
-    void DiscardSync(); // such a change counts as sent
-    void ClearDirty();  // the others know where the character is heading now
-    // Place, looks and activity: to the group of all, or to the host of one player.
+    void FlushSync();   // sends a noticed change at once, however small it is
+    void DiscardSync(); // treats a noticed change as sent
+    void ClearDirty();  // treats the character's current target as known to the other players
+    // Sends the character's position, looks and activity, either to the whole group or to one player's host.
     void NotifySpawn(int groupOrHost);
-    void NotifyAll(); // who then tell the same of themselves
+    void NotifyAll(); // calls NotifySpawn for the whole group; the other players answer with theirs
 
     void Start() override;
     void Update() override;
@@ -41,7 +37,7 @@ public:
 private:
     static constexpr float SYNC_UPDATE_INTERVAL = 0.2f, SYNC_SEND_INTERVAL = 1; // real seconds
     enum class DirtyFlags { Clear, Position, Path };
-    struct Target { // as the others know it
+    struct Target { // as the other players know it
         Vec2 position;
         float height = 0, angle = 0, stopDistance = 0;
         bool fastMove = false;
@@ -50,7 +46,7 @@ private:
     Ptr<CharacterBase> Character() const;
     void Sample();
     void LookForChange();
-    bool StandsElsewhere() const; // than where the others were told last
+    bool StandsElsewhere() const; // away from the position that was last sent
     bool IsChangeBigEnough() const;
     void SaveChange();
 

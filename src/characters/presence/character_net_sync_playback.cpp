@@ -41,7 +41,7 @@ void CharacterNetSyncPlayback::Update() {
     Playback();
 }
 
-// A character that gets on or off a prop refuses all orders, also when no route has made it do so.
+// A character that is getting on or off a prop refuses all orders, even if no route made it do so.
 bool CharacterNetSyncPlayback::CanBegin() const {
     if (!started || isReplaying || payloads.empty() || !GameManager->IsTownActive()) return false;
     auto state = Get<CharacterBase>()->GetCurrentCharacterState();
@@ -49,7 +49,7 @@ bool CharacterNetSyncPlayback::CanBegin() const {
 }
 
 void CharacterNetSyncPlayback::Playback() {
-    if (std::exchange(isInPlayback, true)) return; // a replay has ended at once, and the loop below goes on
+    if (std::exchange(isInPlayback, true)) return; // called by a replay that ended at once: the loop below continues
     while (CanBegin()) {
         SkipSuccessiveMoves();
         ReplayFirst();
@@ -83,7 +83,7 @@ void CharacterNetSyncPlayback::DequeueAndPlayback(bool releaseCallStack) {
     if (!releaseCallStack) Playback();
 }
 
-// States call it while they change, and the next route may change the state again.
+// States call this action while they change. The next route may change the state again, so it waits for the next frame.
 Action<> CharacterNetSyncPlayback::GetContinueAction() {
     return [self = Ptr(this), number = replayNo] {
         if (self && self->replayNo == number) self->DequeueAndPlayback(/*releaseCallStack=*/true);

@@ -4,21 +4,21 @@
 #include "protocol/record.h"
 #include <deque>
 
-// On the character of another player: replays that player's routes one after another, in the order of their arrival,
-// however long each takes. What each kind of route does stands in route_replays.cpp.
+// Replays the routes of another player on their character, one after another in order of arrival, however long each
+// takes. route_replays.cpp defines what each kind of route does.
 class CharacterNetSyncPlayback final : public Component {
 public:
-    // Routes in a row with one id, unless that is 0, are one action. Of moves that wait by themselves, only the newest
-    // is walked. spawnAction: the character is shown in the route's last pose at once.
+    // Consecutive routes with the same ID are one action, unless the ID is 0. If several single moves are waiting, only
+    // the newest is walked. `spawnAction`: the character takes the route's final pose at once.
     void Add(int64_t syncID, Ref<Record> route, bool spawnAction);
-    void PlaySpawnAction(const Orvo::SpawnAction& action); // in place of all that waits
-    void Flush();                                          // forgets what waits, and what is being replayed
+    void PlaySpawnAction(const Orvo::SpawnAction& action); // replaces all waiting routes
+    void Flush();                                          // drops the waiting routes and the running one
 
-    // Begins with the next route; not while one is under way, the character gets on or off a prop, or the town loads.
+    // Starts the next route, unless one is running, the character is getting on or off a prop, or the town is loading.
     void Playback();
-    // Ends the route under way. releaseCallStack: the next one waits for the next frame.
+    // Ends the running route. The next one starts at once, or with `releaseCallStack` in the next frame.
     void DequeueAndPlayback(bool releaseCallStack);
-    // Ends the route that is under way now. Called again, or after a Flush, it does nothing.
+    // Returns an action that ends the route that is running now. A second call, or one after Flush, does nothing.
     Action<> GetContinueAction();
 
     void Update() override;
@@ -27,8 +27,8 @@ public:
 private:
     struct SyncPayload { // the routes of one action
         int64_t syncID;
-        bool spawnAction;               // of the first
-        std::deque<Ref<Record>> routes; // never none; the first may be under way
+        bool spawnAction;               // for the first route
+        std::deque<Ref<Record>> routes; // never empty; the first may be running
     };
 
     bool CanBegin() const;
@@ -36,8 +36,8 @@ private:
     void ReplayFirst();
 
     std::deque<SyncPayload> payloads;
-    bool isReplaying = false; // the first route of the first action is under way
-    int64_t replayNo = 0;     // another one for each route that begins
-    bool started = false;     // it has had its first frame
+    bool isReplaying = false; // the first route of the first action is running
+    int64_t replayNo = 0;     // increases with each route that starts
+    bool started = false;     // Update has run
     bool isInPlayback = false;
 };

@@ -65,7 +65,7 @@ static ReplayProgress OnPositionMove(const Replay& replay, const Orvo::PositionM
     } else if (auto ground = MathFunctions::FindGroundAt(place))
         character->MoveAndTurnToward(*ground, move.StopDistance, move.TarAngle, /*turnToBackward=*/false, nullptr,
             nullptr, ReleasePropOptions::None, move.FastMove ? MoveToOptions::FastMove : MoveToOptions::None);
-    return Over; // the next route needn't wait for the end of the way
+    return Over; // the next route doesn't wait for the end of the walk
 }
 
 // ---- onto props
@@ -82,9 +82,10 @@ static void WalkOnto(const Replay& replay, Ptr<TraitPropActionPoint> prop, Ptr<S
     replay.character->MoveToTransform(startPoint, /*turnToBackward=*/false, getOn, giveUp);
 }
 
-// When two take the last free place in the same moment, each has told so before he heard of the other. On every screen it
-// stays with the lower number. The player who is still on his way there has told nobody, and gives way to anybody.
-static Ptr<CharacterBase> WhoGivesWay(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) { // null: nobody
+// Returns who has to leave a full prop for the character, or null if nobody does. If two players take the last free
+// place at the same moment, the one with the lower avatar ID keeps it on every screen. If the local player is still
+// walking there, the others don't know about it, so that player gives way to anybody.
+static Ptr<CharacterBase> WhoGivesWay(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) {
     Ptr<CharacterBase> last = character;
     auto number = [](auto& who) { return who->identity()->ID().No; };
     for (int place = 0; auto other = prop->GetOccupant(place); ++place) {
@@ -95,8 +96,8 @@ static Ptr<CharacterBase> WhoGivesWay(Ptr<CharacterBase> character, Ptr<TraitPro
     return last == character ? nullptr : last;
 }
 
-// The player who is still on his way to one of several seats leaves it to who has got there, and will take another one: so
-// each sits on the same seat on all screens.
+// If the local player is still walking to one of several seats, a character who has already got there may choose first,
+// and the player takes another seat. That way everybody sits on the same seat on all screens.
 static Ptr<SceneObject> ReserveBeforePlayer(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) {
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     const bool isOnHisWay = As<TraitPropActionPointSeats>(prop) && player && player->HoldsPlaceOn(prop) &&
@@ -121,7 +122,8 @@ static Ptr<SceneObject> TakePlaceOn(Ptr<CharacterBase> character, Ptr<TraitPropA
     return ReservePlaceOn(character, prop);
 }
 
-// By which his seat is found. The thing may have come only after him, and has put him beside it then.
+// Moves the character back to the position that its player sent, because the seat is found by that position. If the
+// prop appeared after the character, it may have pushed the character aside.
 static void StandAtToldPlace(Ptr<CharacterBase> character) {
     auto avatar = AvatarManager::Instance().GetAvatar(character->identity()->ID().No);
     if (!avatar) return;
@@ -135,7 +137,7 @@ template<class ActionPoint> static ReplayProgress OnUse(const Replay& replay, In
     if (!holder) return Over;
     holder->EnsureModelLoaded();
     Ptr<TraitPropActionPoint> prop = As<ActionPoint>(holder->GetTraitPropActionPoint());
-    if (!prop || prop == character->GetOccupyingProp()) return Over; // the second: the route has come twice
+    if (!prop || prop == character->GetOccupyingProp()) return Over; // already on the prop: the route arrived twice
 
     if (replay.isSpawnAction) {
         character->EnsurePartsLoaded();
@@ -143,7 +145,8 @@ template<class ActionPoint> static ReplayProgress OnUse(const Replay& replay, In
         CharacterHelper::SetPropAttached(character, prop, /*idleHandler=*/nullptr);
         return Over;
     }
-    if (character->GetOccupyingProp()) character->ChangeState(New<CharacterStateIdle>()); // he has left that unseen
+    // The character has left its previous prop unnoticed.
+    if (character->GetOccupyingProp()) character->ChangeState(New<CharacterStateIdle>());
     auto startPoint = TakePlaceOn(character, prop);
     if (!startPoint) return Over;
     WalkOnto(replay, prop, startPoint);
@@ -199,8 +202,8 @@ static ReplayProgress OnUnplay(const Replay& replay) {
 
 // ---- screens and games
 
-// The hair designer's chair has no number that a route could name: who sits in it tells so by the state of his screen.
-// She serves only the town's owner, so the player's own chair stays free for him.
+// The hair designer's chair has no ID that a route could name, so another player's UI state tells whether they sit in
+// it. The designer serves only the town's owner, so in the player's own town the chair stays free.
 static void ShowInSalon(Ptr<CharacterBase> character, bool sits) {
     auto salon = BeautyShopInteriorController::Salon();
     if (!salon || DataManager::Instance().IsInMyTown() || !GOHelper::IsActive(character)) return;
@@ -222,7 +225,7 @@ static ReplayProgress OnPondCast(const Replay& replay, const Orvo::PondFishingRo
     constexpr int waterAndGround = LayerDef::maskForWater | LayerDef::maskForGroundHeight;
     Vec2 stand = ToEngineVector2(route.CurPos), spot = ToEngineVector2(route.CorkPos);
     auto ground = MathFunctions::FindGroundAt(stand);
-    if (!ground || !std::isfinite(Length(spot - stand))) return Over; // another player's program may say anything
+    if (!ground || !std::isfinite(Length(spot - stand))) return Over; // another player's client may send anything
     Vec3 cork = MathFunctions::GetRayCastPhysicPosByLogicPos(/*isOutdoor=*/true, spot, waterAndGround);
     if (replay.isSpawnAction) return Enter(replay, New<CharacterStatePondFishingHoldSync>(cork, replay.finish));
     auto cast = [replay, cork] {

@@ -9,13 +9,13 @@ class ModelHolder;
 
 struct Replay {
     Ptr<CharacterBase> character;
-    bool isSpawnAction; // he was at it before the player came: the character takes the pose without a walk
-    Action<> finish;    // lets the next route begin; it may be called more than once
+    bool isSpawnAction; // The sender was doing this before the player arrived: the character takes the pose at once.
+    Action<> finish;    // lets the next route start; may be called more than once
 };
 
-// Over: done at once, or passed over since it doesn't fit. UnderWay: `finish` will be called, however it ends.
+// Over: the route is done, or was skipped because it doesn't fit. UnderWay: `finish` will be called, however it ends.
 enum class ReplayProgress { Over, UnderWay };
 ReplayProgress BeginReplay(const Replay& replay, Ref<Record> route);
 
-// A piece of furniture, a decoration or a facility. Null: it is not in the scene.
+// Finds a piece of furniture, a decoration or a facility. Null: it isn't in the scene.
 Ptr<ModelHolder> FindUsedProp(InstanceID id);

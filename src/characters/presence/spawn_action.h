@@ -1,9 +1,9 @@
-// What a player who arrives is told of the activity of one who is there.
+// Describes what a player is doing, for the players who arrive later.
 #pragma once
 #include "engine/object/obj.h"
 #include "protocol/names.h"
 
 class CharacterBase;
 
-// Null: nothing that lasts. syncID: of his last action, which this one is.
+// Null if the character isn't doing anything that lasts. `syncID`: the ID of its latest action, which is this one.
 Ref<Orvo::SpawnAction> GetSpawnAction(Ptr<CharacterBase> character, int64_t syncID);

@@ -5,9 +5,9 @@
 class CharacterBase;
 using Orvo::E_CHARACTER_STATE;
 
-// Base of the things a character does. A state object serves one visit:
+// Base of everything that a character does. Each state object is used only once:
 //   character->ChangeState(New<CharacterStateSitStart>(seat, point, nullptr, nullptr));
-// Any state may be replaced at any time, by a warp or a new order: what it takes into its hands it puts away in Leave.
+// A warp or a new order may replace a state at any time. So Leave puts away whatever the state made the character hold.
 class CharacterState : public StateBaseEx {
 public:
     using enum E_CHARACTER_STATE;
@@ -16,17 +16,17 @@ public:
         character = owner;
         reset = asked;
     }
-    // Of a state on a prop: comes after Leave when the next state is on none.
+    // Only for states on a prop. Called after Leave if the next state isn't on a prop.
     virtual void OnPropAbandoned() {}
 
 protected:
-    // These give the time after which the next clip should be asked for.
-    float Play(const std::string& clip);        // fades into it
-    float PlayOnEnter(const std::string& clip); // at once, when the state was entered with reset
-    float PlayAgain(const std::string& clip);   // also when it was the last one
+    // The three Play functions return the seconds to wait before the next clip.
+    float Play(const std::string& clip);        // fades into the clip
+    float PlayOnEnter(const std::string& clip); // starts it without a fade if the state was entered with `reset`
+    float PlayAgain(const std::string& clip);   // restarts it even if it was the last clip
 
     Routine IdleAfter(float seconds); // a whole state: Routine Run() override { return IdleAfter(Play("pick01")); }
-    void BecomeIdle();                // nothing may follow in a routine
+    void BecomeIdle();                // must be the last step of a routine
     bool IsPlayer() const;
 
     Ptr<CharacterBase> character;

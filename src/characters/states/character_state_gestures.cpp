@@ -53,7 +53,7 @@ void CharacterStatePhoneAnswer::Update() {
         BecomeIdle();
 }
 
-// The state that follows has the say on the clip.
+// Plays no animation, because the next state chooses the clip.
 void CharacterStatePhoneAnswer::Leave() { CharacterHelper::UnequipTool(character, /*playAnim=*/false); }
 
 // ---- gestures
@@ -79,6 +79,6 @@ Routine CharacterStatePlayAnim::Run() {
 }
 
 void CharacterStatePlayAnim::EnableTalk(bool on) {
-    if (As<PlayerCharacter>(character)) return; // he goes on answering taps
+    if (As<PlayerCharacter>(character)) return; // the player's character still reacts to taps
     if (auto talk = character->Get<Talk>()) talk->SetEnabled(on);
 }

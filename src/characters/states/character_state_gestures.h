@@ -1,8 +1,8 @@
-// Gestures, and what passes between two characters.
+// Gestures, and what two characters do together.
 #pragma once
 #include "characters/states/character_state.h"
 
-// Hands something to the target, which hears CHARACTER_APPROACH_TO_GIVE meanwhile.
+// Hands something to the target, and sends CHARACTER_APPROACH_TO_GIVE when their hands meet.
 class CharacterStateGive final : public CharacterState {
 public:
     explicit CharacterStateGive(Ptr<SceneObject> target) : CharacterState(GIVE), target(target) {}
@@ -12,7 +12,7 @@ private:
     Ptr<SceneObject> target;
 };
 
-// However it ends, CHARACTER_GAVE and CHARACTER_RECEIVED follow.
+// Takes something from the seller. However the state ends, it sends CHARACTER_GAVE and CHARACTER_RECEIVED.
 class CharacterStateReceive final : public CharacterState {
 public:
     explicit CharacterStateReceive(Ptr<SceneObject> seller) : CharacterState(RECEIVE), seller(seller) {}
@@ -23,7 +23,7 @@ private:
     Ptr<SceneObject> seller;
 };
 
-// Faces the other one of a talk, until it is told otherwise.
+// Faces the other character in a conversation, until another state follows.
 class CharacterStateTalking final : public CharacterState {
 public:
     static constexpr int Listens = 0, Speaks = 1;
@@ -53,7 +53,7 @@ public:
     void Leave() override;
 };
 
-// `levelUpFxID`: of the rewards that wait for its end; 0: none.
+// `levelUpFxID`: the rewards with this ID are shown when the state ends; 0: none.
 class CharacterStateLevelUp final : public CharacterState {
 public:
     explicit CharacterStateLevelUp(int64_t levelUpFxID) : CharacterState(LEVEL_UP), levelUpFxID(levelUpFxID) {}
@@ -64,7 +64,7 @@ private:
     const int64_t levelUpFxID;
 };
 
-// Plays any clip: once, or until it is told otherwise. Meanwhile nobody can talk to the character.
+// Plays any clip, either once or until another state follows. Meanwhile nobody can talk to the character.
 class CharacterStatePlayAnim final : public CharacterState {
 public:
     CharacterStatePlayAnim(std::string animName, bool playOnce)

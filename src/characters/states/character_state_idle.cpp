@@ -52,7 +52,7 @@ Routine CharacterStateIdleLookAt::Run() {
 }
 
 float CharacterStateStandLookAt::PlayRandomGesture() {
-    constexpr int firstGesture = 1007, gestures = 3; // rows of the emotions
+    constexpr int firstGesture = 1007, gestures = 3; // rows in the table of emotions
     auto emotion = Row<Blueprint::Emotion>(firstGesture + Random::Range(0, gestures));
     return emotion ? Play(ClipOfEmotion(CharacterHelper::GetEmotionState(emotion->State))) : 0;
 }

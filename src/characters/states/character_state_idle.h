@@ -1,10 +1,10 @@
-// Standing, with or without an eye on somebody.
+// Standing, with or without watching somebody.
 #pragma once
 #include "characters/states/character_state.h"
 
 class PhysicalObject;
 
-// Where nearly all ends. It walks as soon as it has somewhere to go.
+// Nearly all other states end in this one. The character walks as soon as it has somewhere to go.
 class CharacterStateIdle final : public CharacterState {
 public:
     CharacterStateIdle() : CharacterState(IDLE) {}
@@ -12,7 +12,7 @@ public:
     void Update() override;
 };
 
-// Stands still while an emotion plays. The kinds of characters end it when that is over.
+// Stands still while an emotion plays. CharacterBase::EndIdleForEmotion ends the state afterwards.
 class CharacterStateIdleForEmotion final : public CharacterState {
 public:
     CharacterStateIdleForEmotion() : CharacterState(IDLE_FOR_EMOTION) {}
@@ -20,14 +20,14 @@ public:
     void Leave() override;
 };
 
-// Base of the two that keep facing a target.
+// Base of the two states that keep facing a target.
 class CharacterStateWatching : public CharacterState {
 public:
     CharacterStateWatching(E_CHARACTER_STATE id, Ptr<PhysicalObject> target) : CharacterState(id), target(target) {}
     void Enter() override;
 
 protected:
-    // A frame's share of it. True: it has followed a small move at once, and rests for a moment.
+    // Call it every frame. True: the character has made a small turn at once, and should now wait for RestSeconds.
     bool KeepFacingTarget(const char* turnClip);
     static constexpr float RestSeconds = 0.1f;
 
@@ -45,7 +45,7 @@ public:
     Routine Run() override;
 };
 
-// Faces the target and makes a gesture now and then, until it is told otherwise.
+// Faces the target and makes a gesture now and then, until another state follows.
 class CharacterStateStandLookAt final : public CharacterStateWatching {
 public:
     explicit CharacterStateStandLookAt(Ptr<PhysicalObject> target) : CharacterStateWatching(STAND_LOOK_AT, target) {}

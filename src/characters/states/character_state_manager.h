@@ -2,7 +2,7 @@
 #include "characters/states/character_state.h"
 #include "foundation/states/state_manager.h"
 
-// What a character does. However it leaves the states on a prop, it ends beside the prop, and its place there is free.
+// Runs the states of a character. However the character leaves a prop, it ends up beside the prop and frees its place.
 class CharacterStateManager : public StateManager {
 public:
     explicit CharacterStateManager(Ptr<CharacterBase> owner) : character(owner) {}
@@ -13,5 +13,5 @@ protected:
 
 private:
     Ptr<CharacterBase> character;
-    Ref<CharacterState> stateOnProp; // the current state, while that is one on a prop
+    Ref<CharacterState> stateOnProp; // the current state if it is on a prop, otherwise null
 };

@@ -65,7 +65,8 @@ void CharacterStateTrainRun::Leave() {
     character->UpdateTargetPosition(train->GetBoardingLogicPos());
 }
 
-// A place where nobody stands, nor before or behind it, where one would hide the other; unless that takes too long.
+// Returns a place with nobody on it, in front of it or behind it, so that no character hides another. After `mostLooks`
+// tries, takes any place.
 static Vec2 PlaceOnThePlatform(const Train& train) {
     constexpr int mostLooks = 10;
     Vec2 place = train.GetBoardingLogicPos();
@@ -93,7 +94,7 @@ void CharacterStateTrainGetOff::Update() {
 }
 
 void CharacterStateTrainGetOff::Leave() {
-    // Not when the game ends meanwhile.
+    // Not if the state only ends because the game is closing.
     if (IsPlayer() && character->On()) NetworkHelper::SendTownLoadFinished();
     character->onRiding = false;
 }

@@ -1,4 +1,4 @@
-// Through doors, and on and off the train.
+// Going through doors, and getting on and off the train.
 #pragma once
 #include "characters/states/character_state_walk.h"
 
@@ -35,7 +35,7 @@ public:
     void Leave() override;
 };
 
-// Rides along until the train stops. Whoever destroys the train changes its passenger's state first.
+// Rides along until the train stops. Change the passenger's state before you destroy the train.
 class CharacterStateTrainRun final : public CharacterState {
 public:
     explicit CharacterStateTrainRun(Ptr<Train> train) : CharacterState(TRAIN_RUN), train(train) {}
@@ -45,10 +45,10 @@ public:
 
 private:
     Ptr<Train> train;
-    Ptr<SceneObject> parent; // of the character before its ride
+    Ptr<SceneObject> parent; // the character's parent before the ride
 };
 
-// Walks onto the platform. With the player's arrival there the town counts as loaded.
+// Walks onto the platform. The town counts as loaded when the player arrives there.
 class CharacterStateTrainGetOff final : public CharacterStateMoveBase {
 public:
     explicit CharacterStateTrainGetOff(Ptr<Train> train) : CharacterStateMoveBase(TRAIN_GET_OFF), train(train) {}
@@ -60,13 +60,13 @@ private:
     Ptr<Train> train;
 };
 
-// Its train has left for another town.
+// The character's train has left for another town.
 class CharacterStateTrainDestroyed final : public CharacterState {
 public:
     CharacterStateTrainDestroyed() : CharacterState(TRAIN_DESTROYED) {}
 };
 
-// ---- on a raft, which says what its sailor does
+// ---- on a raft, which chooses its sailor's state
 
 class SailorStateIdle final : public CharacterState {
 public:

@@ -47,7 +47,7 @@ void CharacterStateMoveBase::PlayFootstep() {
 
 static constexpr float RunFromEffort = 4, WalkFromEffort = 1.5f;
 
-static float EffortLeft(const CharacterBase& character) { // the distance, which counts more on stairs and slopes
+static float EffortLeft(const CharacterBase& character) { // the distance left, which counts more on stairs and slopes
     return character.DistanceToStop() * (character.DistanceToHeight() * 10 + 1);
 }
 
@@ -67,7 +67,7 @@ void CharacterStateWalk::Update() {
         idleTimer += Time::delta;
     }
     float haste = std::min(StateTime() / 10, 0.2f) * std::max(character->DistanceToStop(), 1.f);
-    // Who cannot run would else walk a long way faster than anybody runs.
+    // Otherwise a character who can't run would walk a long way faster than anybody runs.
     haste = std::min(haste, 0.2f * RunFromEffort);
     character->Move(character->walkSpeed * character->MoveSpeed() * (1 + haste));
     if (!Invalid && character->runSpeed > 0 && EffortLeft(*character) > RunFromEffort)
@@ -96,7 +96,8 @@ void CharacterStateRun::Leave() { character->SetAnimationSpeed(1); }
 static float WithinOneTurn(float degrees) { return std::fmod(WrapAngle(degrees) + 360, 360.f); }
 
 Routine CharacterStateTurn::Run() {
-    constexpr float withoutSteps = 25, enough = 0.7f; // the body follows smoothly, and does the rest
+    // `enough` is the part of the turn that this state makes. The body follows smoothly and completes it.
+    constexpr float withoutSteps = 25, enough = 0.7f;
     float initialAngle = character->currentAngle;
     if (std::abs(WrapAngle(targetAngle - initialAngle)) > withoutSteps) Play("walk01");
     for (float turned = 0; (turned += Time::delta * TurnsPerSecond) < enough;) {

@@ -5,7 +5,7 @@
 
 class PhysicalObject;
 
-// Base of the states that move the character. The player's steps are heard when the clip's feet touch the ground.
+// Base of the states that move the character. Plays the player's footsteps when the clip's feet touch the ground.
 class CharacterStateMoveBase : public CharacterState {
 public:
     using CharacterState::CharacterState;
@@ -13,14 +13,14 @@ public:
 protected:
     enum class Gait { Standing, Walking, Running };
     Gait CurrentGait() const { return gait; }
-    void SetGait(Gait next); // plays its clip, unless it has that gait
+    void SetGait(Gait next); // plays the gait's clip, unless that gait is already set
     float SpeedOfGait() const;
-    void PlayFootsteps(); // of this frame
+    void PlayFootsteps(); // the steps that fall into this frame
     void PlayFootstep();
 
 private:
     Gait gait = Gait::Standing;
-    float walkTime = 0, walkLength = 0; // within the clip, and of it
+    float walkTime = 0, walkLength = 0; // seconds: the position in the clip, and its length
 };
 
 class CharacterStateWalk final : public CharacterStateMoveBase {
@@ -34,7 +34,7 @@ private:
     float idleTimer = 0; // seconds of waiting for the next waypoint
 };
 
-// Never stops by itself: near the end it walks.
+// Never stops by itself: near the end, the character changes to walking.
 class CharacterStateRun final : public CharacterStateMoveBase {
 public:
     CharacterStateRun() : CharacterStateMoveBase(RUN) {}
@@ -43,7 +43,7 @@ public:
     void Leave() override;
 };
 
-// On the spot. One of the two handlers follows.
+// Turns on the spot, then calls one of the two handlers.
 class CharacterStateTurn final : public CharacterState {
 public:
     static constexpr float TurnsPerSecond = 2.5f;
@@ -60,8 +60,9 @@ private:
     bool completed = false;
 };
 
-// Base of the two that go to a point `minDistance` from a target, and choose another when the target is more than
-// `retargetDistance` from that. They end idle, facing the target; also when it has gone.
+// Base of the two states that walk to a point `minDistance` from a target. They choose a new point when the target is
+// more than `retargetDistance` from the old one. At the end the character is idle and faces the target. They also end
+// when the target is destroyed.
 class CharacterStateKeepingDistance : public CharacterStateMoveBase {
 public:
     CharacterStateKeepingDistance(
@@ -87,8 +88,9 @@ private:
 class CharacterStateFollow final : public CharacterStateKeepingDistance {
 public:
     struct Distances {
-        float tooNear, tooFar, outOfSight;   // of the target: when to set out
-        float minDistance, retargetDistance; // under way
+        // The follower sets out when the target is nearer than tooNear, or between tooFar and outOfSight.
+        float tooNear, tooFar, outOfSight;
+        float minDistance, retargetDistance; // see CharacterStateKeepingDistance
     };
     static void BeginIfApart(CharacterBase& follower, Ptr<PhysicalObject> target, const Distances& distances);
 
@@ -96,11 +98,11 @@ public:
         : CharacterStateKeepingDistance(FOLLOW, target, minDistance, retargetDistance) {}
 };
 
-// Makes room, where there is walkable ground.
+// Steps back from the target, if the ground there is walkable.
 class CharacterStateStepAway final : public CharacterStateKeepingDistance {
 public:
-    // Whether there is open ground behind the character, and nobody on it. It must not begin without: it would end at once, in
-    // every frame, or send the character back to where the target is too near again.
+    // True if there is open ground behind the character and nobody stands on it. Check this before you enter the state:
+    // otherwise it would end at once, in every frame, or send the character back to where the target is too near again.
     static bool IsPossible(const CharacterBase& character, const PhysicalObject& target, float minDistance);
 
     CharacterStateStepAway(Ptr<PhysicalObject> target, float minDistance, float retargetDistance)

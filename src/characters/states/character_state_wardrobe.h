@@ -1,4 +1,4 @@
-// What goes with a change of clothes or tools, and the poses in the beauty shop.
+// Changing clothes and tools, and the poses in the beauty shop.
 #pragma once
 #include "characters/states/character_state.h"
 
@@ -26,14 +26,14 @@ public:
     Routine Run() override { return IdleAfter(Play("storage01")); }
 };
 
-// Of the hair designer, until she is told otherwise.
+// The hair designer's pose, until another state follows.
 class CharacterStateHairCut final : public CharacterState {
 public:
     CharacterStateHairCut() : CharacterState(HAIR_CUT) {}
     void Enter() override { Play("idle01"); }
 };
 
-// Follows sitting, on the same seat.
+// Follows a sitting state, on the same seat.
 class CharacterStateBeautyWait final : public CharacterState {
 public:
     CharacterStateBeautyWait() : CharacterState(BEAUTY_WAIT) {}

@@ -1,4 +1,4 @@
-// What characters can show, beside what they do. In small letters and with "01" the names are those of the clips.
+// The emotions that characters can show, whatever else they do. The clip of SMILE is called "smile01", and so on.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "foundation/states/state_manager.h"
@@ -9,12 +9,12 @@ NAMED_ENUM(E_EMOTION_STATE, DEFAULT, SMILE, JOY, ANGRY, SAD, CONFUSION, QUESTION
     LAUGHTER, ROLLING, KISS, HANDKISS, PRETTY, GREETING, BOW, FRUSTRATION, SHY, THINK, TEASE, SCARE, SURPRISE, APPLAUD,
     APOLOGY, LOVE, LIMPID, SERIOUS, GO, BLESS, CLASH)
 
-// How long an emotion lasts. DEFAULT: the length that it was given, or else as ONCE: that of its clip.
+// How long an emotion lasts. ONCE: as long as its clip. DEFAULT: the given length, or like ONCE without one.
 enum class E_EMOTION_LOOP_TYPE { DEFAULT, ONCE, LOOP };
 
 std::string ClipOfEmotion(E_EMOTION_STATE emotion);
 
-// Plays the clip of its emotion, and then gives way to the default.
+// Plays the clip of its emotion, then changes to the default emotion.
 class EmotionState : public StateBaseEx {
 public:
     EmotionState(E_EMOTION_STATE emotion, E_EMOTION_LOOP_TYPE loopType, float length = 0)

@@ -1,4 +1,4 @@
-// The lists of asset bundles, as the application and the asset servers have them.
+// The lists of asset bundles that the application and the asset servers have.
 #pragma once
 #include "core/assets/bundle_type.h"
 #include <string>
@@ -8,10 +8,10 @@
 struct AssetBundleInfo {
     std::string assetBundleName; // "furniture_3.fwrs"
     std::string hash;            // the fingerprint of this version
-    uint32_t crc = 0;            // not checked: the fingerprint tells more
+    uint32_t crc = 0;            // not checked, because the hash is more reliable
     int64_t size = 0;            // bytes
     int32_t dependencyCount = 0;
-    std::string otaHash; // these three in the application's list: of the same bundle on the servers
+    std::string otaHash; // only in the application's list, like the next two: the bundle's version on the servers
     uint32_t otaCrc = 0;
     int64_t otaSize = 0;
 
@@ -19,10 +19,10 @@ struct AssetBundleInfo {
 };
 
 struct AssetBundleMeta {
-    std::string Path; // the folder of this version, below that of the list
+    std::string Path; // the folder of this version, relative to that of the list
     std::vector<AssetBundleInfo> AssetBundles;
 };
-AssetBundleMeta ParseAssetBundleMeta(const std::string& text); // throws when it is no such list
+AssetBundleMeta ParseAssetBundleMeta(const std::string& text); // throws if it isn't such a list
 
-// "furniture_3.fwrs": Furniture, 3; "furniture.fwrs": Furniture, -1; false when it names no bundle of the game.
+// "furniture_3.fwrs" is Furniture, 3, and "furniture.fwrs" is Furniture, -1. Returns false for files of other kinds.
 bool RecognizeAssetBundleTypeAndNumber(std::string_view assetBundleName, E_BUNDLE_TYPE& bundleType, int& bundleNumber);

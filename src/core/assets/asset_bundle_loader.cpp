@@ -155,7 +155,7 @@ void AssetBundleLoader::ProcessMetaDataForMixedOtaMode(const std::string& buildI
         bool same = own != builtIn.AssetBundles.end() && GameConfig::AssetBundle->BuiltInAssetCompressedAsLZ4 &&
                     own->otaHash == info.hash;
         bool patched = own != builtIn.AssetBundles.end() && type == E_BUNDLE_TYPE::BlueprintData &&
-                       GameConfig::CurrentSetting->BlueprintsPatchEnabled; // its newer files come one by one
+                       GameConfig::CurrentSetting->BlueprintsPatchEnabled; // its newer files are downloaded one by one
         return same || patched ? MakeRef(builtInUrl, builtIn.Path, *own) : MakeRef(assetUrl, ota.Path, info);
     });
 }
@@ -290,7 +290,7 @@ Ref<AssetBundle> AssetBundleLoader::FindBundle(E_BUNDLE_TYPE bundleType, int bun
     return ref == AssetBundleRefs.end() ? nullptr : ref->second->AssetBundle;
 }
 
-// The whole path within the bundle. It needs no extension: bundles know those of each kind of asset.
+// Returns the path within the bundle. It needs no extension: bundles know the extensions of each kind of asset.
 static std::string GetAssetBundleResourceName(
     E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
     std::string number = bundleNumber < 1 ? "" : Format("_{0:000}", bundleNumber);

@@ -17,12 +17,12 @@ struct BlueprintsPatch;
 
 NAMED_ENUM(AssetBundleBuildType, None, BuiltIn, BuiltIn_Full, Full) // which of the bundles are loaded
 
-// Knows which asset bundles there are, where each comes from and how much must be downloaded; loads them, and assets out
-// of them. First the list is read, then its bundles are taken into use and loaded:
+// Knows which asset bundles there are, where each comes from, and how much has to be downloaded. Loads the bundles, and
+// assets from them. First it reads the list of bundles, then it puts them into use and loads them:
 //   YIELD(loader->DownloadMetaFileForMixedOtaMode(file, /*builtinMode=*/false));
 //   loader->SwitchToDownloadMode();
 //   YIELD(loader->DownloadAssetBundles(AssetBundleBuildType::Full, onProgress));
-// After each of these steps the state tells whether it has failed, and the result why.
+// After each of these steps, GetState() shows whether it has failed, and GetResult() why.
 class AssetBundleLoader final : public Component {
 public:
     NESTED_ENUM(LoaderStates, None, Meta_Loading, Meta_Failed, Meta_Ready, AssetBundle_Loading, AssetBundle_Failed,
@@ -32,8 +32,8 @@ public:
         float progress = 0;                                   // of the current bundle
         int64_t size = 0;                                     // of the current bundle; all sizes are in bytes
         int64_t totalDownloadedSize = 0;                      // of the bundles before it
-        bool isCaching = false;                               // it takes no download
-        int64_t needDownloadedSize = 0, needDownloadSize = 0; // so far and in all, of those that do
+        bool isCaching = false;                               // true: the current bundle needs no download
+        int64_t needDownloadedSize = 0, needDownloadSize = 0; // bytes downloaded so far, and to download in all
     };
     using ProgressHandler = Ref<GOAction<std::string, AssetProgress>>; // with the name of the current bundle
     static constexpr int InvalidBundleNumber = 9999;
@@ -46,16 +46,17 @@ public:
     void SetBlueprintsUrls(std::vector<std::string> addrs);
 
     // ---- the list of the bundles
-    Routine LoadMetaFileFromStreammingAssets(std::string file, bool builtinMode); // the application's own
+    Routine LoadMetaFileFromStreammingAssets(std::string file, bool builtinMode); // the application's own list
     Routine DownloadMetaFile(std::string file);
-    Routine DownloadMetaFileForMixedOtaMode(std::string file, bool builtinMode); // both: what it has is not downloaded
+    // Uses both lists, so that bundles that are already in the application aren't downloaded.
+    Routine DownloadMetaFileForMixedOtaMode(std::string file, bool builtinMode);
     bool HasToDownloadNewAssetBundle() const;
     int64_t GetTotalDownloadableSize() const; // bytes
     int64_t totalDownloadSize = 0;            // of all bundles in the list
-    std::string CurrentUrl, CurrentABPath;    // where they come from
+    std::string CurrentUrl, CurrentABPath;    // where the bundles of the list come from
 
     // ---- the bundles in use
-    void SwitchToDownloadMode(); // from now on those of the list
+    void SwitchToDownloadMode(); // puts the bundles of the list into use
     Routine DownloadAssetBundles(AssetBundleBuildType assetBuildType, ProgressHandler progressHandler);
     void UnloadAllAssetBundles();
     bool IsAssetBundleLoaded() const { return bundleLoadingDone; }
@@ -65,14 +66,16 @@ public:
 
     // ---- newer files of the game's data
     Routine DownloadBlueprints(std::string file);
-    void DropBlueprintsExternals();               // the next DownloadBlueprints fetches them again
-    ResourceReader GetBlueprintsReader() const;   // BlueprintStorage::Load(loader->GetBlueprintsReader());
-    std::vector<std::string> BlueprintsExternals; // the files that are read from BlueprintsPath, not from their bundle
-    std::string AssetBundlePath, BlueprintsPath;  // folders of what was unpacked or downloaded
+    void DropBlueprintsExternals();             // the next DownloadBlueprints fetches them again
+    ResourceReader GetBlueprintsReader() const; // BlueprintStorage::Load(loader->GetBlueprintsReader());
+    // The files that are read from BlueprintsPath instead of the bundle.
+    std::vector<std::string> BlueprintsExternals;
+    std::string AssetBundlePath, BlueprintsPath; // folders for unpacked bundles and downloaded files
 
-    // ---- assets, by kind of bundle, number of the bundle (below 0: it has none) and name. Those that no bundle holds are
-    // looked for among those that the program brings along.
-    int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName) const; // where it is
+    // ---- assets
+    // An asset is identified by the kind of its bundle, the number of the bundle (below 0: it has none) and a name. If
+    // the bundle doesn't contain it, the program's built-in assets are searched.
+    int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName) const; // InvalidBundleNumber: none
     bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName,
         const AssetKind& kind = TextAsset::Kind) const;
     Ref<Obj> Load(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind);
@@ -83,7 +86,7 @@ public:
 
 private:
     using Refs = std::map<int, Ref<IAssetBundleRef>>; // by kind and number
-    using Reader = Fn<void(std::string text)>;        // throws when it can't read it
+    using Reader = Fn<void(std::string text)>;        // throws if it can't read the text
 
     Routine DownloadList(Ref<Url> url, std::string file, int tries, DownloadFailures codes, Reader read);
     void Reach(LoaderStates ready, LoaderStates failed);

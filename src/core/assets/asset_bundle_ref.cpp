@@ -73,7 +73,7 @@ Ref<AssetBundle> AssetBundleRefSA::Open() { return ::AssetBundle::Open(GetAssetB
 
 bool AssetBundleRefSALZ4::NeedDecompression() const {
     bool isOfThisVersion = DataManager::Instance().Local->GetAssetBundleHashLocal(BundleName) == hash;
-    return !isOfThisVersion || !BundleCache::IsWhole(path, hash); // it may be deleted or damaged since
+    return !isOfThisVersion || !BundleCache::IsWhole(path, hash); // the file may have been deleted or damaged since
 }
 
 Ref<AssetBundle> AssetBundleRefSALZ4::Open() {
@@ -87,7 +87,7 @@ Ref<AssetBundle> AssetBundleRefSALZ4::Open() {
 }
 
 void AssetBundleRefSALZ4::SaveFile(std::string_view bytes) const {
-    if (std::filesystem::is_directory(path)) std::filesystem::remove_all(path); // no file could take its place
+    if (std::filesystem::is_directory(path)) std::filesystem::remove_all(path); // a file can't replace a folder
     UnpackLz4(bytes, path);
     auto local = DataManager::Instance().Local;
     local->SetAssetBundleHashLocal(BundleName, hash);

@@ -5,7 +5,7 @@
 #include "engine/object/fn.h"
 #include "engine/routine/routine.h"
 
-// One of the bundles that the game uses, in the version that it wants. The kinds differ in where they get it from.
+// A bundle that the game uses, in the required version. The derived classes differ in where they get it from.
 //   YIELD(ref->Load([](float progress) { ... }));
 //   if (ref->IsDone) Use(ref->AssetBundle); else Report(ref->Result);
 class IAssetBundleRef : public Obj {
@@ -18,10 +18,10 @@ public:
     const std::string BundleName; // "furniture_3"
     const int64_t Size;           // bytes
     Ref<::AssetBundle> AssetBundle;
-    bool IsDone = false; // it has been loaded, and perhaps unloaded since
+    bool IsDone = false; // it has been loaded, and may have been unloaded since
     Ref<SystemResult> Result = SystemResult::Success();
 
-    virtual bool IsCaching() const { return true; } // loading it takes no download
+    virtual bool IsCaching() const { return true; } // true: loading it needs no download
     virtual Routine Load(Action<float> onProgress) = 0;
     void Unload();
 
@@ -32,7 +32,7 @@ protected:
     const std::string bundleVersionPath, hash;
 };
 
-// Downloaded once, and then kept on this device.
+// A bundle that is downloaded once, and then cached on this device.
 class AssetBundleRef final : public IAssetBundleRef {
 public:
     AssetBundleRef(
@@ -41,10 +41,10 @@ public:
     Routine Load(Action<float> onProgress) override;
 
 private:
-    const bool isCaching; // as it was when the list of bundles was read
+    const bool isCaching; // whether it was cached when the list of bundles was read
 };
 
-// Lies within the application, and is read there.
+// A bundle that is read directly from the application's folder.
 class AssetBundleRefSA : public IAssetBundleRef {
 public:
     using IAssetBundleRef::IAssetBundleRef;
@@ -54,7 +54,7 @@ private:
     virtual Ref<::AssetBundle> Open(); // throws
 };
 
-// Lies packed within the application. It is unpacked into a folder of its own once for each version.
+// A compressed bundle in the application's folder. Each version is unpacked once, into another folder.
 class AssetBundleRefSALZ4 final : public AssetBundleRefSA {
 public:
     AssetBundleRefSALZ4(std::string folder, Ref<AssetBundleUrl> url, std::string bundleVersionPath,
@@ -65,6 +65,6 @@ public:
 private:
     Ref<::AssetBundle> Open() override;
     bool NeedDecompression() const;
-    void SaveFile(std::string_view bytes) const; // unpacked
+    void SaveFile(std::string_view bytes) const; // unpacks the bundle
     const std::string path;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/config/url.h"
 
-// Of the folder that holds the bundles for this platform and version, with a slash at its end.
+// The address of the folder with the bundles for this platform and version. It ends with a slash.
 class AssetBundleUrl final : public Url {
 public:
     AssetBundleUrl() = default;

@@ -1,12 +1,13 @@
-// The list of the game's data files that are newer than those in the application.
+// A list of the game's data files and their versions. Files of the server's list that aren't in the application's, or
+// have another version there, are downloaded.
 #pragma once
 #include <map>
 #include <string>
 
 struct BlueprintsPatch {
-    std::string Path; // the folder of the files, below that of the list
+    std::string Path; // the folder of the files, relative to that of the list
     bool Compress = false;
-    std::map<std::string, std::string> Files; // names, and what tells one version from another
+    std::map<std::string, std::string> Files; // the MD5 of each file, by name
 
     bool Has(const std::string& file, const std::string& version) const {
         auto found = Files.find(file);
@@ -14,4 +15,5 @@ struct BlueprintsPatch {
     }
     void Save(const std::string& file, const std::string& content, const std::string& folder) const; // throws
 };
-BlueprintsPatch ParseBlueprintsPatch(const std::string& text); // throws when it is no such list, or reaches elsewhere
+// Throws if it isn't such a list, or if a file is outside of the folder.
+BlueprintsPatch ParseBlueprintsPatch(const std::string& text);

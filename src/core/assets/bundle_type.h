@@ -1,4 +1,4 @@
-// The kinds of asset bundles. Their names, in small letters and with _ between the words, begin the names of the files.
+// The kinds of asset bundles. Their file names start with these names, in lower case and with _ between words.
 #pragma once
 #include "engine/object/enum_type.h"
 

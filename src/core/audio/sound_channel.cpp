@@ -44,7 +44,7 @@ Routine SoundChannel::FallSilent() {
     Stop();
 }
 
-Routine SoundChannel::Fade() { // for a second
+Routine SoundChannel::Fade() { // takes one second
     constexpr int steps = 20;
     for (float from = volume, step = 1; step <= steps; ++step) {
         volume = from * (1 - step / steps);

@@ -3,14 +3,15 @@
 
 class AssetRequest;
 
-// One looping sound at a time. The next one takes its place when it has been loaded and the old one has faded out; one
-// that is missing changes nothing.
+// Plays one looping sound at a time. The next one starts when it has been loaded and the old one has faded out. If it
+// can't be loaded, the old one continues.
 class SoundChannel final : public AudioSource {
 public:
     SoundChannel() { loop = true; }
-    void Play(std::string name, float nextVolume, Fn<Ref<AssetRequest>()> load); // nothing new when it already plays
+    // If this sound is already playing, it just continues.
+    void Play(std::string name, float nextVolume, Fn<Ref<AssetRequest>()> load);
     void FadeOut();
-    void Stop(); // at once
+    void Stop(); // immediately
 
 private:
     void Change(std::string to, Routine change);
@@ -19,6 +20,6 @@ private:
     Routine Fade();
 
     Ptr<Running> changing;
-    std::string next;     // what it changes to; none: silence
-    float fullVolume = 1; // of what plays, before any fade
+    std::string next;     // the sound that it is changing to; empty: none
+    float fullVolume = 1; // of the current sound, before fading
 };

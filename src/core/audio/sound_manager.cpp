@@ -24,7 +24,7 @@ void SoundManager::Awake() {
     auto& setting = *GameConfig::CurrentSetting;
     setting.BackgroundMusic.Changes().Subscribe(this, [this](bool) { ApplyBackgroundMusic(); });
     setting.FXSound.Changes().Subscribe(this, [this](bool) { ApplyFXSound(); });
-    setting.HideWeatherEffect.Changes().Subscribe(this, [this](bool) { ApplyFXSound(); }); // nobody hears hidden rain
+    setting.HideWeatherEffect.Changes().Subscribe(this, [this](bool) { ApplyFXSound(); }); // hidden rain isn't heard
 }
 
 void SoundManager::UnloadGame() {
@@ -127,7 +127,7 @@ void SoundManager::ApplyFXSound() {
 Ptr<AudioSource> SoundManager::GetUsableAudioSource() {
     auto free = std::ranges::find_if(asPool, [](auto& source) { return !source->IsPlaying(); });
     if (free != asPool.end()) {
-        (*free)->StopAllRoutines(); // the old sound's target
+        (*free)->StopAllRoutines(); // it may still be following a target
         (*free)->object->SetParent(root);
         return *free;
     }
@@ -137,8 +137,8 @@ Ptr<AudioSource> SoundManager::GetUsableAudioSource() {
     }));
 }
 
-// Fifty plots that are reaped in one sweep would only crackle. The capsule machine's light ticks ten times a second, and each
-// tick is heard.
+// Returns true if the same effect has only just started. Otherwise, harvesting fifty plots in one sweep would only
+// crackle. `apart` is short enough for the capsule machine's light, which ticks ten times per second.
 bool SoundManager::HasJustBegun(const AudioClip& clip, float volume) const {
     constexpr float apart = 0.08f; // seconds
     return std::ranges::any_of(asPool, [&](auto& source) {

@@ -10,40 +10,41 @@ class AudioSource;
 class SceneObject;
 class SoundChannel;
 
-// All that is heard: music, ambience and effects, as the player's settings allow. Sounds are known by name:
+// Plays music, ambience and effects, as far as the player's settings allow. Sounds are identified by name:
 //   SoundManager::Instance().PlayUI(0, "2D-Touch", 1, false);
-// What an effect gives back plays it, and may be stopped or changed. It is null when nothing new is heard: the player wants
-// no sounds, or the same effect has only just begun.
+// The functions that play an effect return its source, which can be stopped or changed. They return null if they play
+// nothing: sounds are disabled, the sound is missing, or the same effect has only just started.
 class SoundManager final : public ManagerBase<SoundManager> {
 public:
     void Awake() override;
     void UnloadGame() override;
 
-    void PlayBgmAndAmbienceSound(); // what suits the place, the time of the day and the weather
-    // Music in place of all that, until its owner ends it or is gone. Of several, the last one is heard.
+    // Plays what suits the place, the time of day and the weather.
+    void PlayBgmAndAmbienceSound();
+    // Plays this music instead, until EndTheme is called or the owner is destroyed. The latest theme has priority.
     void PlayTheme(Ptr<Obj> owner, std::string source, float volume);
     void EndTheme(Ptr<Obj> owner);
-    void PlayBackground(int bundleNumber, std::string source, float volume = 1); // no name: the title's music
+    void PlayBackground(int bundleNumber, std::string source, float volume = 1); // empty source: the title music
     void PlayAmbience(int bundleNumber, std::string source, float volume = 1);
     void StopBackground();
     void StopAmbience();
-    void StopEffect();           // and the ambience
-    void ApplyBackgroundMusic(); // the settings have changed, here and below
+    void StopEffect();           // stops the ambience, too
+    void ApplyBackgroundMusic(); // this and ApplyFXSound apply changed settings
     void ApplyFXSound();
 
     Ptr<AudioSource> PlayUI(int bundleNumber, const std::string& source, float volume, bool loop);
     Ptr<AudioSource> PlayPosition(int bundleNumber, const std::string& source, float volume, bool loop, Vec3 position);
-    // Follows the target for so many seconds, or as long as it plays.
+    // The sound follows the target for `length` seconds, or, if `length` is 0, as long as it plays.
     Ptr<AudioSource> PlayOnTarget(
         int bundleNumber, const std::string& source, float volume, bool loop, float length, Ptr<SceneObject> target);
     Ptr<AudioSource> PlayOnTarget(
         int bundleNumber, const std::string& source, float volume, bool loop, Ptr<SceneObject> target) {
         return PlayOnTarget(bundleNumber, source, volume, loop, 0, target);
     }
-    // The letters of a talk are typed in silence.
+    // Does nothing: the letters of a dialog appear silently.
     Ptr<AudioSource> PlayTalk(char32_t, float /*volume*/) { return nullptr; }
     Ptr<AudioListener> GetAudioListener() const { return audioListener; }
-    Ptr<AudioSource> GetUsableAudioSource(); // one of the effects' that doesn't play
+    Ptr<AudioSource> GetUsableAudioSource(); // one of the effects' sources that isn't playing
 
 private:
     struct Theme {

@@ -3,16 +3,16 @@
 #include <string>
 #include <vector>
 
-// An on/off option that this device keeps for its player. The declaration in GameConfig::CurrentSettings is all that it
-// needs: it is loaded at the start, kept when the player chooses, and begins anew with the next account.
+// An on/off option that is saved on this device. Declaring it in GameConfig::CurrentSettings is enough: it is loaded at
+// the start, saved when the player changes it, and reset when the account changes.
 //   DeviceOption ShowPosyRain{Options, "Setting_ShowPosyRain", true};
-// A check box names its key (docs/settings.md). Whoever has to do something at a change subscribes.
+// A check box refers to its key (docs/settings.md). Code that has to react to a change subscribes to the option.
 class DeviceOption final : public Value<bool> {
 public:
     DeviceOption(std::vector<DeviceOption*>& all, std::string key, bool atFirst);
-    using Value::operator=; // until the next start: nothing is kept
+    using Value::operator=; // changes it until the next start, without saving
     void Choose(bool on);
-    void Load(); // what was chosen last, if anything
+    void Load(); // the last saved choice, if there is one
     void Reset();
 
     const std::string Key; // in the preferences

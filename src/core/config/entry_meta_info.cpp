@@ -4,8 +4,8 @@
 #include "foundation/text/json_util.h"
 #include "platform/text/nlp_utils.h"
 
-// Tells `visit` of each key: its name, its field, what developers are told of it (null: nothing, not even its value), and
-// the setting that takes its value over, where there is one.
+// Calls `visit` for each key with its name, its field, its description for developers (null: neither the key nor its
+// value is shown to them), and the setting that takes over its value, if there is one.
 template<class Meta, class Visit> static void ForEachKey(Meta& meta, Visit visit) {
     auto& current = *GameConfig::CurrentSetting;
     auto& logging = *GameConfig::Logging;
@@ -95,7 +95,7 @@ template<class T> bool EntryMetaInfo::TryGet(const nlohmann::json& section, cons
 }
 
 EntryMetaInfo& EntryMetaInfo::FromJson(const nlohmann::json& section) {
-    PaymentDelay = PaymentSpace = 2; // each section has to repeat these four
+    PaymentDelay = PaymentSpace = 2; // these four are reset if the section doesn't contain them
     BindMaterial = UseChinseseNLP = true;
 
     // Older names of two keys. They come first, so that the newer ones win.

@@ -4,12 +4,12 @@
 #include <set>
 #include <string>
 
-// What the deployment tells every client at its start: addresses, switches and tuning. Each field has the name of its key;
-// entry_meta_info.cpp says what each means, and which settings of GameConfig take their values over.
+// What the deployment configures for every client at its start: addresses, switches and tuning. Each field has the name
+// of its key. entry_meta_info.cpp describes the keys, and the settings of GameConfig that take over their values.
 class EntryMetaInfo final : public Obj {
 public:
     explicit EntryMetaInfo(std::string url = "") : url(std::move(url)) {}
-    EntryMetaInfo& FromJson(const nlohmann::json& section); // values that can't be read count as missing
+    EntryMetaInfo& FromJson(const nlohmann::json& section); // values that can't be read are treated as missing
     void FillGameInfo(std::string& text) const;             // adds a line for each key that was given
 
     const std::string url; // where it came from
@@ -20,7 +20,7 @@ public:
     std::string MessengerBotUrl, NoticeServerAddress;
 
     bool PersistentLogging = false;
-    bool CompatibilityMode = false; // messages that this client does not know are no errors
+    bool CompatibilityMode = false; // unknown messages aren't reported as errors
     bool ZentroSdkEnabled = false, BlueprintsPatchEnabled = false;
     std::string HelpDeskEnabled; // the stores whose players have a help desk: 8,10; empty: all
 
@@ -37,7 +37,8 @@ public:
     int32_t EngineWebRequestTimeOuInSec = 0, EngineWebRequestTimeOuInSecForTransferImages = 0;
     int32_t EngineWebRequestTimeOuInSecForDownloadAssets = 0;
 
-    bool UseChinseseNLP = true; // true: NLPChineseUrl checks what players write; false: the two last ones
+    // Which service checks the players' texts. true: NLPChineseUrl; false: NLPFilterUrl and NLPSpamUrl.
+    bool UseChinseseNLP = true;
     std::string NLPChineseUrl, NLPEndpointUrl, NLPFilterUrl, NLPSpamUrl;
     int32_t NLPWebRequestTimeOuInSec = 0;
 

@@ -58,7 +58,7 @@ Ref<Orvo::ClientVersion> GetApplicationVersion() {
     return version;
 }
 
-Ref<Orvo::ClientInfo> GetClientInfo() { // both sides count alike
+Ref<Orvo::ClientInfo> GetClientInfo() { // the enums have the same values on both sides
     auto info = New<Orvo::ClientInfo>();
     info->DeviceType = Orvo::DeviceType(ThisDevice->type);
     info->InternetReachability = Orvo::NetworkReachability(ThisDevice->network());

@@ -7,10 +7,10 @@
 #include "protocol/names.h"
 #include <array>
 
-NAMED_ENUM(AdjustToken, CompleteTutorial, Level4, Level6, Level9, Level12) // steps that adverts are measured by
+NAMED_ENUM(AdjustToken, CompleteTutorial, Level4, Level6, Level9, Level12) // steps that show the success of adverts
 
-// The client's settings by subject, with the values that they start with. Start-up, the entry meta, the player's own
-// settings and the developer console change some of them while the game runs. Only the `DeviceOption`s are saved.
+// The client's settings by subject, with their initial values. Start-up, the entry meta, the player's own settings and
+// the developer console change some of them while the game is running. Only the `DeviceOption`s are saved.
 //   if (seconds > GameConfig::Network->UnfocusedTimeInSecToRestartGame) ...
 namespace GameConfig {
 
@@ -28,11 +28,11 @@ struct VersionSettings final : Obj {
 };
 
 struct BuildSettings final : Obj {
-    BuildSettings(); // takes the addresses, ids and keys from assets/deployment.ini
+    BuildSettings(); // reads the addresses, IDs and keys from assets/deployment.ini
     DistributionTarget DistroTarget = DistributionTarget::HM_CH_Production;
     Language Locale = Language::zh_s;
     static constexpr char BundleIDForAndroid[] = "com.veltra.hollowmere";
-    // Secrets go to the service that they are for, never into a log.
+    // Send a secret only to the service that it is for, and never log it.
     std::string QuillonHubClientID, QuillonHubSecretKey, QuillonHubPassPhrase, QuillonPublicRoomKey;
     std::string ZentroGameID, ZentroGameKey, ZentroPassportUrl, ZentroPassportDeviceID;
     std::array<std::string, 5> AdjustTokens; // the attribution service's names of the steps, by AdjustToken
@@ -45,7 +45,7 @@ struct BuildSettings final : Obj {
     AssetBundleSource AssetBundleSrcInPlayer = AssetBundleSource::Mixed_Full;
     std::string PackageFolder; // holds the asset bundles that came with the game
     bool AssetBundleLZ4CompressInAndroid = true;
-    std::string EntryMetaUrl, EntryMetaFallbackUrl; // whole addresses: GetEntryMetaUrl
+    std::string EntryMetaUrl, EntryMetaFallbackUrl; // GetEntryMetaUrl returns the complete addresses
     static constexpr TextureAssetCompression TextureCompression = TextureAssetCompression::ETC1;
 
     AssetBundleSource AssetBundleSrc() const { return AssetBundleSrcInPlayer; }
@@ -91,7 +91,7 @@ struct NetworkSettings final : Obj {
     int32_t MessageAckDelayInSec = 0;
     int32_t UnfocusedTimeInSecToRestartGame = 1800;
     bool EnableNetStats = true;
-    // sizes with which the statistics estimate the bytes on the wire
+    // used by the network statistics to estimate the transferred bytes
     static constexpr int32_t EthernetHeaderSize = 18, EthernetMinPayloadSize = 46, TcpIpHeaderSize = 40;
     static constexpr int32_t TcpMTUSize = 1500, TcpMSSSize = 1460, TcpAckSize = 52, PayloadHeaderSize = 22;
 };
@@ -104,7 +104,7 @@ struct LoggingSettings final : Obj {
 
 struct DevConsoleSettings final : Obj {
     static constexpr int32_t CommandHistoryLines = 10, BufferLines = 1024;
-    // as the markup of labels writes colours
+    // in the colour format of the labels' markup
     std::string ColorError = "FF0000", ColorWarning = "FF6464";
 };
 
@@ -124,7 +124,8 @@ struct DialogSettings final : Obj {
     float TalkOutOfRangeDistance = 7, TalkTrackingInterval = 1, TalkInterval = 3, DialogMaxDistance = 10;
     float ChatTalkTime = 5;
     Color BubbleTalkTintColor, ChatTalkTintColor = Color::Of(0xFFD700);
-    static constexpr int32_t PeriEventMask = 124; // the player in or out of range, near an item, a plant, a building
+    // The bits of these events: the player is in or out of range, or near an item, a plant or a building.
+    static constexpr int32_t PeriEventMask = 124;
     float PeriEventGatheringInterval = 0.25f, PeriEventGatheringIntervalOnIdle = 15;
     float PeripheralScanRangeCharacter = 5, PeripheralScanInterval = 1;
 };
@@ -132,15 +133,15 @@ struct DialogSettings final : Obj {
 struct CurrentSettings final : Obj {
     CurrentSettings();
     QualityLevel Quality = QualityLevel::High;
-    std::vector<DeviceOption*> Options; // all that follow
+    std::vector<DeviceOption*> Options; // all of the options below
     DeviceOption BackgroundMusic{Options, "Setting_Music", true}, FXSound{Options, "Setting_FXSound", true};
-    DeviceOption DiaDoubleTouch{Options, "Setting_DiaDoubleTouch", true}; // to spend crystals takes a second tap
+    DeviceOption DiaDoubleTouch{Options, "Setting_DiaDoubleTouch", true}; // spending crystals needs a second tap
     DeviceOption ShowPosyRain{Options, "Setting_ShowPosyRain", true};
     DeviceOption ShowPosyNotice{Options, "Setting_ShowPosyNotice", true};
     DeviceOption HideWeatherEffect{Options, "Setting_HideWeatherEffect", false};
     DeviceOption AsyncLoading{Options, "Setting_AsyncLoading", true}, KeepAlive{Options, "Setting_KeepAlive", false};
     int32_t ScreenResMode = 1;
-    int32_t ScreenWidth; // the screen's, at first
+    int32_t ScreenWidth; // at first, the width of the screen
     int32_t HubPushGroupId = 101, StartServerPush = 50, SystemNoti = 99;
     bool TextureToSharedMaterial = true;
     int32_t UnloadUnusedAssetsMode = 2;
@@ -175,9 +176,9 @@ std::string GetObbFilename();
 inline std::string GetAppStoreUrl() { return Build->GooglePlayUrl; }
 std::string GetLanguage(); // the folder of the player's language
 inline bool IsSupportedAsyncLoading() { return Build->UseAssetBundle() && CurrentSetting->AsyncLoading; }
-bool IsSupportedNaverCafe(); // from the system's version on that its library needs
+bool IsSupportedNaverCafe(); // true if the system's version is new enough for its library
 
-// Numbers of things in the game's tables, and tuning.
+// IDs from the game's tables, and tuning values.
 namespace Contents {
 inline constexpr int32_t NpcRefID_HairDesigner = 1371, NpcRefID_Tent = 2004;
 inline constexpr int32_t NpcRefID_CraftShop = 1372;

@@ -6,7 +6,7 @@
 // A web request in one call:   HttpUtil::Get(url, {.onNext = [SELF](std::string body) { Show(body); }});
 namespace HttpUtil {
 using Headers = std::map<std::string, std::string>;
-struct Handlers { // each may be left out
+struct Handlers { // each is optional
     Action<std::string> onNext = nullptr;
     Action<rx::Error> onError = nullptr;
     Action<> onCompleted = nullptr; // after onNext

@@ -7,14 +7,14 @@
 class SystemResultWithHttp;
 class SystemResultWithNetKit;
 
-// The outcome of such a step. Steps that succeed pass on `Success()`.
+// The outcome of a step that has a SystemResultCode. Steps that succeed return `Success()`.
 class SystemResult : public Obj {
 public:
     explicit SystemResult(SystemResultCode resultCode) : ResultCode(resultCode) {}
     static Ref<SystemResult> New(SystemResultCode resultCode) { return ::New<SystemResult>(resultCode); }
     static Ref<SystemResultWithNetKit> New(std::string serverAddr, int32_t serverPort, SystemResultCode resultCode);
     static Ref<SystemResultWithHttp> New(std::string url, SystemResultCode resultCode);
-    static Ref<SystemResult> Success(); // one and the same
+    static Ref<SystemResult> Success(); // always the same object
 
     Ref<SystemResult> SetException(std::exception_ptr e) {
         Exception = std::move(e);
@@ -43,7 +43,7 @@ public:
     }
 
     std::string Url;
-    int64_t HttpErrorCode = 0; // the web status, or the network's own error
+    int64_t HttpErrorCode = 0; // the HTTP status, or the network's own error
 };
 
 class SystemResultWithNetKit final : public SystemResult {
@@ -78,7 +78,7 @@ public:
     std::string Message, Url;
 };
 
-// Carries a failed result down the error channel of a stream.
+// Passes a failed result through the error channel of a stream.
 class SystemResultException final : public std::runtime_error {
 public:
     explicit SystemResultException(Ref<SystemResult> result)

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/enum_type.h"
 
-// What ends a step that is no game request: start-up, downloads, connections, logins, purchases. Alerts show the number.
+// The results of start-up, downloads, connections, logins and purchases, not of game requests. Alerts show the number.
 NAMED_ENUM(SystemResultCode, Success = 0, Server_UnknownMessage = 1, Server_DeserializationFailed = 2,
     Server_NotAuthenticated = 3, Server_HandleException = 4, Server_NotLoggedIn = 5, Zentro_InitFailed = 500,
     QuillonHub_InitFailed = 1000, QuillonHub_LoginFailed = 1001, QuillonHub_TesterCodeFailed = 1002,

@@ -11,7 +11,7 @@ public:
         if (!url.empty()) urls.push_back(std::move(url));
     }
     virtual std::string GetUrl() const; // the address in use, without a slash at its end; empty: there is none
-    void SelectAlternativeUrl();        // the first one follows the last
+    void SelectAlternativeUrl();        // after the last one, continues with the first
     int GetUrlAlterCount() const { return urlAlterCount; }
 
     void SetRetryDelayTimeInSec(float seconds) { retryDelayTimeInSec = seconds; }
@@ -24,7 +24,7 @@ private:
     float retryDelayTimeInSec = 0;
 };
 
-// Of the tables that have changed since the game's data was packed.
+// The address of the tables that have changed since the game's data was packed.
 class BlueprintsUrl final : public Url {
 public:
     std::string GetUrl() const override { return Url::GetUrl() + "/Blueprints/"; }

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// What an event carries: any value, asked for by its exact type, or an object, asked for by any of its classes.
+// A parameter of an event. A value has to be read with its exact type, and an object with any of its classes.
 class EventArgument {
 public:
     EventArgument() = default;
@@ -15,7 +15,7 @@ public:
     template<class T> EventArgument(Ptr<T> o) : value(Ptr<Obj>(o)) {}
     EventArgument(const char* text) : value(std::string(text)) {}
 
-    // Throws when a value is missing or of another type. An object, asked for as Ref or Ptr, is null then.
+    // Throws if the value is missing or has another type. A Ref or Ptr is null in these cases.
     template<class T> T Get() const { return Wanted<T>::From(value); }
 
 private:
@@ -37,7 +37,7 @@ private:
     std::any value;
 };
 
-// One event with up to five parameters; those who listen know their types.
+// An event with up to five parameters. Its listeners have to know their types.
 class EventBase : public Obj {
 public:
     static constexpr size_t MaxParams = 5;
@@ -54,7 +54,7 @@ private:
     std::vector<EventArgument> params;
 };
 
-// World and widget events count their types apart: the class tells which it is.
+// The types of world and widget events are numbered separately. The event's class shows which kind it is.
 class WorldEvent final : public EventBase {
 public:
     WorldEvent(E_WORLD_EVENT type, std::vector<EventArgument> params) : EventBase(int32_t(type), std::move(params)) {}
@@ -72,14 +72,15 @@ struct EventListener {
     virtual bool OnMessage(Ref<EventBase> msg) = 0;
 };
 
-// A queue of events with its listeners. What a listener sends arrives in the next Update, all else in the one after that.
+// A queue of events with its listeners. Events that are sent by a listener are delivered in the next Update, all others
+// in the Update after that.
 class EventManager {
 public:
     template<class T> void AddEventListener(T* listener) { Add(Ptr<EventListener>::Of(listener, listener)); }
     void RemoveEventListener(EventListener* listener);
     void SendEvent(Ref<EventBase> msg) { written.push_back(std::move(msg)); }
     void Update();
-    void Flush(); // what has been sent arrives now
+    void Flush(); // delivers everything that has been sent
     void ClearEvents();
     void Release();
     size_t GetListenerCount() const;
@@ -89,5 +90,5 @@ private:
     void Add(Ptr<EventListener> listener);
     std::deque<Ref<EventBase>> written, due;
     std::vector<Ptr<EventListener>> listeners;
-    int passes = 0; // how many Updates are running: a listener may flush
+    int passes = 0; // how many Updates are running: a listener may call Flush
 };

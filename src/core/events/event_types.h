@@ -1,4 +1,4 @@
-// The kinds of events: what happened in the game, and on its screens. What each carries stands where it is sent.
+// The types of events: what has happened in the game, and in its UI. See where they are sent for their parameters.
 #pragma once
 #include "engine/object/enum_type.h"
 

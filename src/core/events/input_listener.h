@@ -3,13 +3,13 @@
 #include "engine/object/scene_object.h"
 
 enum class InputResult {
-    Fallback = 1,         // the next listener sees it too
-    Override = 2,         // no later one does
-    OverrideAndReturn = 4 // and the rest of the touch goes to nobody
+    Fallback = 1,         // the next listener is notified, too
+    Override = 2,         // later listeners aren't notified
+    OverrideAndReturn = 4 // like Override, and the rest of the touch is ignored
 };
 
-// Hears what the player does to the world, in its turn in the InputManager's chain. Positions are pixels from the lower
-// left corner; the ray is the main camera's through that point.
+// Is notified of the player's input in the world, in its turn in the InputManager's chain. Positions are in pixels from
+// the lower left corner. The ray is that of the main camera through this point.
 struct InputListener {
     virtual ~InputListener() = default;
     virtual InputResult OnTouchBegin(Ptr<SceneObject> /*hitObject*/, Ray, Vec3 /*screenPos*/) {

@@ -8,7 +8,7 @@ static Action<> ToAction(Ref<GOAction<>> action) {
     return [action] { action->Do(); };
 }
 
-// The game may end in a town. A timer's action may hold the object that holds the timer: disposing ends such circles.
+// The game may end while a town is loaded. Disposing the timers breaks cycles: an action may own the timer's owner.
 TimerManager::~TimerManager() { UnloadTown(/*switchTown=*/false); }
 
 Ref<JobTimer> TimerManager::RunAfter(double sec, Action<> action) {
@@ -25,7 +25,7 @@ Ref<JobTimer> TimerManager::RunAt(DateTime dueTime, Action<> action) {
 Ref<JobTimer> TimerManager::RunAt(DateTime dueTime, Ref<GOAction<>> action) { return RunAt(dueTime, ToAction(action)); }
 
 void TimerManager::Update() {
-    if (LocalClock::Now() - GameManager->applicationFocusedAt < Seconds(1)) return; // the server's news come first
+    if (LocalClock::Now() - GameManager->applicationFocusedAt < Seconds(1)) return; // wait for news from the server
     if (timers.empty()) return;
     for (DateTime now = ServerClock->Now(); !timers.empty() && timers.begin()->first <= now;) {
         auto timer = timers.extract(timers.begin()).mapped();

@@ -19,8 +19,8 @@ private:
     Action<> handler;
 };
 
-// Runs actions at a time of the server's clock, while their town is on screen. The timers end with the town.
-//   waterTimer = TimerManager::Instance().RunAt(due, [SELF] { Refill(); });      none while no town is loaded
+// Runs actions at a given server time, as long as their town is loaded. The timers are disposed with the town.
+//   waterTimer = TimerManager::Instance().RunAt(due, [SELF] { Refill(); });      null while no town is loaded
 class TimerManager final : public ManagerBase<TimerManager>, public IUpdatable {
 public:
     ~TimerManager() override;
@@ -29,7 +29,8 @@ public:
     Ref<JobTimer> RunAfter(double sec, Ref<GOAction<>> action);
     Ref<JobTimer> RunAt(DateTime dueTime, Action<> action);
     Ref<JobTimer> RunAt(DateTime dueTime, Ref<GOAction<>> action);
-    template<class A> Ref<JobTimer> LazyRunAt(DateTime dueTime, A action) { // when the server has surely done its part
+    // Runs the action 1.5 seconds later, when the server has certainly done its part.
+    template<class A> Ref<JobTimer> LazyRunAt(DateTime dueTime, A action) {
         return RunAt(dueTime + Seconds(1.5), std::move(action));
     }
 
@@ -37,5 +38,5 @@ public:
     void UnloadTown(bool switchTown) override;
 
 private:
-    std::multimap<DateTime, Ref<JobTimer>> timers; // equal times in the order in which they came
+    std::multimap<DateTime, Ref<JobTimer>> timers; // equal times are in the order in which they were added
 };

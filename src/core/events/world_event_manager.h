@@ -3,17 +3,18 @@
 #include "core/game/manager_base.h"
 #include "engine/rx/value.h"
 
-// Tells whoever cares what has happened in the game:
+// Notifies listeners of what has happened in the game:
 //   WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {level});
 class WorldEventManager final : public ManagerBase<WorldEventManager>, public IUpdatable, public EventListener {
 public:
     void SendEvent(E_WORLD_EVENT type, std::vector<EventArgument> parameters = {});
     void SendEvent(E_WIDGET_EVENT type, std::vector<EventArgument> parameters = {});
-    void FlushEvents() { eventManager.Flush(); } // everything sent so far has been heard when it returns
+    void FlushEvents() { eventManager.Flush(); } // delivers everything that has been sent so far
     template<class T> void AddEventListener(T* listener) { eventManager.AddEventListener(listener); }
     void RemoveEventListener(EventListener* listener) { eventManager.RemoveEventListener(listener); }
 
-    Stream<int32_t> OnLevelUpAsObservable() const { return onLevelUp.AsStream(); } // the player's, or his host's
+    // The new level of the player, or of the host.
+    Stream<int32_t> OnLevelUpAsObservable() const { return onLevelUp.AsStream(); }
     void TellRiseOfHost(int32_t level) { onLevelUp.OnNext(level); }
     Stream<Ref<EventBase>> OnSceneBeforeChangingAsObservable() const { return onSceneBeforeChanging.AsStream(); }
     Stream<Ref<EventBase>> OnScenePrepareAsObservable() const { return onScenePrepare.AsStream(); }

@@ -54,7 +54,7 @@ void GameState::RegisterManager(SceneType scope, IManager& manager) {
     mgrs.push_back({scope, &manager, dynamic_cast<IUpdatable*>(&manager)});
 }
 
-// The managers that take part in the present scene. In a town also those that are only for indoors or for outdoors.
+// Returns the managers that take part in the current scene. In a town, these are the indoor and the outdoor ones.
 std::vector<IManager*> GameState::TakingPart() const {
     SceneType scene = IsTownScene() ? SceneType::Town : CurrentScene;
     std::vector<IManager*> managers;
@@ -84,7 +84,7 @@ static SceneType TypeOfScene(const std::string& name) {
     return SceneType::None;
 }
 
-// An object that outlasts all scenes, made by the first one.
+// Creates an object that outlasts all scenes, if it doesn't exist yet.
 template<class T> static void EnsureTools(Ptr<T>& tools, const std::string& name, const char* log) {
     if (tools) return;
     auto object = Instantiate(LoadTemplate(name));
@@ -100,7 +100,7 @@ void GameState::Awake(Ptr<Component> main) {
     LCon::Log("----- GameManager.Awake @{0} -----", Name(CurrentScene));
     ResourceHelper::Initialize();
     ResourceManager::Instance().Activate();
-    EnsureTools(GameMain, "Game Main", "\"Game Main\" Tools created"); // fills the registry
+    EnsureTools(GameMain, "Game Main", "\"Game Main\" Tools created"); // registers the managers
     EnsureTools(Tools, "In-Game Tools", "In-Game Tools created");
     for (IManager* m : TakingPart()) Tell(*m, "Awake", [](IManager& m) { m.Awake(); });
 }
@@ -175,9 +175,9 @@ void GameState::InitWorldScene() {
     Scene->InitWorldScene();
 }
 
-// In the background, if the device can.
+// Loads it in the background, if the device supports that.
 void GameState::PreloadWorldInObjectPool() {
-    constexpr int32_t firstTownRef = 1; // where most players come in
+    constexpr int32_t firstTownRef = 1; // where most players arrive
     auto town = Row<Blueprint::Town>(firstTownRef);
     if (!town) return;
     currentMapType = town->MapNo;
@@ -191,7 +191,7 @@ void GameState::RebuildWorldScene(int32_t mapType) {
 
 void GameState::UnloadWorldScene() { Scene->UnloadWorldScene(); }
 
-// From the last manager to the first.
+// Calls the managers in reverse order.
 void GameState::Unload(const char* hook, Fn<void(IManager&)> call) {
     for (IManager* m : TakingPart() | std::views::reverse) Tell(*m, hook, call);
 }
@@ -225,7 +225,7 @@ void GameState::UnloadGame() {
     UIManager::Instance().ChangeState(New<UIStateIdle>());
     if (IsTownScene()) {
         UnloadTown(/*switchTown=*/false);
-        if (auto camera = Scene->CameraController) camera->DisableCamera(); // none: the town never stood
+        if (auto camera = Scene->CameraController) camera->DisableCamera(); // null: the town's scene was never set up
     }
     RecordSceneEvent("UnloadGame @" + Name(CurrentScene));
     Unload("UnloadGame", [](IManager& m) { m.UnloadGame(); });
@@ -308,7 +308,7 @@ void GameState::OnApplicationQuit() {
 
 void GameState::Logout() { DataManager::Instance().Local->DeleteUserData(); }
 
-// The player has come by a notification that promises a reward: it is given when the own town is entered the next time.
+// The player has opened a notification that promises a reward. They get it when they next enter their own town.
 void GameState::SetPushReward(std::string rewardKey) {
     using enum PlayerLocalData::Key;
     auto local = DataManager::Instance().Local;

@@ -19,7 +19,7 @@ struct IUpdatable;
 class ProtocolLogger;
 enum class E_WORLD_EVENT : int32_t;
 
-// The hub of the client: what there is once, the registry of the managers, and the frame that drives them.
+// The hub of the client: the objects that exist only once, the registry of the managers, and their regular updates.
 //   GameManager->Scene->FXGroup      if (GameManager->IsTownActive()) ...
 class GameState final : public Obj {
 public:
@@ -44,14 +44,14 @@ public:
     Value<NetSyncMode> NetSync;
 
     void RegisterManager(SceneType scope, IManager& manager);
-    void Awake(Ptr<Component> main); // each scene main calls these three
+    void Awake(Ptr<Component> main); // the main component of each scene calls these three
     void Start();
     void Update();
 
     bool IsMapToolMode() const { return CurrentScene == SceneType::MapTool; }
     bool IsTownScene() const { return (CurrentScene & SceneType::Town) != SceneType::None; }
     bool IsTownActive() const { return TownScenePhase.Get() == TownScenePhase::Loaded; }
-    bool IsTownJobReady() const; // there is a town that jobs can change
+    bool IsTownJobReady() const; // a town is loaded, which jobs can change
     int32_t GetMapType() const { return currentMapType; }
 
     void SetCurrentTownScenePhase(::TownScenePhase phase);
@@ -62,7 +62,7 @@ public:
     void SetIndoorMode(bool indoorMode);
     void SetSingleMode(bool sendEvent) { SetNetSync(NetSyncMode::Single, sendEvent); }
     void SetMultiMode(bool sendEvent) { SetNetSync(NetSyncMode::Multi, sendEvent); }
-    void OnSceneEvent(E_WORLD_EVENT ev, std::string log, Ref<Obj> args); // heard when it returns
+    void OnSceneEvent(E_WORLD_EVENT ev, std::string log, Ref<Obj> args); // already delivered when it returns
 
     void InitWorldScene();
     void PreloadWorldInObjectPool();
@@ -88,14 +88,14 @@ private:
     struct ManagerSlot {
         SceneType scope;
         IManager* manager;
-        IUpdatable* updatable; // null: no work in every frame
+        IUpdatable* updatable; // null: isn't updated every frame
     };
     void SetNetSync(NetSyncMode mode, bool sendEvent);
     void RecordSceneEvent(std::string event);
     std::vector<IManager*> TakingPart() const; // in the scene on screen
     void Unload(const char* hook, Fn<void(IManager&)> call);
 
-    std::vector<ManagerSlot> mgrs; // in the order in which they work
+    std::vector<ManagerSlot> mgrs; // in the order in which they are updated
     int32_t currentMapType = 0;
 };
 inline PerGame<GameState> GameManager;

@@ -13,10 +13,10 @@ NAMED_ENUM(IdentifierType, Undefined, Avatar, Npc, Tree, Site, Shellfish, House,
     CraftMaking, CraftEvolution, CraftDismantle, PuzzleBoard, GuildHouse, GlobalEventStatue, AchievementStatue,
     DailyGift, Flower, Clover, LemurGem, GuildRaceLandingPort, TreasureBox, GuildNotice, GuildStorage, ArtifactMixer)
 
-// The name of everything that stands in a town: its kind and the server's number for it.
+// Identifies an object in a town by its kind and the server's number for it.
 struct InstanceID {
     static constexpr int64_t Invalid = 0; // no number
-    static const InstanceID InvalidID;    // no object, as for the interior of an outdoor scene
+    static const InstanceID InvalidID;    // no object, for example as the interior of an outdoor scene
 
     IdentifierType Type = IdentifierType::Undefined;
     int64_t No = 0;
@@ -28,5 +28,5 @@ struct InstanceID {
 inline constexpr InstanceID InstanceID::InvalidID{};
 
 template<> struct std::hash<InstanceID> {
-    size_t operator()(const InstanceID& id) const { return size_t(id.No) * 128 + size_t(id.Type); } // may run over
+    size_t operator()(const InstanceID& id) const { return size_t(id.No) * 128 + size_t(id.Type); } // may overflow
 };

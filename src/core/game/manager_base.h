@@ -5,20 +5,21 @@
 struct IManager {
     virtual ~IManager() = default;
     virtual void Awake() {}
-    virtual void Start() {} // every scene load
+    virtual void Start() {} // on every scene load
     virtual void UnloadIndoor() {}
     virtual void UnloadOutdoor() {}
     virtual void UnloadTown(bool /*switchTown*/) {}
     virtual void UnloadGame() {}
 };
 
-// A manager with work in every frame.
+// A manager that is updated every frame.
 struct IUpdatable {
     virtual ~IUpdatable() = default;
     virtual void Update() = 0;
 };
 
-// What several managers share derives from this; each of them then says ManagerBase<JobManager, JobQueue>.
+// Base of classes that several managers share, such as JobQueue. These managers then derive from
+// ManagerBase<JobManager, JobQueue>.
 class Manager : public Obj, public IManager {
 public:
     void Own(Ref<Disposable> d) { owned.Add(std::move(d)); } // stream.Subscribe(this, ...)
@@ -26,7 +27,7 @@ private:
     Bag owned;
 };
 
-// Base of the game's managers: FarmManager::Instance() is made at its first use and ends with the game.
+// Base of the game's managers. FarmManager::Instance() is created when it is first used, and destroyed with the game.
 template<class T, class Base = Manager> class ManagerBase : public Base {
 public:
     static T& Instance() { return *instance; }

@@ -3,7 +3,7 @@
 #include "engine/time/local_clock.h"
 #include <algorithm>
 
-// The server's time: what it told last, advanced by this device's clock. Before the first login it is the device's.
+// The server's time: the last one received, advanced by this device's clock. Before the first login, the device's time.
 class ServerClockState final : public Obj {
 public:
     DateTime Now() const { return told + std::max(LocalClock::Now() - toldAt, TimeSpan()); }

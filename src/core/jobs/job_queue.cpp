@@ -10,7 +10,7 @@ Routine LambdaJob(Action<> jobHandler) {
 
 void JobQueue::Clear() {
     std::deque<Routine> dropped[] = {
-        std::exchange(written, {}), std::exchange(due, {})}; // what they end may push others
+        std::exchange(written, {}), std::exchange(due, {})}; // destroying them may push other jobs
 }
 
 void JobQueue::Awake() {
@@ -39,7 +39,7 @@ bool JobQueue::Step(Running& job) {
     }
 }
 
-// The job looks after its own waits, which may fail too; the queue only has to come back at the right moment of a frame.
+// A job handles its own waits, which may fail, too. The queue only has to continue it at the right moment of a frame.
 static Ref<Wait> NextTurn(const Running& job) {
     auto endOfFrame = WaitForEndOfFrame();
     return job.Waiting() == endOfFrame.get() ? endOfFrame : nullptr;

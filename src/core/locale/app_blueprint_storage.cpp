@@ -7,7 +7,7 @@
 
 static TextTable ReadAppTexts(const char* folder) {
     TextTable table;
-    Guard(folder, [&] { table = ReadTextTable(Assets::Path(folder)); }); // without them the keys are shown
+    Guard(folder, [&] { table = ReadTextTable(Assets::Path(folder)); }); // if this fails, the keys are shown
     return table;
 }
 

@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-// The texts that the application brings along, for what is shown before the game's data is there:
+// The texts that are part of the application, for everything that is shown before the game's data has been loaded:
 // assets/texts/app/ and assets/texts/system/.
 class AppBlueprintStorage final : public Obj {
 public:
@@ -13,10 +13,11 @@ public:
     void Load(); // in all languages that have texts
     void Reset() { loaded = false; }
 
-    // In the player's language; the key itself when there is none, and nothing before Load.
-    std::string GetSystemString(const std::string& id) const; // by the names of SystemResultCode, and a few keys more
+    // These return the text in the player's language. If there is none, they return the default, or else the key.
+    // Before Load, they return the default, or an empty text.
+    std::string GetSystemString(const std::string& id) const; // for the names of SystemResultCode and a few other keys
     std::string GetUIString(const std::string& id, const std::string& defaultString = "") const;
-    bool HasUIString(const std::string& id) const; // also true as long as nobody can know
+    bool HasUIString(const std::string& id) const; // also true before Load
 
 private:
     using Texts = std::map<std::string, std::string>;

@@ -32,7 +32,7 @@ bool Locale::DetectLanguagePreference(std::string country) {
     return true;
 }
 
-// By a tag such as en-US.
+// Returns the language of a tag such as en-US.
 static Language LanguageOfSystem(std::string tag) {
     tag = LowerCase(std::move(tag));
     auto lang = std::ranges::find_if(systemLanguages, [&](Language l) { return tag.starts_with(Name(l)); });

@@ -5,20 +5,20 @@
 #include <array>
 #include <span>
 
-// The language of the texts, and the country by whose habits numbers and dates are written:
+// The language of the texts, and the country whose number and date formats are used:
 //   Locale::Current()->Lang()
 // The player's own choice comes first, then the build's, then what the hub or the device says.
 class Locale final : public Obj {
 public:
-    Locale(Language lang, std::string country); // in English when there are no texts in that language
+    Locale(Language lang, std::string country); // English if there are no texts in that language
     static Ref<Locale>& Current();
-    static void Detect();                                      // again, with what the hub knows
+    static void Detect();                                      // chooses again, with the hub's information
     static bool DetectLanguagePreference(std::string country); // takes the player's choice; false: there is none
 
     static constexpr Language FallbackLanguage = Language::en;
     static constexpr std::array SupportedLanguages{Language::en, Language::zh_s}; // those with texts
     static bool IsSupportedLanguage(Language lang) { return std::ranges::count(SupportedLanguages, lang); }
-    static bool IsSupportedSystemLanguage(Language lang);              // taken from the device or the hub
+    static bool IsSupportedSystemLanguage(Language lang);              // can be taken over from the device or the hub
     static std::span<const Language> GetSupportedLanguagesInSetting(); // offered to the player
 
     Language GetLanguage() const { return language; }

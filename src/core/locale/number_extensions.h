@@ -1,4 +1,4 @@
-// Numbers as the player reads them: ToNumberString(1234567) is 1,234,567; ToNumberString(2.5, "N2") is 2.50.
+// Formats numbers for the player's language: ToNumberString(1234567) is 1,234,567; ToNumberString(2.5, "N2") is 2.50.
 #pragma once
 #include "foundation/text/format.h"
 

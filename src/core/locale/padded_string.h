@@ -1,11 +1,12 @@
 #pragma once
 #include <string>
 
-// A text for a column of a printed table. Wide letters count twice.
-//   PaddedString(name).ToString("-15")    set left in 15 columns        PaddedString("").ToString("L30")    a rule
+// Pads a text for a column of a printed table. Wide characters take two columns.
+//   PaddedString(name).ToString("-15")    left-aligned in 15 columns    PaddedString("").ToString("L30")    a line
 struct PaddedString {
     explicit PaddedString(std::string text) : value(std::move(text)) {}
-    // The format is the width; before it "L" fills with dashes, then "-" sets left. Throws a BadFormat without a width.
+    // The format is the width. An "L" before it fills with dashes, and a "-" after that aligns left. Throws a BadFormat
+    // if the width is missing. An empty format doesn't pad.
     std::string ToString(std::string_view format) const;
 
     std::string value;

@@ -4,14 +4,14 @@
 #include <optional>
 #include <vector>
 
-// The texts of the game. They are UTF-8; widths and lengths count characters as the servers do, which are UTF-16's.
+// The texts of the game, in UTF-8.
 namespace StringUtil {
-using Parameter = std::optional<std::string>; // one that is left out keeps what the call before gave
+using Parameter = std::optional<std::string>; // nullopt: keeps its value of the previous call
 
-// In the player's language: the id itself when there is no such text. A text with parameters has places {$0} to {$3}.
+// These return the text in the player's language, or its ID if there is none. Parameters replace {$0} to {$3}.
 std::string GetUIString(std::string id);
 std::string GetUIString(std::string id, Parameter p0, Parameter p1 = {}, Parameter p2 = {}, Parameter p3 = {});
-std::string GetAppUIString(std::string id); // of the application itself: there before the game's data
+std::string GetAppUIString(std::string id); // from the application's own texts: available before the game's data
 std::string GetAppUIString(std::string id, Parameter p0, Parameter p1 = {}, Parameter p2 = {}, Parameter p3 = {});
 std::string GetLevel(int level);
 std::string GetWeight(float kilograms);
@@ -19,8 +19,8 @@ std::string GetWeight(float kilograms);
 inline constexpr char32_t HANGUL_UNICODE_START = 0xAC00, HANGUL_UNICODE_END = 0xD7AF;
 // Whether a Korean particle after the text takes the form that follows a consonant.
 bool HasFinalConsonant(std::string_view text);
-std::string GetPureLetterString(std::string_view text); // letters and digits alone
-int GetLength(std::string_view text);                   // in units of 16 bits
+std::string GetPureLetterString(std::string_view text); // only its letters and digits
+int GetLength(std::string_view text);                   // in UTF-16 units, as the servers count
 int GetFixedWidth(std::string_view text);               // in columns: a Chinese character takes two
 
 std::string GetColonTimeSpanString(TimeSpan t);                                                 // 26:05:09
@@ -29,17 +29,17 @@ std::string GetShortTimeSpanHourString(TimeSpan t);                             
 std::string GetFullTimeSpanString(TimeSpan t);                                                  // 3d 4h 5m 6s
 std::string GetFullTimeSpanStringExceptSec(TimeSpan t);                                         // 3d 4h 5m
 std::string GetPastTimeSpanString(DateTime now, DateTime past, TimeSpan minTime = {INT64_MIN}); // 5 minutes ago
-bool IsShowRemainTime(DateTime t);                                                              // not too far away
-std::string GetStringRemainTime(DateTime t, bool isOverCheck); // empty when over-checked and too far away
-std::string GetDaysInMonth();                                  // what is left of the server's month
+bool IsShowRemainTime(DateTime t);                             // less than 150 days away
+std::string GetStringRemainTime(DateTime t, bool isOverCheck); // isOverCheck: empty if too far away
+std::string GetDaysInMonth();                                  // how much of the server's month is left
 
 std::string GetStringFromList(const std::vector<std::string>& list); // a,b,c
-// "a, "b, c", d" with the delimiters ", " and the qualifier " gives a, bc and d.
+// "a, "b, c", d" with the delimiters ", " and the qualifier " is split into a, bc and d.
 std::vector<std::string> ParseText(std::string_view line, std::string_view delimiters, char qualifier);
 std::string GetLowerCaseString(std::string_view name);     // UIStateIdle: ui_state_idle
 std::string GetShortHash(std::string_view text, size_t n); // the first and the last n characters
 std::string Base64Encoding(std::string_view text, const std::string& encoding = TextEncoding::Utf8);
 std::string ToJsonString(std::string_view text); // escaped, without quotes around it
 std::string GetRandomHexNumber(int digits);
-std::string MD5HashCrypt(std::string_view base64); // the digest of the bytes, in Base64 again
+std::string MD5HashCrypt(std::string_view base64); // the MD5 hash of the bytes, in Base64, too
 }

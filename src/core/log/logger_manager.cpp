@@ -35,7 +35,8 @@ static std::string Header() {
                device.language, device.operatingSystem, device.model, device.memory, device.battery());
 }
 
-// The game goes on without a file. That it does so is told later: whoever hears the log's lines wants to write them here.
+// If this fails, the game continues without a file. The failure is reported later, because it will be logged here, and
+// this logger is still being constructed.
 template<class F> static void Try(F f) {
     try {
         f();
@@ -50,7 +51,7 @@ LoggerManager::LoggerManager()
     Try([&] { StartDay(); });
     Try([&] { OpenFile(); });
     Write(Header());
-    writer = ThreadPool::CreatePeriodicThread([&] { WriteLines(); }, 1000); // ends before this does
+    writer = ThreadPool::CreatePeriodicThread([&] { WriteLines(); }, 1000); // ends before this object is destroyed
 }
 
 LoggerManager::~LoggerManager() { Shutdown(); }
@@ -74,7 +75,7 @@ void LoggerManager::log(LoggerLevel level, std::string msg) {
 }
 
 void LoggerManager::WriteLines() {
-    std::lock_guard writing(fileLock); // before the lines are taken: they stand in the order in which they came
+    std::lock_guard writing(fileLock); // locked before the lines are taken, so that they are written in order
     std::vector<Line> due;
     {
         std::lock_guard taking(linesLock);
@@ -93,7 +94,8 @@ void LoggerManager::WriteLines() {
     Write(text);
 }
 
-// ---- the file; only under its lock, except in the constructor
+// ---- the file
+// These functions need fileLock, except in the constructor.
 
 void LoggerManager::OpenFile() {
     fs::create_directories(fs::path(path).parent_path());
@@ -111,7 +113,7 @@ void LoggerManager::Write(const std::string& text) {
     std::fflush(file);
 }
 
-static void KeepNewestFolders(const std::string& parent, size_t count) { // their names are days
+static void KeepNewestFolders(const std::string& parent, size_t count) { // their names are dates
     std::vector<fs::path> folders;
     for (auto& entry : fs::directory_iterator(parent))
         if (entry.is_directory()) folders.push_back(entry.path());
@@ -119,7 +121,7 @@ static void KeepNewestFolders(const std::string& parent, size_t count) { // thei
     for (size_t i = count; i < folders.size(); ++i) fs::remove_all(folders[i]);
 }
 
-// The log of another day moves to the backups.
+// Moves the log of an earlier day to the backups.
 void LoggerManager::StartDay() {
     static constexpr char key[] = "log_console";
     std::string stored = Preferences::GetText(key);
@@ -133,7 +135,7 @@ void LoggerManager::StartDay() {
         KeepNewestFolders(backups, 3);
     }
     Preferences::SetText(key, std::to_string(now));
-    Preferences::Save(); // should the game be killed, its log still finds its day
+    Preferences::Save(); // so that the log can still be assigned to its day if the game is killed
 }
 
 // ---- the archive
@@ -158,7 +160,7 @@ void LoggerManager::CopyToBackups() {
     fs::copy_file(path, backups + "console.log", fs::copy_options::overwrite_existing);
 }
 
-// A day's log is named after the day, today's after the moment: those that are there already don't change any more.
+// Logs of earlier days are named after their day, today's after the current time. So those in the archive never change.
 void LoggerManager::AddBackupsToArchive() const {
     static const std::regex ofDay(R"((\d{4}-\d{2}-\d{2})/.*\.log)");
     std::vector<std::string> there;

@@ -10,9 +10,9 @@
 class ThreadPool;
 NAMED_ENUM(LoggerLevel, Debug = 1, Info, Warn, Error)
 
-// The log of the day in the data folder, and those of the last days beside it:
+// Writes today's log in the data folder, and keeps those of the last days:
 //   Log/console.log      Log/Backup/2020-01-31/console.log      LogArchive/log.zip
-// Lines are collected, and written once a second by a thread of its own. A warning or an error is in the file at once.
+// Lines are collected, and written once per second by a separate thread. Warnings and errors are written immediately.
 class LoggerManager final : public Obj {
 public:
     LoggerManager();
@@ -20,10 +20,10 @@ public:
     static LoggerManager& Instance();
 
     void log(LoggerLevel level, std::string msg); // from any thread
-    void Shutdown();                              // what comes later is dropped
+    void Shutdown();                              // later lines are dropped
 
-    // All logs in one file, for the developers. Busy until it is deleted or given up.
-    int MakeArchive(); // above 0: it stands
+    // An archive of all logs, for the developers. It is busy until DeleteArchive or ResetBusyArchive is called.
+    int MakeArchive(); // above 0: the archive has been created
     std::optional<std::string> GetArchiveData() const;
     void DeleteArchive();
     bool IsArchiveBusy() const { return archiveIsBusy; }
@@ -36,7 +36,7 @@ private:
         std::string text;
     };
     void StartDay();
-    void OpenFile(); // goes on behind what is there
+    void OpenFile(); // appends to an existing file
     void CloseFile();
     void Write(const std::string& text);
     void WriteLines();

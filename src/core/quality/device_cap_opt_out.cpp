@@ -17,7 +17,7 @@ static std::string DeviceText(Blueprint::MatchTarget target) {
 
 bool DeviceCapOptOuts::IsMatched(Blueprint::MatchTarget target, std::string value, Blueprint::MatchOperation op) {
     using enum Blueprint::MatchOperation;
-    if (value.empty()) return false; // an incomplete rule, which else would hold for every device
+    if (value.empty()) return false; // an incomplete rule, which would otherwise match every device
     std::string device = DeviceText(target);
     value = LowerCase(std::move(value));
     switch (op) {
@@ -41,7 +41,7 @@ bool DeviceCapOptOuts::IsMatchedNumber(std::string_view device, std::string_view
     }
 }
 
-// A condition without a target holds everywhere.
+// A condition without a target always holds.
 static bool Holds(Blueprint::MatchTarget target, const std::string& value, Blueprint::MatchOperation op) {
     return target == Blueprint::MatchTarget::None || DeviceCapOptOuts::IsMatched(target, value, op);
 }

@@ -40,7 +40,7 @@ void QualityController::Update() {
 void QualityController::UpdateCurrentPreset() {
     updateNow = false;
     auto preset = std::ranges::find(presets, currentPreset, &QualitySetting::qualityLevel);
-    if (preset == presets.end()) return; // the last one holds
+    if (preset == presets.end()) return; // keeps the previous setting
     currentSetting = *preset;
     Screen->shaderDetail = currentSetting.shaderMaximumLOD;
     Screen->quality = currentSetting.engineQualityLevel;

@@ -11,9 +11,9 @@ struct QualitySetting {
     bool enableCharacterWalkEffect = true, enableCharacterShadow = true, enableLivestockShadow = true;
 };
 
-QualitySetting CurrentQuality(); // of the scene; High where it has no controller
+QualitySetting CurrentQuality(); // of the scene; High if it has no controller
 
-// Holds the level of quality that the player has chosen, and tells all who draw less at a lower one.
+// Holds the quality level that the player has chosen, and notifies everything that draws less at a lower level.
 //   if (controller->currentSetting.enableFog) ...
 class QualityController final : public Component {
 public:

@@ -25,7 +25,7 @@ Vec3 With(Vec3 v, float Vec3::* coordinate, float value) {
     return v;
 }
 
-// Moves one corner of a widget's box, given as a pivot is, to a place within the parent.
+// Moves one corner of a widget's box to a position within the parent. The corner is given like a pivot.
 void MoveCorner(Object o, Vec3 corner, Vec2 to) {
     auto widget = ComponentOf<Element>(o);
     if (!widget) return;
@@ -102,7 +102,7 @@ void SortTransform(Object o, Comparison comparison) {
     if (o) o->SortChildren([=](const SceneObject& a, const SceneObject& b) { return comparison(a, b) < 0; });
 }
 
-// ---- places
+// ---- position, scale and angles
 void SetLocalPosition(Object o, Vec3 position) {
     if (o) o->position = position;
 }
@@ -170,7 +170,7 @@ void SetPivotX(Object o, float x) { SetPivot(o, {x, PivotOf(o).y}); }
 
 void SetPivotY(Object o, float y) { SetPivot(o, {PivotOf(o).x, y}); }
 
-// ---- looks and touches
+// ---- appearance and touches
 void SetColor(Object o, Color color) {
     if (auto widget = ComponentOf<Element>(o)) widget->color = color;
 }
@@ -222,7 +222,7 @@ std::string GetPersistentDataPath() { return Application::DataFolder(); }
 
 Ref<Obj> LoadResource(const std::string& path, const AssetKind& kind) { return Assets::BuiltIn()->Load(path, kind); }
 
-// ---- bearings
+// ---- angles on the screen
 float GetAngle(Vec3 start, Vec3 end) {
     Vec3 way = end - start;
     return GetAngle(std::atan2(way.x, way.y) / radiansPerDegree);
@@ -230,11 +230,11 @@ float GetAngle(Vec3 start, Vec3 end) {
 
 float GetAngle(float degrees) {
     float rest = std::fmod(degrees, 360.f);
-    return rest < 0 ? std::fmod(rest + 360, 360.f) : rest; // the least bit below 0 would round to 360
+    return rest < 0 ? std::fmod(rest + 360, 360.f) : rest; // a tiny angle below 0 would otherwise round to 360
 }
 
 Vec3 GetAngleNormalize(float degrees) {
-    constexpr Vec3 axes[] = {{0, 1, 0}, {1, 0, 0}, {0, -1, 0}, {-1, 0, 0}}; // exactly, which sine and cosine are not
+    constexpr Vec3 axes[] = {{0, 1, 0}, {1, 0, 0}, {0, -1, 0}, {-1, 0, 0}}; // exact, unlike sine and cosine
     float angle = GetAngle(degrees);
     if (std::fmod(angle, 90.f) == 0) return axes[int(angle) / 90];
     return {std::sin(angle * radiansPerDegree), std::cos(angle * radiansPerDegree), 0};

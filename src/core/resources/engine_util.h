@@ -8,9 +8,10 @@
 struct AssetKind;
 class Element;
 
-// What is done to scene objects that may not be there: then setters do nothing, and getters give nothing or zero.
+// Functions for scene objects that may be null. In this case, setters do nothing, and getters return null, zero or an
+// empty text. Only the scale of a null component is 1.
 namespace EngineUtil {
-// A scene object, or one of its components in its place.
+// A scene object. Any of its components can be passed instead.
 struct Object : Ptr<SceneObject> {
     Object(std::nullptr_t) {}
     Object(const Ptr<SceneObject>& object) : Ptr(object) {}
@@ -20,7 +21,7 @@ struct Object : Ptr<SceneObject> {
 };
 
 // ---- objects and components
-template<class T> Ptr<T> GetComponent(Object o) { return o ? o->GetOrAdd<T>() : nullptr; } // added when missing
+template<class T> Ptr<T> GetComponent(Object o) { return o ? o->GetOrAdd<T>() : nullptr; } // added if missing
 template<class T> Ptr<T> AddComponent(Object o) { return GetComponent<T>(o); }             // never a second one
 template<class T> void ClearComponent(Object o) {
     for (auto& component : o->GetAll<T>()) DestroyNow(Ptr<Component>(component));
@@ -30,14 +31,14 @@ void Destroy(Object o);                 // at the end of the frame
 void DestroyImmediate(Object o);
 void DestroyComponent(Ptr<Component> component);
 void DestroyImmediateComponent(Ptr<Component> component);
-template<class T> void DestroyAsset(Ref<T>& asset) { asset = nullptr; } // it goes when its last holder lets go
+template<class T> void DestroyAsset(Ref<T>& asset) { asset = nullptr; } // it is freed with the last reference to it
 template<class T> void DestroyImmediateAsset(Ref<T>& asset) { DestroyAsset(asset); }
 
 void SetActive(Object o, bool active);
 void SetActive(Object o, const std::string& path, bool active);
 inline void Activate(Object o, const std::string& path = "") { SetActive(o, path, true); }
 inline void Deactivate(Object o, const std::string& path = "") { SetActive(o, path, false); }
-inline bool IsActive(Object o) { return o && o->ActiveSelf(); } // whatever its parents are
+inline bool IsActive(Object o) { return o && o->ActiveSelf(); } // regardless of its parents
 
 void SetSceneObjectName(Object o, std::string name);
 inline std::string GetSceneObjectName(Object o) { return o ? o->name : ""; }
@@ -50,17 +51,17 @@ template<class T> Ptr<T> FindChild(Object o, const std::string& path) {
     auto child = FindChild(o, path);
     return child ? child->Get<T>() : nullptr;
 }
-// The child takes the parent's layer. Without a reset it stays where it is in the world.
+// The child gets the parent's layer. Without `reset`, it keeps its position in the world.
 void AddChild(Object parent, Object child, bool reset = true);
 void AddChild(Object parent, Object child, Vec3 scale, Vec3 position, Vec3 angles);
-void ClearChildren(Object o); // they leave at once, and are destroyed at the end of the frame
+void ClearChildren(Object o); // detached immediately, and destroyed at the end of the frame
 
 using Comparison = Fn<int(const SceneObject& a, const SceneObject& b)>; // below 0: a comes first
-int SortByName(const SceneObject& a, const SceneObject& b);             // as the player's language sorts
+int SortByName(const SceneObject& a, const SceneObject& b);             // in the order of the player's language
 inline int ReverseSortByName(const SceneObject& a, const SceneObject& b) { return SortByName(b, a); }
-void SortTransform(Object o, Comparison comparison = SortByName); // its children
+void SortTransform(Object o, Comparison comparison = SortByName); // sorts its children
 
-// ---- places within the parent
+// ---- position, scale and angles within the parent
 inline Vec3 GetLocalPosition(Object o) { return o ? o->position : Vec3{}; }
 inline float GetLocalPositionX(Object o) { return GetLocalPosition(o).x; }
 inline float GetLocalPositionY(Object o) { return GetLocalPosition(o).y; }
@@ -89,7 +90,8 @@ void SetLocalEulerAnglesX(Object o, float x);
 void SetLocalEulerAnglesY(Object o, float y);
 void SetLocalEulerAnglesZ(Object o, float z);
 
-// ---- the box of an object's widget; an object without one counts as not there
+// ---- the box of an object's widget
+// An object without a widget is treated like null.
 Vec3 GetAnchoredPosition(Object o);
 inline float GetAnchoredPositionX(Object o) { return GetAnchoredPosition(o).x; }
 inline float GetAnchoredPositionY(Object o) { return GetAnchoredPosition(o).y; }
@@ -111,19 +113,19 @@ inline void SetSizeDeltaX(Object o, float x) { SetSizeDelta(o, x, GetSizeDeltaY(
 inline void SetSizeDeltaY(Object o, float y) { SetSizeDelta(o, GetSizeDeltaX(o), y); }
 inline void SetSizeDeltaWidth(Object o, float width) { SetSizeDeltaX(o, width); }
 inline void SetSizeDeltaHeight(Object o, float height) { SetSizeDeltaY(o, height); }
-void SetOffsetMin(Object o, Vec2 corner); // the lower left one, within the parent; the opposite corner stays
-void SetOffsetMax(Object o, Vec2 corner); // the upper right one
+void SetOffsetMin(Object o, Vec2 corner); // the lower left corner within the parent; the upper right one stays
+void SetOffsetMax(Object o, Vec2 corner); // the upper right corner; the lower left one stays
 
-// From 0,0 at the lower left to 1,1: the nearest of the nine that a widget can have.
+// From 0,0 at the lower left to 1,1 at the upper right. Uses the nearest of the nine pivots that a widget can have.
 void SetPivot(Object o, Vec2 pivot);
 void SetPivotX(Object o, float x);
 void SetPivotY(Object o, float y);
 
-// ---- looks and touches
+// ---- appearance and touches
 void SetColor(Object o, Color color);              // of its widget
-void SetAlpha(Object o, float alpha);              // of its widget, or else of its panel
-void SetRaycasts(Object o, bool touchable);        // its panel with all below it, or else its own box
-void SetInteractable(Object o, bool interactable); // its panel, or else its button, toggle, slider or field
+void SetAlpha(Object o, float alpha);              // of its widget; if it has none, of its panel
+void SetRaycasts(Object o, bool touchable);        // its panel with everything below; if it has none, its own touch box
+void SetInteractable(Object o, bool interactable); // its panel; if it has none, its button, toggle, slider or field
 void SetSpriteGray(Ptr<Element> widget, bool gray);
 
 // ---- texts, the screen, files
@@ -135,13 +137,13 @@ std::string GetMemory(int64_t bytes); // 1.50 GB
 bool IsLandscape();                   // a square screen is both
 bool IsPortrait();
 std::string GetPersistentDataPath();
-Ref<Obj> LoadResource(const std::string& path, const AssetKind& kind); // of what the program brings along, or null
+Ref<Obj> LoadResource(const std::string& path, const AssetKind& kind); // a built-in asset of the program, or null
 template<class T> Ref<T> LoadResource(const std::string& path) { return As<T>(LoadResource(path, T::Kind)); }
 
-// ---- bearings on the screen: degrees from 0 up to 360, clockwise from +y
+// ---- angles on the screen: degrees from 0 up to 360, clockwise from +y
 inline float Distance(Vec2 a, Vec2 b) { return Length(b - a); }
 inline float Distance(float x1, float y1, float x2, float y2) { return Distance({x1, y1}, {x2, y2}); }
 float GetAngle(Vec3 start, Vec3 end);
 float GetAngle(float degrees);
-Vec3 GetAngleNormalize(float degrees); // the direction of a bearing
+Vec3 GetAngleNormalize(float degrees); // the direction of this angle
 }

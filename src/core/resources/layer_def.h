@@ -1,6 +1,6 @@
 #pragma once
 
-// The layers of scene objects, and masks of several for rays, touches and cameras. A layer's bit is 1 << layer.
+// The layers of scene objects, and masks of several layers for rays, touches and cameras. A layer's bit is 1 << layer.
 namespace LayerDef {
 enum : int {
     gui = 5,
@@ -11,8 +11,8 @@ enum : int {
     character = 10,
     ground = 11,
     water = 12,
-    // Things of the town, by what may happen to them: characters bump into them, things can be put on them or stacked
-    // with them, players can touch them.
+    // Things of the town. The names say what is possible with them: characters collide with them, other things can be
+    // placed on them (mountable), they can be stacked, or players can touch them.
     touchable = 13,
     collision = 14,
     collision_touchable = 15,
@@ -22,9 +22,9 @@ enum : int {
     stackable_touchable = 19,
     mountable_stackable_touchable = 20,
     place_selected = 21, // the player is placing it
-    overlay = 22,        // drawn over everything else, while it is dragged
+    overlay = 22,        // drawn over everything else while it is dragged
     overlay_touchable = 23,
-    touch_only = 25, // nothing else meets it: marks that stand for a thing, and the shapes by which some are touched
+    touch_only = 25, // nothing collides with these: marks that represent a thing, and the touch shapes of some things
 };
 
 template<class... Layer> constexpr int Mask(Layer... layers) { return (0 | ... | (1 << layers)); }

@@ -3,11 +3,11 @@
 #include "core/resources/object_pool_manager.h"
 #include "foundation/go_action.h"
 
-// Where the models of one kind of thing come from, and where they wait for the next who needs one.
+// Where the models of one kind of thing are loaded from, and in which pool unused ones are kept.
 struct ModelKind {
     E_POOL_TYPE pool = {};
     E_BUNDLE_TYPE bundles = {};
-    bool pooledByName = false; // several rows share a model; else it is kept under the number of its row
+    bool pooledByName = false; // several rows share a model; false: the pool uses the ID of the row
 };
 
 namespace ModelKinds {
@@ -29,17 +29,18 @@ inline constexpr ModelKind scaffolding{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Scaffol
 inline constexpr ModelKind smallThing{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop};
 }
 
-// Names the model of a thing of the town:
+// Identifies the model of a thing in the town:
 //   ModelRef{.kind = ModelKinds::tree, .name = row->Name, .id = row->ID, .bundleNumber = row->BundleNumber}
 struct ModelRef {
     ModelKind kind;
     std::string name;
-    int32_t id = 0; // of its row; 0: it is not pooled, unless its kind goes by names
+    int32_t id = 0; // of its row; 0: it isn't pooled, unless its kind is pooled by name
     int bundleNumber = -1;
     bool asyncLoad = false; // it may be loaded in the background
 
-    Ptr<SceneObject> Create(Ptr<SceneObject> parent) const; // at once; null when it can't be made
-    // In the background when it may be, else at once. Gives a number for ResourceManager::CancelAsyncOperation; 0: done.
+    Ptr<SceneObject> Create(Ptr<SceneObject> parent) const; // immediately; null if it can't be created
+    // Loads the model in the background if that is allowed, otherwise immediately. Returns an ID for
+    // ResourceManager::CancelAsyncOperation; 0: it is done.
     int64_t Load(Ptr<SceneObject> parent, Ref<GOAction<Ptr<SceneObject>>> loadHandler) const;
-    void Release(Ptr<SceneObject> model) const; // back to its pool
+    void Release(Ptr<SceneObject> model) const; // returns it to its pool
 };

@@ -7,7 +7,7 @@
 NAMED_ENUM(E_POOL_TYPE, World, CharacterPart, Creature, Animal, Fish, Tree, Flower, Site, Farm, Crop, Ranch, WildObject,
     Prop, Factory, FloorTile, Building, Interior, Max)
 
-// One pool for each kind of thing in the town. ResourceHelper makes it and asks it.
+// One pool for each kind of thing in the town. Created and used by ResourceHelper.
 class ObjectPoolManager final : public Component {
 public:
     void Awake() override;
@@ -16,7 +16,7 @@ public:
     void Free(E_POOL_TYPE poolType, uint32_t refID, Ptr<SceneObject> obj);
     void Compact(bool trashAll = false);
     void ScheduledCompact();
-    void Stop(); // for good
+    void Stop(); // permanently
     bool IsPoolingActive() const { return !stop; }
     void PrintStats() const;
 

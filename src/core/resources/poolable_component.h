@@ -1,9 +1,10 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Base of the components that set themselves up on every use of a pooled scene object, not only on the first.
-// After creation or from the pool: OnEnablePool, then OnLoadPool at the end of the frame. Back to the pool or destroyed:
-// OnFreePool, which may come twice. Whoever overrides Start, OnEnable or OnDestroy calls the one of this class first.
+// Base of components that have to be set up whenever a pooled scene object is used, not only the first time. When the
+// object is created or taken from the pool, OnEnablePool is called, and OnLoadPool at the end of the frame. When it
+// returns to the pool or is destroyed, OnFreePool is called, sometimes twice. Overrides of Start, OnEnable and
+// OnDestroy have to call the function of this class first.
 class PoolableComponent : public Component {
 public:
     void Start() override;

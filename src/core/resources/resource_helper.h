@@ -1,7 +1,7 @@
-// Assets, and the scene objects made of them. An asset has a kind of bundle, the bundle's number (below 0: it has none) and a
-// name; where no bundle holds it, the one that the program brings along serves.
+// Loads assets, and creates scene objects from them. An asset is identified by its kind of bundle, the bundle's number
+// (below 0: it has none) and a name. If no bundle contains it, the program's built-in assets are used.
 //   auto lamp = ResourceHelper::CreateFurniture(row->BundleNumber, row->ID, row->Name, parent);
-//   ResourceHelper::DestroyFurniture(row->ID, lamp);      // kept for the next such lamp
+//   ResourceHelper::DestroyFurniture(row->ID, lamp);      // kept in the pool for the next lamp of this kind
 //   icon->texture = ResourceHelper::GetStuffIconTextureById(itemRefID);
 #pragma once
 #include "core/assets/bundle_type.h"
@@ -22,16 +22,16 @@ class SpriteAtlas;
 namespace ResourceHelper {
 using Picture = Ref<gfx::Image>;
 using Object = Ptr<SceneObject>;
-using LoadHandler = Ref<GOAction<Object>>; // given what was made
+using LoadHandler = Ref<GOAction<Object>>; // is passed the new object
 
-void Initialize(); // makes what is missing
+void Initialize(); // creates what is missing
 void Uninitialize();
 Ptr<AssetBundleLoader> GetAssetBundleLoader();
 void SetAssetBundleUrls(std::vector<std::string> assetAddrs);
 void SetBlueprintsUrls(std::vector<std::string> blueprintsAddrs);
 bool IsFullAssetsLoaded();
 
-// ---- assets; null when there is none
+// ---- assets; null if there is none
 Ref<Obj> Load(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind);
 template<class T> Ref<T> Load(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName) {
     return As<T>(Load(bundleType, bundleNumber, resourceName, T::Kind));
@@ -43,19 +43,21 @@ Ref<AssetRequest> LoadAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const st
     return LoadAsync(bundleType, bundleNumber, resourceName, T::Kind);
 }
 std::vector<Ref<Obj>> LoadAll(E_BUNDLE_TYPE bundleType, const std::string& resourcePath, const AssetKind& kind);
-int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName); // of the first that has it; 9999: none
+int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName); // 9999: none
 bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName);
-void UnloadAll(E_BUNDLE_TYPE bundleType, int bundleNumber); // what is in use lives on
-void UnloadUnusedAssets(bool forced);                       // at once; not forced: only when the program has grown
+void UnloadAll(E_BUNDLE_TYPE bundleType, int bundleNumber); // assets in use stay valid
+void UnloadUnusedAssets(bool forced);                       // immediately; not forced: only if memory use has grown
 
-// ---- scene objects without a pool. They stand at their parent's place, or at the scene's root.
+// ---- scene objects without a pool
+// They are created at the position of their parent, or at the scene's root.
 Ref<Template> LoadTemplate(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName);
 Object SpawnTemplate(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, Object parent);
 Object SpawnTemplate(E_BUNDLE_TYPE bundleType, const std::string& resourceName, Object parent);
 int64_t SpawnTemplateAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, Object parent,
-    Action<Object> loadHandler); // a number for ResourceManager::CancelAsyncOperation; 0: it is done
+    Action<Object> loadHandler); // returns an ID for ResourceManager::CancelAsyncOperation; 0: it is done
 
-// ---- pools. A thing is known by the number of its row or by its name; 0 and an empty name are never kept.
+// ---- pools
+// An object is stored under the ID of its row or under its name. With 0 or an empty name, it isn't stored.
 uint32_t GetResourceHash(const std::string& resName);
 bool ContainsInPool(E_POOL_TYPE poolType, uint32_t refID);
 Object LoadPool(E_POOL_TYPE poolType, uint32_t refID);
@@ -68,11 +70,11 @@ void StopObjectPooling();
 bool IsObjectPoolingActive();
 void PrintObjectPoolStats();
 
-// From the pool, or new. Something of its kind stands in for what has no model of its own.
+// These take the object from the pool, or create it. If it has no model of its own, a simple one of its kind is used.
 Object CreateTemplateInstance(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
     const std::string& resName, Object parent);
 int64_t CreateTemplateInstanceAsync(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
-    const std::string& resName, Object parent, LoadHandler loadHandler); // a number as above
+    const std::string& resName, Object parent, LoadHandler loadHandler); // returns an ID as above
 
 // ---- the things of the town
 Object CreateDefaultCharacterPart(Blueprint::Gender gender);
@@ -132,7 +134,7 @@ Object CreatePosy(int refID, const std::string& resName, Object parent);
 Object CreateDailyGift(int refID, const std::string& resName, Object parent);
 Object CreateTreasureBox(int refID, const std::string& resName, Object parent);
 
-// ---- pictures; null when there is none
+// ---- images; null if there is none
 Picture GetHeadImageFrameTexture(const std::string& textureName);
 Picture GetHeadImageFrameTexture(int id);
 Picture GetEmotionTexture(const std::string& textureName);
@@ -161,7 +163,7 @@ Picture GetEmblemMaskTexture(int frameRefID);
 Picture GetEmblemPatternTexture(int patternRefID);
 Picture GetEmblemBadgeTexture(int patternRefID);
 
-// of items, by the names and numbers that their rows have
+// of items, by the names and numbers in their rows
 Picture GetBuildingExteriorIconTextureByName(int bundleNumber, const std::string& itemName);
 Picture GetPropIconTextureByName(int bundleNumber, const std::string& itemName);
 Picture GetFieldDecoIconTextureByName(int bundleNumber, const std::string& itemName);
@@ -174,7 +176,7 @@ Picture GetFishIconTexture(const std::string& textureName);
 Picture GetItemIconTextureByName(const std::string& itemName);
 Picture GetEventTicketTexture(const std::string& itemName, int bundleNumber);
 
-// by the number of the row; a placeholder where there is no such row
+// by the ID of the row; a placeholder if there is no such row
 Picture GetMissingItemIconTexture();
 Picture GetStuffIconTextureById(int refID);
 Picture GetFieldDecoIconTextureById(int refID);
@@ -184,10 +186,11 @@ Picture GetSpecialtyTextureById(int refID);
 Picture GetTicketIconTextureById(int refID);
 Picture GetTicketIconTextureByTicketRef(Ref<Blueprint::Ticket> ticketRef);
 
-Picture GetLoadingTipTexture(int& tipNumber); // for the time of loading, and the number of the tip that goes with it
-Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string& atlasName); // all sprites stand in one, whatever the name
+Picture GetLoadingTipTexture(int& tipNumber); // shown while loading; also sets the number of the tip that belongs to it
+Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string& atlasName); // always the same one: it contains all sprites
 
-// ---- how a thing moves when it is chosen: the player for the clip "SelectTarget_Focus"; null for what has no part "DRT"
+// ---- the animation of a selected thing
+// These return the player of the clip "SelectTarget_Focus", or null if the thing has no part "DRT".
 Ptr<ClipPlayer> AddTouchAnim(Object target, bool small = false);
 Ptr<ClipPlayer> AddTouchIndoorAnim(Object target);
 }

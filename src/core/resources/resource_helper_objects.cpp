@@ -47,14 +47,15 @@ void DestroyCharacterPart(const std::string& resName, Object obj) {
     FreePool(E_POOL_TYPE::CharacterPart, resName, obj);
 }
 
-Object CreateCreature(int bundleNumber, const std::string& resName) { // where it stands is its own affair
+Object CreateCreature(int bundleNumber, const std::string& resName) { // it sets its own position
     if (auto creature = LoadPool(E_POOL_TYPE::Creature, resName)) return creature;
     return CreateTemplateInstance(E_POOL_TYPE::Creature, E_BUNDLE_TYPE::Animal, bundleNumber, 0, resName, nullptr);
 }
 
 void DestroyCreature(const std::string& resName, Object obj) { FreePool(E_POOL_TYPE::Creature, resName, obj); }
 
-// ---- the rest of the town. Things are known by the numbers of their rows, or, where several rows share a model, by its name.
+// ---- other things of the town
+// They are identified by the ID of their row or, if several rows share a model, by its name.
 
 using namespace ModelKinds;
 
@@ -160,7 +161,7 @@ int64_t CreateFieldDecoAsync(int bundleNumber, const std::string& resName, Objec
     return CreateAsync(fieldDeco, bundleNumber, GetResourceHash(resName), resName, parent, loadHandler);
 }
 
-void DestroyFieldDeco(int refID, Object obj) { // 0: it isn't kept
+void DestroyFieldDeco(int refID, Object obj) { // refID 0: it isn't pooled
     if (obj) FreePool(fieldDeco.pool, refID ? obj->name : "", obj);
 }
 

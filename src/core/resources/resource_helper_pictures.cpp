@@ -18,14 +18,14 @@
 #include "protocol/table.h"
 
 namespace ResourceHelper {
-// A sprite that has its sheet to itself is not copied.
+// A sprite that fills its whole sheet isn't copied.
 static Picture CutOut(const gfx::Sprite& sprite) {
     auto& sheet = sprite.image;
     bool isWhole = int(sprite.part.w) == sheet->width && int(sprite.part.h) == sheet->height;
     return isWhole ? sheet : sheet->Cut(sprite.part);
 }
 
-// The sprites that the program brings along serve as pictures too: Carrot, or IcCarrot.
+// The program's built-in sprites are used as images, too: Carrot, or IcCarrot.
 static Picture FromSprites(const std::string& name) {
     struct Cut final : Obj {
         std::map<const gfx::Sprite*, Picture> pictures;
@@ -54,7 +54,7 @@ static Picture InFolder(const std::string& folder, const std::string& name, int 
     return picture;
 }
 
-// No thing stays without an icon: one that has none gets one that is drawn after its name.
+// Every thing has an icon: if there is no image for it, one is drawn that depends on its name.
 static Picture Icon(const char* kind, E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& name) {
     if (name.empty()) return nullptr;
     std::string folder = bundleType == E_BUNDLE_TYPE::GUITexItem ? "" : "Icons/";
@@ -127,7 +127,7 @@ Picture GetEmblemBadgeTexture(int patternRefID) {
     return InFolder("FamilyBadges", Format("Family_Badge_{0:D3}", patternRefID), 1);
 }
 
-// ---- icons of things
+// ---- icons of things, by name
 
 Picture GetBuildingExteriorIconTextureByName(int bundleNumber, const std::string& itemName) {
     return Icon("building icon", E_BUNDLE_TYPE::BuildingExterior, bundleNumber, itemName);
@@ -173,7 +173,7 @@ Picture GetEventTicketTexture(const std::string& itemName, int bundleNumber) {
     return Icon("Event Ticket", E_BUNDLE_TYPE::GUITexItem, bundleNumber, itemName);
 }
 
-// ---- icons of rows
+// ---- icons of things, by ID
 
 Picture GetMissingItemIconTexture() {
     auto picture = Find(E_BUNDLE_TYPE::GUITexItem, -1, "QuestInfo_001");
@@ -204,7 +204,7 @@ Picture GetEquipmentIconTextureById(int refID) {
         refID, [](auto& piece) { return GetEquipmentIconTextureByName(piece.BundleNumber, piece.Name); });
 }
 
-Picture GetSpecialtyTextureById(int refID) { // their icons are with those of the decorations
+Picture GetSpecialtyTextureById(int refID) { // their icons are stored with those of the decorations
     return IconOf<Blueprint::Specialty>(
         refID, [](auto& maker) { return GetFieldDecoIconTextureByName(maker.BundleNumber, maker.Exterior); });
 }
@@ -242,12 +242,12 @@ Picture GetLoadingTipTexture(int& tipNumber) {
     tipNumber = Random::Range(0, LastTip() + 1);
     std::string picture = "Tip/tip_" + std::to_string(tipNumber);
     bool hasPicture = GetAssetBundleLoader()->Contains(E_BUNDLE_TYPE::GUITex, 0, picture, gfx::Image::Kind);
-    return hasPicture ? Load<gfx::Image>(E_BUNDLE_TYPE::GUITex, 0, picture) : nullptr; // a tip may have none
+    return hasPicture ? Load<gfx::Image>(E_BUNDLE_TYPE::GUITex, 0, picture) : nullptr; // a tip may have no image
 }
 
 Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string&) { return &*gfx::Sprites; }
 
-// ---- what is chosen
+// ---- the animation of a selected thing
 
 static Ptr<ClipPlayer> AddFocusClip(Object target, const std::string& clip) {
     constexpr char name[] = "SelectTarget_Focus";

@@ -8,7 +8,7 @@
 #include "world/traits/trait_visibility.h"
 #include <algorithm>
 
-// ---- models that wait
+// ---- waiting models
 
 void ResourceManager::AddToScheduler(Ptr<IResourceLoadable> resourceLoadable, Ptr<SceneObject> target,
     Ptr<TraitVisibility> traitVisible, Ref<Obj> userData, SchedulePolicy schedPolicy) {
@@ -66,7 +66,7 @@ bool ResourceManager::CullByVisiblity(size_t most) {
     });
 }
 
-// One search a frame: first what is near, then what is seen, then what is far.
+// One search per frame: first for what is near, then for what is visible, then for what is far away.
 void ResourceManager::LoadNextModels() {
     constexpr float restTime = 1, farInterval = 0.2f;
     auto camera = GameManager->Scene->CameraController;
@@ -85,7 +85,7 @@ void ResourceManager::LoadNextModels() {
     }
 }
 
-// ---- assets on their way
+// ---- assets that are being loaded
 
 int64_t ResourceManager::AddAsyncOperation(Ref<AssetRequest> asyncOp, Action<int64_t, Ref<Obj>> loadHandler) {
     if (!active) return 0;
@@ -110,7 +110,7 @@ bool ResourceManager::ProcessAsyncWaitList() {
     return true;
 }
 
-// ---- the game's frame
+// ---- updates
 
 void ResourceManager::Update() {
     auto phase = GameManager->TownScenePhase.Get();

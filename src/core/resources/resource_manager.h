@@ -6,16 +6,17 @@
 class PhysicalObject;
 class TraitVisibility;
 
-// Something that can wait with the loading of its model.
+// Something that can wait until its model is loaded.
 struct IResourceLoadable {
     virtual ~IResourceLoadable() = default;
     virtual void OnLoadScheduledResource(Ref<Obj> userData) = 0;
 };
 
-enum class SchedulePolicy { Default, None }; // None: loaded at once
+enum class SchedulePolicy { Default, None }; // None: loaded immediately
 
-// Spreads the loading of models over the frames. Those that wait load when the camera comes near or sees them, one in a frame
-// while it moves and more while it rests; assets on their way are handed over one by one, in the order of the requests.
+// Spreads the loading of models over several frames. Waiting models are loaded when the camera comes near or sees them:
+// one per frame while the camera moves, and more while it doesn't. Assets that are loaded in the background are passed
+// on one by one, in the order of the requests.
 class ResourceManager final : public ManagerBase<ResourceManager>, public IUpdatable {
 public:
     void Activate() { active = true; }
@@ -27,14 +28,13 @@ public:
         SchedulePolicy schedPolicy = SchedulePolicy::Default);
     void RemoveFromScheduler(Ptr<IResourceLoadable> resourceLoadable);
     void LoadImmediately(Ptr<IResourceLoadable> resourceLoadable);
-    void Flush(); // loads all that wait
-    void Clear(); // forgets them, and all assets on their way
+    void Flush(); // loads all that are waiting
+    void Clear(); // drops them, and all assets that are being loaded
 
-    // Calls the handler with the asset; it never comes when there is none. Returns a number to cancel it with, 0 while this is
-    // not active.
+    // Calls the handler with the asset, but never if it doesn't exist. Returns an ID for cancelling; 0: not active.
     int64_t AddAsyncOperation(Ref<AssetRequest> asyncOp, Action<int64_t, Ref<Obj>> loadHandler);
     void CancelAsyncOperation(const int64_t& id);
-    void CancelAsyncOperation(int64_t& id); // and sets it to 0
+    void CancelAsyncOperation(int64_t& id); // also sets the ID to 0
 
     void Update() override;
     void UnloadTown(bool switchTown) override;
@@ -56,7 +56,7 @@ private:
         Ref<AssetRequest> asyncOp;
         Action<int64_t, Ref<Obj>> loadHandler;
     };
-    bool ProcessAsyncWaitList(); // false: nothing was handed over
+    bool ProcessAsyncWaitList(); // false: no asset was passed on
     void LoadNextModels();
     bool CullByDistance(size_t most, float distance); // these two load what they find; false: nothing
     bool CullByVisiblity(size_t most);
@@ -64,9 +64,9 @@ private:
 
     std::vector<ScheduledData> schedWaits;
     std::vector<AsyncInfo> asyncWaitList;
-    int64_t asyncOpID = 1; // the next one
+    int64_t asyncOpID = 1; // the next ID
     bool active = false, paused = false;
     float cullingDistance = MinCullingDistance;
-    float distanceCullIdleTime = 0, visibilityCullIdleTime = 0; // seconds that a search rests after it found nothing
+    float distanceCullIdleTime = 0, visibilityCullIdleTime = 0; // seconds until the next search after an empty one
     double culledFarDistByCameraAt = 0;
 };

@@ -20,7 +20,7 @@ bool SceneObjectPool::Contains(uint32_t refID) const {
     return slot != freeObjects.end() && !slot->objects.empty();
 }
 
-// What is freed again and again takes one entry.
+// If the same kind is freed several times in a row, it takes only one entry.
 void SceneObjectPool::SetRecentAddedSlot(uint32_t refID) {
     uint32_t now = rasBuffer[rasIndex];
     if (now == refID) return;
@@ -55,7 +55,7 @@ Ptr<SceneObject> SceneObjectPool::Load(uint32_t refID) {
     --objectCount;
     auto obj = slot->objects.front();
     slot->objects.pop_front();
-    if (!obj) return nullptr; // somebody has destroyed it
+    if (!obj) return nullptr; // it has been destroyed meanwhile
     obj->SetActive(true);
     SendToPoolables(*obj, &PoolableComponent::SendResourceLoadEvent);
     return obj;

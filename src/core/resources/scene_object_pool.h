@@ -2,18 +2,18 @@
 #include "engine/object/scene_object.h"
 #include <deque>
 
-// Keeps scene objects that nobody shows any more, switched off, by the number of what they were made from: the next one who
-// wants such an object gets it. Of what was freed lately it keeps most.
+// Keeps scene objects that aren't in use, inactive, until another one of the same kind is needed. The kind is the ID of
+// what they were made from. When the pool is compacted, only kinds that were freed recently stay.
 class SceneObjectPool {
 public:
-    // The last two are the most objects that it keeps: of one number, and in all when it is compacted.
+    // The last two limit how many objects it keeps: of one kind, and in total when it is compacted.
     SceneObjectPool(std::string name, Ptr<SceneObject> parent, int recentAddedSlotBufferSize, int perSlotObjectLimit,
         int totalObjectLimit = -1);
     bool Contains(uint32_t refID) const;
     Ptr<SceneObject> Load(uint32_t refID);           // null: there is none
     bool Free(uint32_t refID, Ptr<SceneObject> obj); // false: it was destroyed instead
     void CompactPool(bool trashAll);
-    void ScheduledCompactPool(); // only when there are many
+    void ScheduledCompactPool(); // only if there are many objects
     int ObjectCount() const { return objectCount; }
     int LoadCount() const { return loadCount; }
     int HitCount() const { return hitCount; } // how many of the loads found an object

@@ -3,8 +3,8 @@
 #include "core/assets/bundle_type.h"
 #include "core/resources/object_pool_manager.h"
 
-// A new object of the template with this name, at the scene's root. What has no template is an error in the log, and shown by
-// a simple model: the one of its name, or one of its kind, in a colour of its own; null when there is none either. A holder
-// ("+Building") shows nothing itself: without its template it is an empty object.
+// Creates an object from the template with this name, at the scene's root. If the template doesn't exist, logs an error
+// and shows a simple model instead: the one of this name, or one of its kind in a colour that depends on the name.
+// Returns null if there is none either. A holder ("+Building") is just an empty object without its template.
 Ptr<SceneObject> MakeTownModel(
     E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resName);

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Marks objects that are destroyed instead of being kept for the next one who needs such an object.
+// Marks objects that are destroyed when they are no longer needed, instead of being kept in a pool.
 class TraitIgnorePooling final : public Component {};

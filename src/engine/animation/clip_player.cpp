@@ -15,7 +15,7 @@ PerGame<Playing> playing;
 }
 
 // ---- clips
-// The template's clips are there from the first question on: lengths are also asked of objects that are off.
+// Adds the template's clips on the first call, because their lengths are also needed for inactive objects.
 const std::vector<Ref<ClipState>>& ClipPlayer::States() {
     if (!std::exchange(hasOwnClips_, true))
         for (auto& clip : clips) AddClip(clip, clip->name);
@@ -50,7 +50,7 @@ void ClipPlayer::RemoveClip(const std::string& name) {
     auto s = State(name);
     if (!s) return;
     End(*s);
-    s->player_ = nullptr; // whoever still holds it can't begin it any more
+    s->player_ = nullptr; // code that still holds it can't play it any more
     std::erase(states_, s);
     std::erase(begun_, s);
 }
@@ -66,7 +66,7 @@ void ClipPlayer::Begin(ClipState& s, float weight, float fade) {
     if (fade <= 0) s.weight_ = weight;
     s.enabled_ = true;
     if (!std::ranges::count(begun_, &s, &Ref<ClipState>::get)) begun_.push_back(&s);
-    std::erase_if(parts_, [](auto& part) { return !part.object; }); // they may have come since
+    std::erase_if(parts_, [](auto& part) { return !part.object; }); // looked up again, because they may exist now
     if (!std::exchange(running_, true)) playing->all.push_back(this);
 }
 
@@ -128,7 +128,7 @@ bool ClipPlayer::IsPlaying(const std::string& name) const {
 // ---- time
 void ClipPlayer::Run() {
     if (!playing) return;
-    std::vector<Ref<ClipState>> enabled; // of one player: events may add and remove clips
+    std::vector<Ref<ClipState>> enabled; // copy for one player, because events may add and remove clips
     for (size_t i = 0; i < playing->all.size(); ++i) {
         auto p = playing->all[i];
         if (!p || (p->pausesWhileOff && !p->On())) continue;
@@ -152,13 +152,13 @@ void ClipPlayer::Advance(ClipState& s) {
     bool ends = s.Wrap() == WrapMode::Once && (s.speed < 0 ? to <= 0 : to >= s.Length());
     if (s.speed > 0 && !s.clip->events.empty()) SendEvents(s, from, ends ? s.Length() : to);
     if (ends && s.enabled_) {
-        Pose(); // as it ends
+        Pose(); // shows the end of the clip
         End(s);
     }
 }
 
 void ClipPlayer::SendEvents(const ClipState& s, float from, float to) {
-    auto events = s.clip->events; // handlers may add some
+    auto events = s.clip->events; // copy, because handlers may add events
     bool repeats = s.Wrap() != WrapMode::Once && s.Wrap() != WrapMode::ClampForever;
     int last = repeats ? int(to / s.Length()) : 0;
     for (int loop = repeats ? int(from / s.Length()) : 0; loop <= last; ++loop)
@@ -218,7 +218,7 @@ void ClipPlayer::Pose() {
     for (auto& p : parts_) {
         if (!p.object) continue;
         p.TakeRest(p.moved & ~p.displaced);
-        p.Show(p.moved | p.displaced); // what nothing moves any more has the sum 0: its rest
+        p.Show(p.moved | p.displaced); // channels that no clip moves any more have the sum 0: their rest
         p.displaced = p.moved;
     }
 }

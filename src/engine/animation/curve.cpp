@@ -25,7 +25,8 @@ void Curve::Smooth() {
     slopes.assign(keys.size(), 0);
     for (size_t i = 1; i + 1 < keys.size(); ++i) {
         float before = slopeAfter(i - 1), after = slopeAfter(i);
-        if (before * after > 0) slopes[i] = 2 * before * after / (before + after); // level where it turns back
+        // At peaks and valleys, the slope stays 0.
+        if (before * after > 0) slopes[i] = 2 * before * after / (before + after);
     }
 }
 

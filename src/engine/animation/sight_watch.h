@@ -3,11 +3,11 @@
 
 class Renderer;
 
-// Lets what only moves for the eye rest while no camera sees it:   if (!sight.Sees(*object)) return;
+// Lets components skip movements that nobody sees:   if (!sight.Sees(*object)) return;
 class SightWatch {
 public:
-    // Whether a renderer at or below the object was visible in the last frame; true when there is none. They are looked
-    // up once, so always ask about the same object.
+    // Returns whether a renderer at or below the object was visible in the last frame, or true if there is none. The
+    // renderers are only looked up once, so always pass the same object.
     bool Sees(const SceneObject& object);
 
 private:

@@ -44,7 +44,7 @@ void Application::TellFocus(bool on) {
 void Application::TellPause(bool on) {
     Scene::Tell("OnApplicationPause", &Component::OnApplicationPause, on);
     Guard("pause", [&] { events->pause.OnNext(on); });
-    if (on) Preferences::Save(); // the system may end what sleeps
+    if (on) Preferences::Save(); // the system may kill a program in the background
 }
 
 void Application::TellLowMemory() {
@@ -59,7 +59,7 @@ void Application::TellEnd() {
     Preferences::Save();
 }
 
-// Addresses come from servers, and the desktop would open any kind: files, shares, other programs.
+// URLs come from servers, and the desktop would open any kind: files, network shares, other programs.
 static bool IsWebAddress(const std::string& url) {
     std::string lower = LowerCase(url);
     return lower.starts_with("http://") || lower.starts_with("https://");
@@ -88,7 +88,7 @@ static std::string HomeFolder() {
     return account ? account->pw_dir : ".";
 }
 
-// Desktops write it down as XDG_PICTURES_DIR="$HOME/Pictures", in the user's language.
+// Desktops store the folder as XDG_PICTURES_DIR="$HOME/Pictures". Its name depends on the user's language.
 std::string Application::PicturesFolder() {
     if (!picturesFolder.empty()) return picturesFolder;
     const std::string home = HomeFolder();
@@ -108,7 +108,7 @@ std::string Application::PicturesFolder() {
 
 void Application::SetDataFolder(std::string folder) {
     if (folder.empty()) {
-        const char* data = std::getenv("XDG_DATA_HOME"); // it doesn't count unless it is absolute
+        const char* data = std::getenv("XDG_DATA_HOME"); // ignored unless it is absolute
         folder = (data && *data == '/' ? data : HomeFolder() + "/.local/share") + "/town-and-farm";
     }
     dataFolder = std::filesystem::absolute(folder);

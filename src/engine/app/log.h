@@ -5,17 +5,17 @@
 NAMED_ENUM(LogType, Error, Assert, Warning, Log, Exception)
 struct LogLine {
     LogType type;
-    std::string text, where; // where: the callback that failed, else empty
+    std::string text, where; // where: the callback that failed, otherwise empty
     std::string Whole() const { return where.empty() ? text : where + ": " + text; }
 };
 
-// The engine's log. Every line passes here, failures of callbacks too.
+// The engine's log. It gets every line, including the failures of callbacks.
 //   Log::Info("town built");      Log::Lines().Subscribe(this, [this](const LogLine& l) { file.Write(l.text); });
 struct Log {
     static void Info(std::string text) { Write({LogType::Log, std::move(text), ""}); }
     static void Warning(std::string text) { Write({LogType::Warning, std::move(text), ""}); }
     static void Error(std::string text) { Write({LogType::Error, std::move(text), ""}); }
-    static void Write(LogLine line);              // from any thread; delivered on the main one
-    static Stream<LogLine> Lines();               // those that its subscribers cause go to the console only
-    static inline Action<const LogLine&> console; // where lines are shown; none: stderr
+    static void Write(LogLine line);              // from any thread; lines are delivered on the main thread
+    static Stream<LogLine> Lines();               // what its subscribers log only goes to the console
+    static inline Action<const LogLine&> console; // shows the lines; null: they go to stderr
 };

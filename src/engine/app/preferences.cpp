@@ -10,7 +10,7 @@
 #include <stdexcept>
 #include <variant>
 
-// One value a line: its kind, key and value, apart by tabs.     int	Setting_Music	1
+// Each line has the type, the key and the value of an entry, separated by tabs:     int	Setting_Music	1
 namespace {
 using Entry = std::variant<int, float, std::string>;
 constexpr std::string_view kinds[] = {"int", "float", "text"};
@@ -87,7 +87,7 @@ struct Store final : Obj {
         }
     }
 
-    void KeepBroken() const { // the next save would write over what nobody could read
+    void KeepBroken() const { // otherwise the next save would delete the unreadable lines
         std::error_code error;
         auto copy = file;
         copy += ".broken";

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Small values that outlast the program, by key, in the data folder. A value of another kind counts as missing.
+// Small values that are saved in the data folder, each with a key. A value of another type counts as missing.
 struct Preferences {
     static bool Has(const std::string& key);
     static int GetInt(const std::string& key, int otherwise = 0);
@@ -12,6 +12,6 @@ struct Preferences {
     static void SetText(const std::string& key, std::string v);
     static void Delete(const std::string& key);
     static void DeleteAll();
-    // Also done when the application pauses or quits; false, and an error in the log, when it cannot.
+    // This also happens when the application pauses or quits. If it fails, it logs an error and returns false.
     static bool Save();
 };

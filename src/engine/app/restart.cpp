@@ -5,7 +5,7 @@
 #include <system_error>
 #include <unistd.h>
 
-static bool isRestartAsked = false; // outlasts the game
+static bool isRestartAsked = false; // still needed after the game has been destroyed
 
 void Restart::Ask() {
     isRestartAsked = true;

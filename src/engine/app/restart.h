@@ -1,7 +1,7 @@
-// Ends the program in order, and starts it again in the same process.
+// Shuts the program down properly, and starts it again in the same process.
 #pragma once
 
 namespace Restart {
 void Ask();                // quits after this frame
-void IfAsked(char** argv); // the last thing that main does. Returns when nobody has asked; throws when it fails
+void IfAsked(char** argv); // main calls this last. Returns if Ask wasn't called; throws if it fails
 }

@@ -1,5 +1,5 @@
-// What no log may hold: the values that stand behind names such as password, accessToken or session_key, in JSON,
-// addresses, headers and plain texts, become ***.
+// Keeps secrets out of the log. Replaces the values of names such as password, accessToken or session_key with ***, in
+// JSON, URLs, headers and plain text.
 #pragma once
 #include <string>
 

@@ -114,13 +114,13 @@ void AssetBundle::UnloadUnused() {
 }
 
 void AssetBundle::Pack(const std::string& folder, const std::string& file) {
-    constexpr std::time_t NoDate = 315532800; // 1980: the first that a zip file knows
+    constexpr std::time_t NoDate = 315532800; // 1980: the earliest date that a zip file can store
     std::vector<ZipFile::Entry> entries;
     for (auto& path : FilesBelow(folder)) entries.push_back({path, folder + "/" + path, NoDate});
-    ZipFile::Make(file, entries, 0); // pictures and sounds don't get smaller; loading should be fast
+    ZipFile::Make(file, entries, 0); // uncompressed: images and sounds wouldn't get smaller, and it loads faster
 }
 
-// Loads what was asked for, in that order, at the start of each frame.
+// Loads the requested assets in every frame, in the order of the requests.
 struct AssetRequests final : Obj {
     void Run() {
         auto start = std::chrono::steady_clock::now();
@@ -128,7 +128,7 @@ struct AssetRequests final : Obj {
             Ref<AssetRequest> next = std::move(waiting.front());
             waiting.pop_front();
             auto bundle = std::exchange(next->bundle_, nullptr);
-            if (next->Refs() > 1) next->asset = bundle->Load(next->name_, next->kind_); // else nobody waits any more
+            if (next->Refs() > 1) next->asset = bundle->Load(next->name_, next->kind_); // otherwise nobody is waiting
         }
     }
 

@@ -8,10 +8,10 @@
 
 class AssetRequest;
 
-// The assets in one file, or below one folder, found by name and kind. A name is the end of the path, in upper or lower
-// case, with or without the extension: "Cow", "Icons/Cow", "icons/cow.png". What is missing or damaged is null.
+// The assets in a file or a folder. They are found by name and kind. A name is the end of the path, in upper or lower
+// case, with or without the extension: "Cow", "Icons/Cow", "icons/cow.png". A missing or damaged asset is null.
 //   auto cow = bundle->Load<Template>("Cow");
-// An asset is read once, and kept until UnloadUnused finds that nobody else holds it.
+// An asset is read once, and kept until UnloadUnused finds that nothing else refers to it.
 class AssetBundle : public Obj {
 public:
     static Ref<AssetBundle> Open(const std::string& file); // throws when it can't be read
@@ -25,14 +25,16 @@ public:
     }
     virtual Ref<Obj> Load(const std::string& name, const AssetKind& kind);
     Ref<AssetRequest> LoadAsync(const std::string& name, const AssetKind& kind);
-    std::vector<Ref<Obj>> LoadAll(const std::string& folder, const AssetKind& kind); // the whole path, and all below it
+    // Also loads from subfolders. `folder` is a full path.
+    std::vector<Ref<Obj>> LoadAll(const std::string& folder, const AssetKind& kind);
     template<class T> Ref<T> Load(const std::string& name) { return As<T>(Load(name, T::Kind)); }
     template<class T> Ref<AssetRequest> LoadAsync(const std::string& name) { return LoadAsync(name, T::Kind); }
-    void Unload(); // closes the file; what is in use lives on
+    void Unload(); // closes the file; assets in use stay valid
 
     static void UnloadUnused(); // of all bundles
 
-    static void Pack(const std::string& folder, const std::string& file); // the same content gives the same bytes
+    // The same content always gives the same bytes.
+    static void Pack(const std::string& folder, const std::string& file);
 
 private:
     long Find(const std::string& name, const AssetKind& kind) const; // -1: none
@@ -43,12 +45,12 @@ private:
     std::map<std::pair<size_t, const AssetKind*>, Ref<Obj>> loaded_;
 };
 
-// An asset on its way. Assets come in the order they were asked for, at most a few milliseconds' worth in a frame.
+// An asset that is being loaded. Assets load in the order of their requests, for a few milliseconds per frame.
 class AssetRequest final : public Wait {
 public:
     AssetRequest(Ref<AssetBundle> bundle, std::string name, const AssetKind& kind);
     bool Done() override { return !bundle_; }
-    Ref<Obj> asset; // null until done, and when there is none
+    Ref<Obj> asset; // null until done, and if it is missing or damaged
 
 private:
     friend struct AssetRequests;

@@ -3,13 +3,13 @@
 #include <string>
 #include <vector>
 
-// How assets of one kind come to be. A class whose objects can be loaded has one: static const AssetKind Kind;
-// What its functions throw goes into the log; the asset is then missing.
+// Describes how assets of one kind are created. Each class whose objects can be loaded has one, as its static member
+// `Kind`. If one of these functions throws, that is logged, and the asset counts as missing.
 struct AssetKind {
-    std::vector<std::string> extensions;                          // of its files: ".png"; none given: it takes any
+    std::vector<std::string> extensions;                          // of its files, such as ".png"; empty: any
     Ref<Obj> (*read)(const std::string& bytes, std::string name); // null: there are no files of this kind
-    Ref<Obj> (*builtIn)(const std::string& name) = nullptr;       // finds those that the program brings along
-    bool namesHaveFolders = false;                                // false: to builtIn "Sounds/Bell" is "Bell"
+    Ref<Obj> (*builtIn)(const std::string& name) = nullptr;       // for Assets::BuiltIn(); null: that also uses `read`
+    bool namesHaveFolders = false;                                // false: `builtIn` gets "Bell" for "Sounds/Bell"
 };
 
 struct TextAsset final : Obj { // a text, or any other bytes

@@ -15,7 +15,7 @@ static std::string WrittenFolder() {
     return chosen ? chosen : ASSET_FOLDER;
 }
 
-// Looked for once, as in FilesOfKind: the assets don't change while the program runs.
+// Listed only once, like in FilesOfKind, because the assets don't change while the program runs.
 static const std::vector<std::string>& WrittenAndPaintedFiles() {
     static const auto all = [] {
         std::vector<std::string> both;
@@ -26,7 +26,7 @@ static const std::vector<std::string>& WrittenAndPaintedFiles() {
 }
 
 namespace {
-// The folder assets/, and what is made by name from the lists in it.
+// The files of the folder assets/, and the assets that are made from lists in them.
 struct BuiltInAssets final : AssetBundle {
     BuiltInAssets()
         : AssetBundle(WrittenAndPaintedFiles(), [](std::string path) { return Assets::Read(path).value(); }) {}

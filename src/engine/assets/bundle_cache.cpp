@@ -11,7 +11,7 @@ namespace fs = std::filesystem;
 
 static std::string Bundles() { return Application::DataFolder() + "/bundles/"; }
 
-// The same bundle may come from several addresses: its file name tells which it is.
+// The same bundle may be available at several addresses, so only the file name identifies it.
 static std::string FolderOf(const std::string& url) {
     std::string name = url.substr(url.rfind('/') + 1);
     if (name.empty() || name[0] == '.') throw std::invalid_argument("no bundle: " + url);
@@ -27,14 +27,14 @@ static std::string FileOf(const std::string& url, std::string hash) {
 
 BundleDownload::BundleDownload(std::string url, std::string hash, int64_t size, float timeout)
     : file_(FileOf(url, hash)) {
-    std::error_code ignored; // a folder that can't be written serves all the same, or fails the download
+    std::error_code ignored; // a read-only folder is good enough for reading, and otherwise the download fails
     if (BundleCache::IsWhole(file_, hash)) {
         bundle = AssetBundle::Open(file_);
         fs::last_write_time(file_, fs::file_time_type::clock::now(), ignored);
         return;
     }
     fs::remove_all(file_, ignored);
-    constexpr size_t leeway = 1 << 20; // the size is told for the progress bar, and may be rounded
+    constexpr size_t leeway = 1 << 20; // the announced size is meant for a progress bar, and may be rounded
     request_ = WebRequest::Get(url);
     if (size > 0) request_->largestAnswer = size_t(size) + leeway;
     request_->timeout = timeout;

@@ -4,14 +4,14 @@
 
 inline bool keepsBetweenGames = false;
 
-// What was made of the application's own files, for the next game of the same program. The game reads each file once, and
-// keeps nothing here. Tests begin thousands of games, and set keepsBetweenGames.
+// Keeps what was built from the program's own files for the next game in the same process. Only tests use this: they
+// start thousands of games, and set keepsBetweenGames. The client starts one game, and reads each file once.
 //   if (auto* known = built.Find(name)) return known->Again();
 //   auto model = Build(name);
 //   built.Keep(name, *model);
-template<class Made> class KeptBetweenGames { // Made: plain data, made of an object of the game
+template<class Made> class KeptBetweenGames { // Made: plain data, constructed from an object of the game
 public:
-    const Made* Find(const std::string& name) const { // null: has to be made
+    const Made* Find(const std::string& name) const { // null: it must be built
         auto known = made_.find(name);
         return known == made_.end() ? nullptr : &known->second;
     }

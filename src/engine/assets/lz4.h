@@ -1,10 +1,10 @@
-// Files in the LZ4 frame format, as the `lz4` command makes them.
+// Packs and unpacks files in the LZ4 frame format, like the `lz4` command.
 #pragma once
 #include <cstdint>
 #include <string>
 #include <string_view>
 
 std::string PackLz4(std::string_view bytes);
-// To a file: whole, or not at all; throws the reason. A few packed bytes may be endless ones: what comes from outside gets
-// a bound.
+// Writes the unpacked data to a file, completely or not at all, and throws if it fails. A few packed bytes can become a
+// huge file, so data from outside needs a limit: `largest`, in bytes.
 void UnpackLz4(std::string_view packed, std::string path, size_t largest = SIZE_MAX);

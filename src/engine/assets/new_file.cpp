@@ -22,14 +22,14 @@ std::optional<WriteFailure> WriteFailure::FromMessage(const std::string& message
     return length ? std::optional(WriteFailure(message.substr(size_t(length)), reason)) : std::nullopt;
 }
 
-// It has no name until it is whole: a program that is killed meanwhile leaves nothing behind.
+// The file has no name until it is complete, so that a program that is killed before that leaves nothing behind.
 NewFile::NewFile(std::string path) : path_(std::move(path)) {
     std::string folder = std::filesystem::path(path_).parent_path().string();
     if (folder.empty()) folder = ".";
     std::error_code noFolder;
     std::filesystem::create_directories(folder, noFolder);
     int handle = open(folder.c_str(), O_TMPFILE | O_WRONLY | O_CLOEXEC, 0600);
-    if (handle < 0) { // some file systems want a name
+    if (handle < 0) { // some file systems don't support files without a name
         part_ = path_ + ".XXXXXX";
         handle = mkstemp(part_.data());
     }
@@ -50,9 +50,9 @@ void NewFile::Sync() {
     if (std::fflush(file_) || fsync(fileno(file_))) Fail();
 }
 
-// Only a file with a name can replace another, so it gets one for a moment: the same for all who write this file. Whatever
-// has that name is whole and takes its place, whoever comes upon it: what a program that was killed in this moment has left,
-// or what another is about to rename, who then finds it done.
+// Only a file with a name can replace another file. So the new one gets a temporary name, which is the same for every
+// writer of this file. If a file with that name exists already, it is complete: a program was killed at this point, or
+// is about to rename it. Then it is renamed here, and the other program finds that this is done.
 void NewFile::TakePlace() {
     std::string name = path_ + ".part", handle = "/proc/self/fd/" + std::to_string(fileno(file_));
     auto putInPlace = [&] { return std::rename(name.c_str(), path_.c_str()) == 0 || errno == ENOENT; };

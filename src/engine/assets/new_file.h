@@ -5,33 +5,33 @@
 #include <string>
 #include <string_view>
 
-// Thrown when a file can't be written. Players can mend that, and are told where and why.
+// Thrown if a file can't be written. Players can fix the cause, so they are told which file it is, and why.
 struct WriteFailure final : std::runtime_error {
-    WriteFailure(std::string file, int reason); // one of errno's
+    WriteFailure(std::string file, int reason); // reason: a value of errno
     bool IsDiskFull() const;
-    std::string ToMessage() const;                                              // where only a text can travel
-    static std::optional<WriteFailure> FromMessage(const std::string& message); // none: it tells of something else
+    std::string ToMessage() const;                                              // for where only a text can be sent
+    static std::optional<WriteFailure> FromMessage(const std::string& message); // nullopt: it isn't from ToMessage
     std::string file;
     int reason;
 };
 
-// A file that takes its place only when it is whole: whatever fails before, the old one still stands.
-// Failures throw a WriteFailure.
+// Writes a new file, which replaces an old one only in Finish. If anything fails before that, the old file stays
+// unchanged. Failures throw a WriteFailure.
 class NewFile {
 public:
-    explicit NewFile(std::string path); // makes the folders above it
+    explicit NewFile(std::string path); // creates missing folders
     NewFile(const NewFile&) = delete;
     ~NewFile();
     void Write(std::string_view data);
-    // What was written outlasts a loss of power from now on. Takes about 10 ms, and on a slow disk much longer.
+    // Makes sure that what has been written survives a power failure. Takes about 10 ms, or much longer on a slow disk.
     void Sync();
     void Finish();
 
 private:
     [[noreturn]] void Fail() const;
     void TakePlace();
-    std::string path_, part_; // part: its name until then; empty: it has none
+    std::string path_, part_; // part: its name until Finish; empty: it has none
     std::FILE* file_ = nullptr;
 };
 
-void WriteFile(std::string path, std::string_view data); // whole, or not at all
+void WriteFile(std::string path, std::string_view data); // completely, or not at all

@@ -1,7 +1,7 @@
-// Lists of presets that are too long for a template's line: a file in assets/presets/, an entry for each.
+// Lists of presets that are too long for a template. Each is a file in assets/presets/, with an entry per preset.
 //   ClearDay  lightColor=FFF2D8 lightIntensity=0.5
 //     fogColor=A9DDF5
-//   RainyDay  like=ClearDay lightIntensity=0.3 fogEnable            like: what it doesn't say is as in that one, above
+//   RainyDay  like=ClearDay lightIntensity=0.3 fogEnable            like: other settings are as in that entry above
 // A preset is a struct that reads itself, in its .cpp:
 //   void SkyPreset::Read(SettingsLine& line) {
 //       name = line.name;
@@ -12,7 +12,7 @@
 #include "engine/assets/settings_file.h"
 #include "engine/object/component_type.h"
 
-// Gives each entry that has `like` the other one's settings. Throws when no entry above has that name.
+// Completes each entry that has `like` with the settings of the entry that it names. Throws if that isn't above it.
 std::vector<SettingsLine> WithInherited(std::vector<SettingsLine> entries);
 std::string FileOfPresets(const std::string& name); // throws when there is none
 
@@ -25,12 +25,13 @@ template<class T> std::vector<T> ReadPresets(std::vector<SettingsLine> entries) 
     return presets;
 }
 
-// In the file's order. Throws when the file is missing, and with its line when a setting is unknown or wrong.
+// Returns the presets in the file's order. Throws if the file is missing. Also throws, naming the line, if a setting is
+// unknown or wrong.
 template<class T> std::vector<T> ReadPresets(const std::string& name) {
     return ReadPresets<T>(ReadSettings(FileOfPresets(name)));
 }
 
-// Reads each variable from the setting of its own name.
+// Reads each variable from the setting with the same name.
 #define READ_SETTINGS(line, ...)                                                                                       \
     {                                                                                                                  \
         SettingsLine& settingsToRead = line;                                                                           \

@@ -4,7 +4,7 @@
 #include <sstream>
 #include <stdexcept>
 
-static std::vector<std::string> Words(std::string_view line) { // "..." may stand anywhere in a word, and holds blanks
+static std::vector<std::string> Words(std::string_view line) { // a word can have a "quoted part" with spaces
     std::vector<std::string> words;
     bool quoted = false, inside = false;
     for (char c : line) {

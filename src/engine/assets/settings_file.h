@@ -1,26 +1,26 @@
-// Files of entries: a name, then settings and flags. A comment begins with # where a word would.
+// Files of entries, each with a name, then settings and flags. A # at the beginning of a word starts a comment.
 //   "Custom/Tree - Transparent" queue=3000 blend=Mix twoSided
-//     cutoff=0.5                                                      an indented line goes on with the entry above
+//     cutoff=0.5                                                      an indented line continues the entry above
 #pragma once
 #include "engine/object/loader.h"
 #include <string>
 #include <utility>
 #include <vector>
 
-// One such entry. Values are read like the fields of a template.
+// One entry. Values are read like the fields of a template.
 class SettingsLine {
 public:
     SettingsLine(std::string_view text, std::string where); // where: "clips/Train.txt:3", for errors
-    void Continue(std::string_view text);                   // with further settings
-    void Inherit(const SettingsLine& other);                // takes those of its settings that this entry lacks
+    void Continue(std::string_view text);                   // adds settings
+    void Inherit(const SettingsLine& other);                // adds those of its settings that this entry lacks
 
     std::string name; // empty: the text had no word
 
-    // Leaves `v` as it is when the entry lacks the key; throws when the value is none of its type.
+    // Leaves `v` unchanged if the entry lacks the key. Throws if the value has the wrong type.
     template<class T> void Read(std::string_view key, T& v) {
         if (auto* text = Take(key)) Within(key, [&](Loader& none) { ReadField(v, *text, none); });
     }
-    void Finish() const; // throws when a setting has not been read: nobody knows it
+    void Finish() const; // throws if a setting has not been read, because it is unknown then
     [[noreturn]] void Fail(const std::string& why) const;
 
 private:
@@ -42,6 +42,6 @@ private:
     std::vector<Setting> settings_;
 };
 
-std::vector<SettingsLine> ReadSettings(const std::string& file);      // of assets/; throws when there is none
-std::vector<SettingsLine> ReadAllSettings(const std::string& folder); // of all its files, such as one for each subject
+std::vector<SettingsLine> ReadSettings(const std::string& file);      // a file of assets/; throws if it is missing
+std::vector<SettingsLine> ReadAllSettings(const std::string& folder); // all files of a folder, such as one per subject
 std::vector<SettingsLine> ParseSettings(const std::string& text, const std::string& file);

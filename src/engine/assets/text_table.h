@@ -1,4 +1,4 @@
-// Texts in all languages, a file for each subject. A key is followed by its texts, with " | " between the languages:
+// Texts in all languages, in one file per subject. A key is followed by its texts, with " | " between the languages:
 //   # A comment.
 //   Mail_Title     Mail | 邮箱
 //   Time_DaysAgo   {$0}d ago | {$0}天前
@@ -16,10 +16,10 @@ inline constexpr std::array<const char*, 2> TextLanguages{"en", "zh_s"}; // in t
 using TextsByKey = std::map<std::string, std::string>;
 using TextTable = std::map<std::string, TextsByKey>; // by language
 
-// What follows a key: "Mail | 邮箱". Throws when a language is missing or has other parameters than another, and when
-// English marks stand in Chinese: "你好, 你".
+// Reads what follows a key, such as "Mail | 邮箱". Throws if a language is missing, if the languages have different
+// parameters, or if there is English punctuation in Chinese, as in "你好, 你".
 std::vector<std::string> ReadTranslations(std::string text);
 
-// Reads all files below a folder. Throws, with file and line, when a key stands twice, lacks a language, or has other
-// parameters ({$0}) in one language than in another.
+// Reads all files in a folder and its subfolders. Throws, naming file and line, if a key exists twice, or if
+// ReadTranslations throws. Parameters are written {$0}.
 TextTable ReadTextTable(const std::string& folder);

@@ -47,9 +47,9 @@ std::string ZipFile::Read(const std::string& name) const {
     zip_stat_t about;
     if (!file || zip_stat(zip_.get(), name.c_str(), 0, &about)) Fail(name, zip_strerror(zip_.get()));
     if (about.size > LargestEntry) Fail(name, "too large");
-    std::string bytes; // grows with what really comes: the size is only a claim
+    std::string bytes; // grows as data is read, because the stated size may be wrong
     char part[1 << 16];
-    while (zip_int64_t count = zip_fread(file.get(), part, sizeof part)) { // the checksum is looked at at the end
+    while (zip_int64_t count = zip_fread(file.get(), part, sizeof part)) { // verifies the checksum at the end
         if (count < 0) Fail(name, zip_file_strerror(file.get()));
         bytes.append(part, size_t(count));
         if (bytes.size() > about.size) break;

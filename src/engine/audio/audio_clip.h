@@ -6,27 +6,27 @@
 
 class Tune;
 
-// A sound by its name. Its length is known without a sound device; its samples are made when it is first heard. For music
-// this takes longer than a frame: Prepare has another thread do it.
+// A sound. Its length is known even without a sound device. Its samples are generated when it is first heard. For
+// music, this takes longer than a frame, so Prepare lets another thread do it.
 class AudioClip final : public Obj {
 public:
     AudioClip(std::string name, SharedSamples samples);
     AudioClip(std::string name, const Tune& tune);
 
-    // assets/sounds/NAME.wav, or a tune of assets/sounds/; null when there is neither.
+    // Returns assets/sounds/NAME.wav, or else the tune with this name in assets/sounds/. Null if there is neither.
     static Ref<AudioClip> Find(const std::string& name);
     static const AssetKind Kind;
 
     const std::string name;
     const float length; // seconds
     void Prepare();
-    bool IsReady() const; // Heard answers in a moment
+    bool IsReady() const; // Heard takes about a millisecond at most
     SharedSamples Heard();
 
 private:
-    const std::shared_ptr<const Tune> tune_; // shared with the thread
+    const std::shared_ptr<const Tune> tune_; // shared with the thread that Prepare starts
     SharedSamples samples_;
-    std::future<SharedSamples> making_; // its end waits for the thread
+    std::future<SharedSamples> making_; // its destructor waits for the thread
 };
-// A missing one is logged, and replaced by a soft knock.
+// A missing sound is logged, and replaced with a soft knock.
 void ReadField(Ref<AudioClip>& v, std::string_view s, Loader& l);

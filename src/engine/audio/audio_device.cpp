@@ -7,7 +7,7 @@
 #include <unistd.h>
 
 namespace {
-// Without a sound card the system's driver fills the terminal with complaints; the reason that we throw says it all.
+// Without a sound card, the system's driver fills the terminal with messages. The reason that we throw is enough.
 class SilencedErrors {
 public:
     SilencedErrors() {
@@ -61,7 +61,8 @@ void AudioDevice::Rest() {
     triedAt_ = LongAgo;
 }
 
-// The system's sound server may have been started anew, and tells nobody when it is ready.
+// Reopens the device, with a pause between the attempts. The system's sound server may have restarted, and doesn't
+// report when it is ready.
 void AudioDevice::ComeBack() {
     constexpr double pause = 3;
     if (Time::unscaled - triedAt_ < pause) return;

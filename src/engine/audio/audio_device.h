@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/audio/mixer.h"
 
-// Makes heard what the sources of the scene play.
+// Plays the sounds of the scene's AudioSources.
 class AudioDevice {
 public:
-    AudioDevice(); // throws where there is none: the game goes on in silence
+    AudioDevice(); // throws if there is no sound device; the game then runs without sound
     ~AudioDevice();
     AudioDevice(const AudioDevice&) = delete;
-    void Update(); // once a frame in which something may be heard
-    void Rest();   // until the next update: nothing is heard, and nothing wakes the processor
+    void Update(); // once per frame while sounds may be heard
+    void Rest();   // silent until the next Update, without waking the processor
 
 private:
     static constexpr int Rate = 44100;

@@ -2,23 +2,24 @@
 #include "engine/audio/audio_clip.h"
 #include "engine/audio/mixer.h"
 
-// Plays a clip from the place of its object. Whether it still plays follows from the clock, also where nothing is heard.
+// Plays a clip at the position of its object. Whether it is still playing depends only on the clock, so this is also
+// known without a sound device.
 class AudioSource : public Component {
 public:
     Ref<AudioClip> clip;
-    Ref<AudioClip> following; // is prepared while the other plays
+    Ref<AudioClip> following; // the next clip, which is prepared in advance
     float volume = 1;
     bool loop = false;
-    bool playsAtOnce = false;                // when its object goes on
-    float spatialBlend = 0;                  // 0: equally loud everywhere; 1: as near and as far aside as it is
-    float minDistance = 1, maxDistance = 50; // fully heard up to the first, silent from the second on
+    bool playsAtOnce = false;                // as soon as this is active
+    float spatialBlend = 0;                  // 0: equally loud everywhere; 1: depends fully on distance and direction
+    float minDistance = 1, maxDistance = 50; // full volume up to minDistance, silent from maxDistance on
 
     void Play(); // from the beginning
     void Stop();
     bool IsPlaying() const;
-    float PlayedFor() const; // seconds since it was last begun
+    float PlayedFor() const; // seconds since the last Play
 
-    static std::vector<Mixer::Voice> Voices(); // what the listener hears of all that play
+    static std::vector<Mixer::Voice> Voices(); // of all sources that are playing, as the listener hears them
 protected:
     void OnEnable() override;
     void OnDisable() override;
@@ -31,7 +32,7 @@ private:
     static inline std::vector<AudioSource*> all_;
 };
 
-// The ear of the scene.
+// The position from which the scene is heard.
 class AudioListener : public Component {
 public:
     static Ptr<AudioListener> Current() { return current_; }

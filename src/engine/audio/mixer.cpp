@@ -19,7 +19,7 @@ void Mixer::SetVoices(std::vector<Voice> voices) {
         auto old = std::ranges::find(playing_, voice.id, [](auto& playing) { return playing.voice.id; });
         if (old != playing_.end())
             next.push_back({voice, old->left, old->right, old->at});
-        else if (voice.loop) // it begins with what still sounds of its end
+        else if (voice.loop) // fades in, because the notes of its end still sound at its beginning
             next.push_back({voice, 0, 0});
         else
             next.push_back({voice, voice.left, voice.right});
@@ -45,7 +45,7 @@ void Mixer::Mix(Playing& playing, float* out, int frames, int rate) {
     }
 }
 
-// Peaks are bent from here on: cut off, they would crackle.
+// Compresses peaks above `loud`, because cutting them off would crackle.
 static float Bent(float value) {
     constexpr float loud = 0.8f, rest = 1 - loud;
     const float over = std::abs(value) - loud;

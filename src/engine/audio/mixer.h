@@ -2,24 +2,24 @@
 #include "engine/audio/samples.h"
 #include <cstdint>
 
-// Adds up voices to a stereo sound. No loudness changes at one stroke, as that would crack.
+// Mixes voices into a stereo sound. Their volume never changes abruptly, because that would click.
 class Mixer {
 public:
     struct Voice {
-        uint64_t id = 0; // tells one playing from the next
+        uint64_t id = 0; // a new one each time that a clip is played
         SharedSamples samples;
         bool loop = false;
-        float left = 1, right = 1; // how loud
+        float left = 1, right = 1; // volume
     };
-    // What is to be heard from now on. Voices under way go on where they are; those left out fade in a moment.
+    // Sets all voices that are heard from now on. Those already playing continue, and those left out fade quickly.
     void SetVoices(std::vector<Voice> voices);
-    void Mix(float* out, int frames, int rate); // two numbers for each frame
+    void Mix(float* out, int frames, int rate); // out: two values per frame
 
 private:
     struct Playing {
         Voice voice;
-        float left, right; // how loud it has become
-        double at = 0;     // how far it has come, in samples
+        float left, right; // the current volume
+        double at = 0;     // position in samples
         bool IsHeard() const;
     };
     static void Mix(Playing& playing, float* out, int frames, int rate);

@@ -4,7 +4,7 @@
 
 // A sound as numbers from -1 to 1. Shared with the thread that plays it, so it never changes.
 struct Samples {
-    int rate = 22050; // a second
+    int rate = 22050; // samples per second
     std::vector<float> values;
     float Seconds() const { return float(values.size()) / float(rate); }
 };

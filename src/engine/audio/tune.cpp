@@ -18,8 +18,8 @@ static const struct {
     {"wind", {.overtones = 0, .attack = 0.6f, .fade = 0.6f, .holds = true, .noise = 1}},
 };
 
-static float Frequency(const std::string& note) {      // "C#5": 554 a second
-    static const int steps[] = {9, 11, 0, 2, 4, 5, 7}; // from A to G, above C
+static float Frequency(const std::string& note) {      // "C#5" is 554 Hz
+    static const int steps[] = {9, 11, 0, 2, 4, 5, 7}; // semitones above C, from A to G
     bool sharp = note.size() == 3 && note[1] == '#';
     if (note.size() != (sharp ? 3u : 2u) || note[0] < 'A' || note[0] > 'G' || !std::isdigit(uint8_t(note.back())))
         Loader::Bad(note, "note");
@@ -50,7 +50,8 @@ void Tune::Add(SettingsLine& line) {
     line.Finish();
 }
 
-// So long is a note heard. What would be left then is taken from all of it, so that it ends without a click.
+// How long a note can be heard, in multiples of its fade time. The volume that would be left then is subtracted from
+// the whole note, so that it ends without a click.
 static constexpr float FadesHeard = 4;
 
 float Tune::Heard(const Voice& voice, const Note& note) {
@@ -84,11 +85,11 @@ std::vector<float> Tune::Play(const Voice& voice, const Note& note, float rate) 
     uint32_t random = 0x2545f491;
     for (float& value : values) {
         phase += frequency * turn;
-        if (phase > fullCircle) phase -= fullCircle; // the sine of a large number takes longer
+        if (phase > fullCircle) phase -= fullCircle; // because the sine of a large number takes longer
         frequency *= bend;
         if (!sound.holds || at > note.length) fading *= fade;
         if (sound.noise < 1) value = std::sin(phase) + sound.overtones * std::sin(2 * phase);
-        if (sound.noise > 0) { // the higher the note, the sharper it hisses; all are equally loud
+        if (sound.noise > 0) { // higher notes hiss more sharply, but all are equally loud
             random = random * 1664525 + 1013904223;
             smooth += follow * (float(random >> 8) / float(1 << 23) - 1 - smooth);
             value += sound.noise * smooth * std::sqrt(2 / follow - 1);
@@ -104,7 +105,7 @@ Samples Tune::Play() const {
     const float rate = float(out.rate);
     out.values.resize(std::max<size_t>(1, size_t(Seconds() * rate)));
     for (auto& voice : voices_) {
-        std::map<std::pair<float, float>, std::vector<float>> made; // the same few notes come again and again
+        std::map<std::pair<float, float>, std::vector<float>> made; // the same few notes are repeated all the time
         for (auto& note : voice.notes) {
             auto& values = made[{note.frequency, note.length}];
             if (values.empty()) values = Play(voice, note, rate);

@@ -1,26 +1,26 @@
 // Sounds and music written as notes, a line for each voice, in assets/sounds/:
 //   2D-Pop-UP  pluck="C5 E5 G5 -"  beat=0.07  volume=0.5
-// `-` holds the note before, `.` is silent; each lasts a beat. The instruments stand in tune.cpp. A sound ends when its last
-// note has faded; one marked `loops` ends with its notes, and what still sounds then is heard at its beginning.
-// Longer music has parts, one after another, and parts=1,2,4 names those in which a voice plays. A part lasts as long as the
-// longest of its voices.
+// `-` holds the previous note, and `.` is a rest; each lasts one beat. The instruments are in tune.cpp. A sound ends
+// when its last note has faded. If it is marked `loops`, it ends with its last beat, and notes that still sound fade at
+// its beginning. Longer music has several parts, one after another, and parts=1,2,4 lists those in which a voice plays.
+// A part lasts as long as its longest voice.
 #pragma once
 #include "engine/assets/settings_file.h"
 #include "engine/audio/samples.h"
 #include <map>
 
-// How a note sounds: tones above the first, how it begins and fades, how its pitch moves, and how much of it is noise.
+// How a note sounds: its overtones, how it begins and fades, how its pitch changes, and how much of it is noise.
 struct Instrument {
     float overtones = 0.3f;
     float attack = 0.005f, fade = 0.4f; // seconds; fade: until a third is left
     bool holds = false;                 // fades only when the note has ended
-    float bend = 0;                     // octaves in a second
+    float bend = 0;                     // octaves per second
     float noise = 0;                    // 0 to 1
 };
 
 class Tune {
 public:
-    void Add(SettingsLine& line); // one more voice
+    void Add(SettingsLine& line); // adds a voice
     float Seconds() const;
     Samples Play() const;
 
@@ -38,6 +38,6 @@ private:
     static std::vector<float> Play(const Voice& voice, const Note& note, float rate);
     float BeginOf(int part) const;
     std::vector<Voice> voices_;
-    std::map<int, float> lengths_; // of the parts
+    std::map<int, float> lengths_; // seconds of each part
     bool loops_ = false;
 };

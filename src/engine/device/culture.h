@@ -6,19 +6,20 @@
 
 struct UCollator;
 
-// How the people of a language and country write numbers and dates, and how they sort.
+// How numbers and dates are written in a language and country, and how texts are sorted.
 class Culture final : public Obj {
 public:
-    static Ref<Culture> Find(const std::string& name); // exactly so: "zh-CN", "en-US"; null when there is none
-    static Ref<Culture> Invariant();                   // of no country: has no name, and writes as in English
+    static Ref<Culture> Find(const std::string& name); // in exactly this form: "zh-CN", "en-US"; null if unknown
+    static Ref<Culture> Invariant();                   // for no country: its name is empty, and it writes as in English
     Culture(std::string name, std::string locale);
 
     const std::string name;
-    std::string group, point; // 1 group 234 point 5
-    // yyyy-MM-dd HH:mm:ss, MMMM for the month's name; or one letter for a usual form, such as D for the long date
+    std::string group, point; // "," and "." in 1,234.5
+    // pattern: such as yyyy-MM-dd HH:mm:ss, with MMMM for the month's name; or one letter for a standard format, such
+    // as D for the long date
     std::string FormatDate(DateTime t, const std::string& pattern) const;
     int Compare(const std::string& a, const std::string& b) const; // below 0: a comes first
-    // Upper and lower case count as the same, and so do wide and narrow letters.
+    // Ignores the difference between upper and lower case, and between full-width and half-width letters.
     bool Same(const std::string& a, const std::string& b) const;
 
 private:

@@ -17,7 +17,8 @@
 #include <sys/utsname.h>
 
 namespace {
-// The system tells its facts in files of lines such as NAME="value" and name : value.
+// Returns a value from one of the system's files, which have lines such as NAME="value" or name : value. Without a
+// name, returns the first line.
 std::string Fact(const std::string& path, const std::string& name = "") {
     std::ifstream file(path);
     for (std::string line; std::getline(file, line);)

@@ -4,21 +4,22 @@
 #include <string>
 
 enum class DeviceType { Unknown, Handheld, Console, Desktop };
-enum class Reachability { None, CarrierData, LocalNetwork }; // the way to the servers
+enum class Reachability { None, CarrierData, LocalNetwork }; // how servers can be reached
 
-// What the device says about itself. Tests set what they like. The screen stands in engine/render/screen.h
+// Information about the device. Tests can change all of it. For the screen, see engine/render/screen.h
 struct DeviceInfo final : Obj {
     DeviceInfo();
-    std::string id;                             // the same at every start: it lies in the data folder
+    std::string id;                             // the same at every start, because it is stored in the data folder
     std::string operatingSystem, systemVersion; // "Linux 6.1.0", "12"
     std::string maker, model, processor;        // "Lenovo", "ThinkPad X1"
     std::string language;                       // "zh-CN", or without a country: "zh"
     DeviceType type = DeviceType::Desktop;
     int memory, processors, processorSpeed; // MB, cores, MHz
-    Fn<float()> battery;                    // 0 to 1; -1: it has none
-    Fn<Reachability()> network;             // as it is now
-    std::string graphics;                   // the card; as the shader level unknown until there is a window or a target
-    int shaderLevel = 0;                    // 40: OpenGL 3.3 or ES; 50: OpenGL from 4.3 on
-    bool hasWindow = false;                 // the player sees the game on his desktop
+    Fn<float()> battery;                    // 0 to 1; -1: there is none
+    Fn<Reachability()> network;             // its current state
+    // The graphics card and the shader level are unknown until there is a window or a render target.
+    std::string graphics;
+    int shaderLevel = 0;    // 40: OpenGL 3.3 or ES; 50: OpenGL 4.3 or later
+    bool hasWindow = false; // the player can see the game on the desktop
 };
 inline PerGame<DeviceInfo> ThisDevice;

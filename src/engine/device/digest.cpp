@@ -34,7 +34,7 @@ std::string ToHex(std::string_view bytes) {
 }
 
 std::string ToBase64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0'); // the library ends it with a zero
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0'); // OpenSSL appends a zero
     text.resize(size_t(EVP_EncodeBlock(Bytes(text), Bytes(bytes), int(bytes.size()))));
     return text;
 }
@@ -43,7 +43,7 @@ std::optional<std::string> FromBase64(std::string_view text) {
     size_t padding = text.size() - text.substr(0, text.find('=')).size();
     std::string bytes(text.size() / 4 * 3, '\0');
     if (text.size() % 4 || padding > 2 || !text.ends_with(std::string(padding, '='))) return std::nullopt;
-    int size = EVP_DecodeBlock(Bytes(bytes), Bytes(text), int(text.size())); // padding counts as zeros
+    int size = EVP_DecodeBlock(Bytes(bytes), Bytes(text), int(text.size())); // this includes zeros for the padding
     if (size < 0) return std::nullopt;
     bytes.resize(size_t(size) - padding);
     return bytes;

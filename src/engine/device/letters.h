@@ -1,13 +1,13 @@
-// Texts as players read and count them. All are UTF-8.
+// Handles texts by characters and words, as players see them. A std::string is UTF-8.
 #pragma once
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace Letters {
-bool Contains(std::string_view text, std::string_view part); // in upper or lower case; an empty part is in every text
-std::string Cut(std::string_view text, int mostUnits);       // of 16 bits, between whole characters
+bool Contains(std::string_view text, std::string_view part); // ignores case; an empty part is in every text
+std::string Cut(std::string_view text, int mostUnits);       // UTF-16 units; never cuts within a character
 
-// Whether a word ends behind each character. Chinese words are told by a dictionary, as there are no gaps between them.
+// Returns for each character whether a word ends after it. Chinese has no spaces, so a dictionary finds its words.
 std::vector<bool> WordEnds(std::u32string_view text);
 }

@@ -35,7 +35,7 @@ void InputState::NextFrame() {
 bool InputState::Apply(const Event& e) {
     auto* touch = Known(e.id);
     bool isOfTouch = e.kind <= Event::BreakOff; // the first four
-    // A press and a release are seen where they were, however far the finger has gone on within the frame.
+    // A press or release keeps its position for one frame, however far the finger has moved since.
     if (isOfTouch && touch && (touch->phase == Touch::Began || touch->phase == Touch::Ended)) return false;
     switch (e.kind) {
     case Event::Press:

@@ -1,4 +1,4 @@
-// What fingers, mouse and keys do. The window tells it, or a test plays it; the game reads what holds in this frame.
+// Input from fingers, mouse and keyboard. The window or a test reports events, and the game reads the frame's state.
 //   Input->Press({640, 360}); Frames(1); Input->Release(); Frames(1);                              a tap
 #pragma once
 #include "engine/math/vec2.h"
@@ -19,37 +19,37 @@ struct Touch {
     int id = 0; // fingers count from 0
     Vec2 position, delta;
     Phase phase = Began;
-    bool isBrokenOff = false; // ended, but not by the player: that is no click
+    bool isBrokenOff = false; // ended, but not by the player, so it isn't a click
 };
 
-struct Stroke {       // of the keyboard
-    std::string text; // typed; none: a key
+struct Stroke {       // on the keyboard
+    std::string text; // typed text; empty: `key` was pressed
     Key key = Key::Count;
     bool shift = false;
-    bool isRepeat = false; // of a key that is held down
+    bool isRepeat = false; // the key is held down
 };
 
 class InputState : public Obj {
 public:
-    // What happens. It counts from the next frame on; a press and its release are never seen in the same one.
+    // Events, which take effect in the next frame. A press and its release never take effect in the same frame.
     void Press(Vec2 at, int id = Touch::Mouse) { queue_.push_back({Event::Press, id, at, 0, {}}); }
     void Move(Vec2 to, int id = Touch::Mouse) {
         queue_.push_back({Event::Move, id, to, 0, {}});
-    } // the mouse also hovers
+    } // the mouse also moves without a button
     void Release(int id = Touch::Mouse) { queue_.push_back({Event::Release, id, {}, 0, {}}); }
     void BreakOff(int id) { queue_.push_back({Event::BreakOff, id, {}, 0, {}}); }
-    void Wheel(float steps) { queue_.push_back({Event::Wheel, 0, {}, steps, {}}); } // forward: above 0
+    void Wheel(float steps) { queue_.push_back({Event::Wheel, 0, {}, steps, {}}); } // positive: forward
     void Down(Key key, bool shift = false, bool isRepeat = false) {
         queue_.push_back({Event::Down, 0, {}, 0, {"", key, shift, isRepeat}});
     }
     void Up(Key key) { queue_.push_back({Event::Up, 0, {}, 0, {"", key}}); }
     void Type(std::string text) { queue_.push_back({Event::Type, 0, {}, 0, {std::move(text)}}); }
-    void Compose(std::string text) { composed = std::move(text); } // not yet typed: shown at the cursor
+    void Compose(std::string text) { composed = std::move(text); } // not typed yet: shown at the cursor
     void NextFrame();
 
-    // What holds in this frame.
+    // The state in this frame.
     const std::vector<Touch>& Fingers() const { return fingers_; }
-    const Touch* Find(int id) const; // a finger or a button, also in the frame of its release; null: not down
+    const Touch* Find(int id) const; // a finger or button, until the frame of its release; null: not down
     const Touch* Pointer() const;    // the left button, or the first finger
     bool PointerDown() const { return Is(Pointer(), Touch::Began); }
     bool PointerUp() const { return Is(Pointer(), Touch::Ended); }
@@ -58,11 +58,11 @@ public:
     bool HasMouse() const { return hasMouse_; }
     float WheelSteps() const { return wheel_; }
     bool Held(Key key) const { return held_[size_t(key)]; }
-    bool Went(Key key) const; // down, in this frame
+    bool Went(Key key) const; // pressed in this frame
     const std::vector<Stroke>& Strokes() const { return strokes_; }
 
-    std::string composed;    // by the system's input method
-    bool textWanted = false; // a text field has the focus: the window offers a keyboard
+    std::string composed;    // text that the system's input method is composing
+    bool textWanted = false; // a text field has the focus, so the window offers a keyboard
     Vec2 textAt;             // where its cursor is, in pixels
     std::string clipboard;
 
@@ -75,7 +75,7 @@ private:
         Stroke stroke;
     };
     static bool Is(const Touch* t, Touch::Phase phase) { return t && t->phase == phase; }
-    bool Apply(const Event& e); // false: has to wait for the next frame
+    bool Apply(const Event& e); // false: it must wait for the next frame
     Touch* Known(int id);
 
     std::deque<Event> queue_;

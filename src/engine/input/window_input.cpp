@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-static Vec2 Pixel(uint32_t window, float x, float y) { // the window may have another size than the picture
+static Vec2 Pixel(uint32_t window, float x, float y) { // the window may have another size than the rendered image
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GetWindowFromID(window), &width, &height);
     if (!width || !height) return {};
@@ -20,14 +20,14 @@ static int Button(uint8_t button) {
                                         : Touch::MouseMiddle;
 }
 
-// Another window may take the mouse while its button is held, and then gets the release. SDL still takes the button for
-// held, and doesn't report the next press. So the desktop is asked whether the button is down.
+// If another window takes the mouse while its button is held, that window gets the release. SDL still thinks that the
+// button is held, and doesn't report the next press. So we ask the desktop whether the button is down.
 static struct {
     bool isTaken = false;
-    std::optional<int> releasedIn = {}; // the frame in which the desktop first said so
+    std::optional<int> releasedIn = {}; // the first frame in which the desktop said so
 } heldMouse;
 
-static bool HasMissedRelease() { // else it comes by the next frame
+static bool HasMissedRelease() { // otherwise SDL reports it by the next frame
     return heldMouse.releasedIn && Time::frame > *heldMouse.releasedIn + 1;
 }
 
@@ -87,15 +87,15 @@ static Key KeyOf(SDL_Keycode code, bool control) {
     }
 }
 
-// Where letters aren't Latin, a shortcut lies on the key that has its letter elsewhere.
+// On a keyboard without Latin letters, a shortcut is on the key that has its letter on a Latin keyboard.
 static SDL_Keycode CodeOf(const SDL_Keysym& key) {
-    constexpr SDL_Keycode firstOfOthers = 0x370; // Greek
+    constexpr SDL_Keycode firstOfOthers = 0x370; // Greek begins here, followed by all other scripts
     const bool isOther = key.sym >= firstOfOthers && !(key.sym & SDLK_SCANCODE_MASK);
     const bool isLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
     return isOther && isLetter ? SDLK_a + int(key.scancode - SDL_SCANCODE_A) : key.sym;
 }
 
-static bool isControlHeld = false; // at the last key event: later ones of the same frame may not have been read yet
+static bool isControlHeld = false; // at the last key event that was read; SDL may already know later ones
 
 static void ReadKey(const SDL_KeyboardEvent& e) {
     isControlHeld = e.keysym.mod & (KMOD_CTRL | KMOD_GUI);
@@ -108,7 +108,7 @@ static void ReadKey(const SDL_KeyboardEvent& e) {
         return;
     }
     Key key = KeyOf(code, isControlHeld);
-    if (key == Key::Count || (key == Key::Back && e.repeat)) return; // held down it would close screen after screen
+    if (key == Key::Count || (key == Key::Back && e.repeat)) return; // held down, it would close every screen
     const bool endsComposing = key == Key::Enter && !Input->composed.empty();
     if (e.type == SDL_KEYUP)
         Input->Up(key);
@@ -157,10 +157,10 @@ void WindowInput::Read(const SDL_Event& e) {
     case SDL_KEYUP: ReadKey(e.key); break;
     case SDL_TEXTINPUT:
         Input->Compose("");
-        if (!isControlHeld) Input->Type(e.text.text); // a shortcut's letter, where that isn't Latin
+        if (!isControlHeld) Input->Type(e.text.text); // otherwise it is a shortcut with a non-Latin letter
         break;
     case SDL_TEXTEDITING: Input->Compose(e.edit.text); break;
-    case SDL_TEXTEDITING_EXT: // a text too long for the other
+    case SDL_TEXTEDITING_EXT: // for texts that are too long for SDL_TEXTEDITING
         Input->Compose(e.editExt.text);
         SDL_free(e.editExt.text);
         break;

@@ -2,8 +2,8 @@
 
 union SDL_Event;
 
-// Hands what SDL reports of the window to Input.
+// Passes the events that SDL reports for the window to Input.
 namespace WindowInput {
 void Read(const SDL_Event& e);
-void OfferKeyboard(); // every frame: when a text field has the focus
+void OfferKeyboard(); // every frame; shows it while a text field has the focus
 }

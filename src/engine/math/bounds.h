@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-// A box along the axes. A new one is empty until something is included.
+// An axis-aligned box. It is empty until something is included.
 struct Bounds {
     Vec3 min{1e9f, 1e9f, 1e9f}, max{-1e9f, -1e9f, -1e9f};
     bool Empty() const { return max.x < min.x; }
@@ -20,7 +20,7 @@ struct Bounds {
     }
     friend bool operator==(const Bounds&, const Bounds&) = default;
 };
-inline Bounds operator*(const Matrix& m, const Bounds& b) { // around the turned box
+inline Bounds operator*(const Matrix& m, const Bounds& b) { // the bounds of the transformed box
     if (b.Empty()) return b;
     Vec3 half = b.Size() * 0.5f, at = m * b.Center();
     auto reach = [&](float x, float y, float z) {

@@ -26,7 +26,7 @@ Quat Quat::Between(Vec3 from, Vec3 to) {
     from = Normalized(from);
     to = Normalized(to);
     float cosine = Dot(from, to);
-    if (cosine < -0.999999f) { // any axis across will do
+    if (cosine < -0.999999f) { // opposite directions: any perpendicular axis will do
         Vec3 across = Cross({1, 0, 0}, from);
         return About(SqrLength(across) > 1e-6f ? across : Vec3{0, 1, 0}, 180);
     }
@@ -37,7 +37,7 @@ Quat Quat::Between(Vec3 from, Vec3 to) {
 Quat Quat::Looking(Vec3 forward, Vec3 up) {
     Vec3 z = Normalized(forward), x = Normalized(Cross(up, z));
     if (z == Vec3()) return {};
-    if (x == Vec3()) return Between({0, 0, 1}, z); // straight up or down
+    if (x == Vec3()) return Between({0, 0, 1}, z); // `forward` is parallel to `up`
     Vec3 y = Cross(z, x);
     return FromGlm(glm::quat_cast(glm::mat3(ToGlm(x), ToGlm(y), ToGlm(z))));
 }
@@ -52,7 +52,8 @@ Vec3 Quat::Angles() const {
     glm::mat3 m = glm::mat3_cast(glm::normalize(ToGlm(*this)));
     float level = std::hypot(m[0][1], m[1][1]);
     float x = std::atan2(-m[2][1], level);
-    if (level < 1e-4f) return {FullCircle(x), FullCircle(std::atan2(-m[0][2], m[0][0])), 0}; // y and z turn alike
+    // Looking straight up or down, y and z rotate about the same axis.
+    if (level < 1e-4f) return {FullCircle(x), FullCircle(std::atan2(-m[0][2], m[0][0])), 0};
     return {FullCircle(x), FullCircle(std::atan2(m[2][0], m[2][2])), FullCircle(std::atan2(m[0][1], m[1][1]))};
 }
 

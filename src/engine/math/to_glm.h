@@ -1,4 +1,4 @@
-// Our places as glm's, for drawing and collisions, and back.
+// Converts vectors, rotations and matrices to those of glm, for drawing and collisions, and back.
 #pragma once
 #include "engine/math/matrix.h"
 #include "engine/math/quat.h"

@@ -62,7 +62,7 @@ bool NetConnection::Connect(const NetTarget& target) {
 void NetConnection::Disconnect() {
     if (link_) {
         net::Close(*link_->server);
-        net::Flush(*link_->host); // there may be no other pump: the program ends, or loads for a while
+        net::Flush(*link_->host); // now, because the program may end, or load for a while without a Pump
         closing_.push_back(std::move(link_));
     }
     session_->link = nullptr;
@@ -131,7 +131,7 @@ void NetConnection::Receive(PacketReader& packet, bool reliable) {
         return End(why == NetError::None ? NetError::Malformed : why, "refused by the server");
     }
     if (kind == PacketKind::Welcome) return Welcome(packet);
-    if (state_ != State::Joined && !reliable) return; // it has overtaken a welcome that was lost once
+    if (state_ != State::Joined && !reliable) return; // it has overtaken a Welcome that had to be resent
     if (state_ != State::Joined) throw net::Malformed();
     if (kind == PacketKind::Confirm) return session_->Confirmed(packet.Take<uint32_t>());
     if (reliable) session_->CountReceived();
@@ -145,7 +145,7 @@ void NetConnection::Welcome(PacketReader& packet) {
     auto token = packet.Take<net::Token>();
     auto received = packet.Take<uint32_t>();
     auto port = packet.Take<uint16_t>();
-    session_->Resume(link_->server, received); // nothing changes before all has been read
+    session_->Resume(link_->server, received); // nothing is changed until the whole packet has been read
     id_ = id;
     token_ = token;
     publicAddress_ = {std::string(packet.Rest()), port};

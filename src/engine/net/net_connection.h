@@ -18,7 +18,7 @@ struct NetAddress {
 struct NetTarget {
     NetAddress server;
     NetVersion version{};
-    bool recover = false; // after an outage go on as if nothing had been
+    bool recover = false; // after an outage, reconnect and continue the session
 };
 struct NetTraffic {
     int64_t bytesSent = 0, bytesReceived = 0, sent = 0, received = 0;
@@ -26,23 +26,24 @@ struct NetTraffic {
 struct NetStatistics {
     bool serverUdp = false;
     int directPeers = 0, remotePeers = 0; // all calls go through the server, so all peers are remote
-    NetTraffic tcp, udp;                  // tcp: none, everything travels by UDP
+    NetTraffic tcp, udp;                  // tcp: always 0, because everything is sent by UDP
 };
 
-// The client's end of a connection to one game server. Units arrive whole and, the reliable ones, in order.
-// Every event is raised inside Pump; a failing handler ends in onException.
+// The client's end of a connection to one game server. Units arrive whole, and reliable ones also in order. All events
+// are raised inside Pump. If a handler throws, onException is called.
 class NetConnection {
 public:
     NetConnection();
-    ~NetConnection(); // says goodbye, but waits for nothing
+    ~NetConnection(); // notifies the server, but doesn't wait for an answer
     NetConnection(const NetConnection&) = delete;
 
-    bool Connect(const NetTarget& target); // false: cannot even try. Otherwise onJoin tells how it went
-    void Disconnect();                     // once all that was sent has arrived; raises nothing
+    bool Connect(const NetTarget& target); // false: it can't begin. Otherwise onJoin reports the result
+    void Disconnect();                     // once everything sent has arrived; raises no event
     void Pump();                           // once a frame
 
-    bool Send(const SendContext& context, std::string_view unit); // to the server. False: not joined, or too much
-    // To hosts and groups that share a group with us; nobody there is no failure.
+    bool Send(const SendContext& context, std::string_view unit); // to the server. False: not joined, or too much data
+    // Calls hosts that share a group with us, and groups that we are in. Returns false if we haven't joined the server,
+    // or if it is too much data, but not if nobody is reached.
     bool Call(const std::vector<HostId>& to, const SendContext& context, uint16_t number, std::string_view payload);
 
     HostId LocalId() const { return id_; }
@@ -50,11 +51,11 @@ public:
     NetStatistics Statistics() const;
 
     NetTimes times;
-    Action<const NetProblem&> onJoin;                                          // error None: joined
-    Action<const NetProblem&> onLeave;                                         // the server or the network ended it
-    Action<HostId, std::string_view> onMessage;                                // sender, unit
-    Fn<bool(HostId sender, uint16_t number, std::string_view payload)> onCall; // false: unknown number
-    Action<> onOffline, onOnline;                                              // lost and recovering; back
+    Action<const NetProblem&> onJoin;           // error None: joined
+    Action<const NetProblem&> onLeave;          // the server or the network has ended the connection
+    Action<HostId, std::string_view> onMessage; // sender, unit
+    Fn<bool(HostId sender, uint16_t number, std::string_view payload)> onCall; // returns false if `number` is unknown
+    Action<> onOffline, onOnline; // connection lost, reconnecting; reconnected
     Action<const Membership&> onPeerJoin, onPeerLeave, onPeerOffline, onPeerOnline;
     Action<const NetProblem&> onWarning, onError;
     Action<HostId, const std::exception&> onException;
@@ -76,11 +77,11 @@ private:
     State state_ = State::Idle;
     float inState_ = 0, sinceAttempt_ = 0;
     NetTarget target_;
-    uint32_t ip_ = 0; // looked up once: during an outage a name would hold up the frame
+    uint32_t ip_ = 0; // looked up only once, because a lookup during an outage would block the frame
     std::unique_ptr<net::Session> session_;
     std::unique_ptr<Link> link_;
-    std::vector<std::unique_ptr<Link>> closing_; // deliver what was sent before the goodbye
-    std::array<uint8_t, 16> token_{};            // proves whose session it is
+    std::vector<std::unique_ptr<Link>> closing_; // still delivering what was sent before Disconnect
+    std::array<uint8_t, 16> token_{};            // proves that the session is ours
     HostId id_ = noHost;
     NetAddress publicAddress_;
     std::set<std::pair<HostId, HostId>> peers_; // group, member

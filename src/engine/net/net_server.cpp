@@ -34,8 +34,8 @@ struct NetServer::Core {
     HostId lastId = serverHost;
     std::map<HostId, Client> clients = {};
     std::map<HostId, std::map<HostId, std::string>> groups = {}; // group, member, its custom bytes
-    std::map<ENetPeer*, float> strangers = {};                   // connected, and for how long, without a hello
-    std::map<ENetPeer*, float> passing = {};                     // being opened or closed, and for how long
+    std::map<ENetPeer*, float> strangers = {};                   // have sent no Hello yet; seconds since they connected
+    std::map<ENetPeer*, float> passing = {};                     // being opened or closed; for how many seconds
     double pumpedAt = Time::unscaled;
 
     void Handle(ENetEvent& e);
@@ -93,7 +93,7 @@ void NetServer::Core::Receive(ENetPeer& link, PacketReader packet, bool reliable
     HostId sender = IdOf(link);
     auto client = clients.find(sender);
     if (client == clients.end()) {
-        if (!strangers.contains(&link)) return; // already shown out
+        if (!strangers.contains(&link)) return; // refused or disconnected, but not closed yet
         if (kind != PacketKind::Hello) throw net::Malformed();
         return Greet(link, packet);
     }
@@ -147,7 +147,7 @@ void NetServer::Core::Relay(HostId sender, PacketReader& call, bool reliable) {
     for (int left = call.Take<uint16_t>(); left > 0; --left) {
         auto target = call.Take<HostId>();
         for (auto& [group, members] : groups) {
-            if (!members.contains(sender)) continue; // nobody calls into a group from outside
+            if (!members.contains(sender)) continue; // only members can call a group or its members
             if (members.contains(target)) receivers.insert(target);
             if (group == target)
                 for (auto& [member, custom] : members) receivers.insert(member);
@@ -155,7 +155,7 @@ void NetServer::Core::Relay(HostId sender, PacketReader& call, bool reliable) {
     }
     if (!loopback) receivers.erase(sender);
     PacketWriter unit(PacketKind::Call);
-    auto number = call.Take<uint16_t>(); // a call without one ends its sender's connection, not the receivers'
+    auto number = call.Take<uint16_t>(); // throws here if it is missing, so that only the sender is disconnected
     unit.Add(sender).Add(number).AddBytes(call.Rest());
     for (HostId receiver : receivers) clients.at(receiver).session.Send(unit, reliable);
 }
@@ -180,7 +180,8 @@ bool NetServer::IsCrowded() const {
     return size_t(free) < places.size() / 4;
 }
 
-// A link takes a place from its first packet on, though ENet tells of it only when it is finished.
+// Closes links that take too long to identify themselves. A link has a slot from its first packet on, although ENet
+// doesn't report it until it is fully connected.
 void NetServer::Core::ShowOutStrangers(float step) {
     std::map<ENetPeer*, float> stillPassing;
     for (ENetPeer& link : std::span(host->peers, host->peerCount))

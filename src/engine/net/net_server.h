@@ -3,29 +3,30 @@
 #include "engine/object/fn.h"
 #include <memory>
 
-// The servers' end: clients join it, send it units, and call each other through it within groups.
-// Every event is raised inside Pump.
+// The server's end of the connections. Clients join it, send it units, and call each other through it within groups.
+// Events are raised inside Pump; Disconnect and Cut also raise onLeave.
 class NetServer {
 public:
-    explicit NetServer(const char* address, uint16_t port = 0, const NetVersion& version = {}); // port 0: a free one
-    ~NetServer();                                                                               // without a word
+    explicit NetServer(const char* address, uint16_t port = 0, const NetVersion& version = {}); // port 0: any free port
+    ~NetServer(); // doesn't notify the clients
     NetServer(const NetServer&) = delete;
 
     uint16_t Port() const;
     void Pump();
 
-    // Places run short. Nobody may then hold one for more than a moment without saying who he is: else a few hundred such
-    // connections would keep all others out.
+    // True if fewer than a quarter of the connection slots are free. A client must then identify itself within
+    // `shortPatience`, otherwise a few hundred silent connections would keep all others out.
     bool IsCrowded() const;
-    static constexpr float shortPatience = 1; // in seconds
+    static constexpr float shortPatience = 1; // seconds
 
-    bool Send(HostId client, std::string_view unit, bool reliable = true); // false: no such client, or too much
-    bool IsHeard() const; // all clients with a link have confirmed what was sent reliably, also by others through it
-    void Disconnect(HostId client); // once all that was sent has arrived
-    void Cut(HostId client);        // at once, also in the middle of a unit
+    bool Send(HostId client, std::string_view unit, bool reliable = true); // false: no such client, or too much data
+    bool IsHeard() const; // all clients with a link have confirmed all reliable units, including those of other clients
+    void Disconnect(HostId client); // once everything sent has arrived
+    void Cut(HostId client);        // at once, even in the middle of a unit
 
     HostId NewGroup();
-    void AddToGroup(HostId group, HostId client, std::string custom); // each member is told of every other
+    // Notifies all members of the new one, and the new one of all members. `custom` is data about the new member.
+    void AddToGroup(HostId group, HostId client, std::string custom);
     void RemoveFromGroup(HostId group, HostId client);
 
     NetTimes times;

@@ -18,7 +18,7 @@ HostPtr MakeHost(const ENetAddress* bound, size_t peers) {
     HostPtr host(ready ? enet_host_create(bound, peers, channelCount, 0, 0) : nullptr);
     if (!host) return nullptr;
     host->maximumPacketSize = largestUnit;
-    host->randomSeed = std::random_device()(); // ENet's own is the same for two hosts in one second
+    host->randomSeed = std::random_device()(); // ENet's own seed can be the same for two hosts of one second
     return host;
 }
 
@@ -44,7 +44,7 @@ void KeepAlive(ENetPeer& link) {
 }
 
 void Close(ENetPeer& link) {
-    enet_peer_timeout(&link, 0, 0, 0); // ENet's own limits: the other end may be gone
+    enet_peer_timeout(&link, 0, 0, 0); // ENet's default timeout again: the other end may be gone
     enet_peer_disconnect_later(&link, 0);
 }
 
@@ -62,13 +62,13 @@ bool Session::Send(const std::string& unit, bool reliable) {
         unconfirmed_.push_back(unit);
         waiting_ += unit.size();
     }
-    return !link || Transmit(*link, unit, reliable) || reliable; // a reliable one goes again with the next link
+    return !link || Transmit(*link, unit, reliable) || reliable; // a reliable unit is resent over the next link
 }
 
 void Session::Confirmed(uint32_t count) {
     uint32_t more = count - confirmed_;
     if (more > unconfirmed_.size()) {
-        if (int32_t(more) < 0) return; // an older one that came late
+        if (int32_t(more) < 0) return; // an older confirmation that arrived late
         throw Malformed();
     }
     for (confirmed_ = count; more > 0; --more) {
@@ -84,11 +84,12 @@ void Session::Resume(ENetPeer* newLink, uint32_t confirmed) {
     for (auto& unit : unconfirmed_) Transmit(*link, unit, true);
 }
 
-// ENet doubles the time after which it repeats something at each loss: over a line that loses much, all that comes after it
-// would wait for minutes. One doubling is left, for a line that is only slow, and would choke on repetitions.
+// Limits the time after which ENet resends a lost packet. ENet doubles it at each loss, so on a line that loses many
+// packets, everything after a lost one would wait for minutes. One doubling remains, because resending too early would
+// overload a line that is merely slow.
 static void RepeatSoon(ENetPeer& link) {
     const enet_uint32 longest = 2 * (link.roundTripTime + 4 * link.roundTripTimeVariance);
-    auto& unanswered = link.sentReliableCommands; // from the oldest on
+    auto& unanswered = link.sentReliableCommands; // the oldest first
     auto commandAt = [](ENetListIterator place) { return reinterpret_cast<ENetOutgoingCommand*>(place); };
     for (auto place = enet_list_begin(&unanswered); place != enet_list_end(&unanswered); place = enet_list_next(place))
         commandAt(place)->roundTripTimeout = std::min(commandAt(place)->roundTripTimeout, longest);
@@ -101,7 +102,8 @@ void Session::Confirm() {
     if (!link) return;
     if (std::exchange(told_, received_) != received_)
         Transmit(*link, PacketWriter(PacketKind::Confirm).Add(received_), false);
-    // ENet pings by itself only once the ping before has been answered: over a bad line that takes longer than `silence`.
+    // ENet itself doesn't ping again until the previous ping has been answered, which takes longer than
+    // NetTimes::silence on a bad line.
     constexpr double signOfLife = 1; // seconds
     if (Time::unscaled - pingedAt_ < signOfLife) return;
     pingedAt_ = Time::unscaled;

@@ -1,4 +1,5 @@
-// For the kit's own sources: ENet on the engine's clock, the packets, and sessions that outlive their links.
+// Internals of the networking kit: ENet on the engine's clock, the packets, and sessions. A link is an ENet connection,
+// and a session survives the loss of its link.
 #pragma once
 #include "engine/net/net_types.h"
 #include <cstring>
@@ -10,19 +11,20 @@
 namespace net {
 inline constexpr size_t largestUnit = 4 << 20, mostWaiting = 64 << 20;
 inline constexpr enet_uint8 reliableChannel = 0;
-using Token = std::array<uint8_t, 16>; // proves to the server whose session it is
+using Token = std::array<uint8_t, 16>; // proves to the server that a session belongs to this client
 
+// For each kind: who sends it, and what it contains.
 enum class PacketKind : uint8_t {
     Hello,   // client: version, token (0: a new session), count of units received
-    Welcome, // server: host id, token, count, the client's public address and port
+    Welcome, // server: host ID, token, count of units received, the client's public port and address
     Refused, // server: error
-    Confirm, // either: count
-    Message, // from here on units: counted when reliable. The bytes
+    Confirm, // either: count of units received
+    Message, // either: bytes. This kind and all below are units, which are counted if they are reliable
     Call,    // client: loopback, number of targets, targets, call number, bytes; server: sender, call number, bytes
-    Joined,  // server: member, group, count, custom
-    Left,    // server: member, group, count
-    Offline, // server: as Left
-    Online   // server: as Left
+    Joined,  // server: member, group, number of members, the member's custom data
+    Left,    // server: member, group, number of members
+    Offline, // server: like Left
+    Online   // server: like Left
 };
 
 struct Malformed : std::runtime_error {
@@ -73,34 +75,35 @@ struct PacketDeleter {
 };
 using PacketPtr = std::unique_ptr<ENetPacket, PacketDeleter>;
 
-// The seconds since `last`, which becomes now. A frame that took long counts little: nobody listened meanwhile.
+// Returns the seconds since `last`, and sets `last` to now. A long frame counts as 0.25 s, because nothing could be
+// received during it.
 float StepSince(double& last);
 
 HostPtr MakeHost(const ENetAddress* bound, size_t peers);
-bool Next(ENetHost& host, ENetEvent& event); // sends, receives; false when nothing is left to tell
+bool Next(ENetHost& host, ENetEvent& event); // sends and receives; false if there is no further event
 void Flush(ENetHost& host);
 ENetPeer* Connect(ENetHost& host, const ENetAddress& server);
-void KeepAlive(ENetPeer& link); // whether a link is dead is our decision, not ENet's
-void Close(ENetPeer& link);     // once all that was sent has arrived
+void KeepAlive(ENetPeer& link); // disables ENet's timeout: we decide when a link is dead
+void Close(ENetPeer& link);     // once everything sent has arrived
 bool Transmit(ENetPeer& link, const std::string& packet, bool reliable);
 
-// One end of a session. What the other end has not confirmed goes out again when a new link takes over.
+// One end of a session. When it gets a new link, it resends the reliable units that the other end hasn't confirmed.
 class Session {
 public:
     ENetPeer* link = nullptr;
-    bool Send(const std::string& unit, bool reliable); // without a link reliable ones wait
+    bool Send(const std::string& unit, bool reliable); // without a link, reliable units wait and others are lost
     void CountReceived() { ++received_; }
     uint32_t ReceivedCount() const { return received_; }
-    void Confirmed(uint32_t count); // by the other end
+    void Confirmed(uint32_t count); // the other end has received `count` reliable units
     bool IsHeard() const { return !link || unconfirmed_.empty(); }
     void Resume(ENetPeer* newLink, uint32_t confirmed);
-    void Confirm(); // once a pump: tells the other end what has arrived, and that this one is there
-    // How long the other end has been silent, when the last question was `step` seconds ago.
+    void Confirm(); // once per pump: confirms what has arrived, and shows that this end is alive
+    // Returns for how many seconds the other end has been silent. `step`: seconds since the previous call.
     float Silence(float step);
 
 private:
     std::deque<std::string> unconfirmed_;
-    size_t waiting_ = 0; // bytes of them
+    size_t waiting_ = 0; // bytes in unconfirmed_
     uint32_t confirmed_ = 0, received_ = 0, told_ = 0;
     double pingedAt_ = 0;
     float silence_ = 0;

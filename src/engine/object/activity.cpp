@@ -10,7 +10,7 @@ struct ActivityTrigger final : Component {
 
     void OnDisable() override { changes.OnNext(false); }
 
-    // Also ends with an object that was never active, which gets no hooks.
+    // Not in OnDestroy, because that isn't called for an object that has never been active.
     ActivityTrigger() {
         Own(OnDispose([changes = changes] { changes.OnCompleted(); }));
     }

@@ -1,8 +1,9 @@
-// Tells when an object goes on (true) or off, and ends with it. For those that watch others; a component has its own hooks.
+// Reports when an object becomes active (true) or inactive, and ends when it is destroyed. This is for watching other
+// objects: components have hooks for their own.
 //   ActivityOf(element).Subscribe(this, [this](bool) { dirty = true; });
 #pragma once
 #include "engine/rx/stream.h"
 
 class SceneObject;
 
-Stream<bool> ActivityOf(Ptr<SceneObject> o); // of nothing: ends at once
+Stream<bool> ActivityOf(Ptr<SceneObject> o); // null: ends at once

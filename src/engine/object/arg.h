@@ -2,7 +2,7 @@
 #include <type_traits>
 #include <typeinfo>
 
-// A message's argument: any value, checked where it arrives.
+// The argument of a message: any value. Its type is checked when the receiver reads it.
 class Arg {
 public:
     Arg() = default;

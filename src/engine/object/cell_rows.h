@@ -5,7 +5,7 @@
 
 struct Loader;
 
-// A small map in a template, with a character for each cell. The first row is that of y = 0; all are equally long.
+// A small map in a template, with one character per cell. The first row has y = 0. All rows have the same length.
 //   cells=##.,###            cells=#..#,####*3            *3: three such rows
 struct CellRows {
     std::vector<std::string> rows;

@@ -79,7 +79,7 @@ bool StepLogged(Routine r, const char* where) {
     return on;
 }
 
-// Destruction runs all hooks first, from the top down, while the whole tree still stands; then everything dies.
+// Destruction first calls the hooks of the whole tree, from the top down, while all of it still exists.
 bool Component::End() {
     if (std::exchange(ended_, true)) return false;
     DropWhileOn();
@@ -91,7 +91,7 @@ bool Component::End() {
 }
 
 void Component::Die() {
-    if (!ended_) awake_ = on_ = false; // came too late for its hooks
+    if (!ended_) awake_ = on_ = false; // added too late during a destruction: no hooks are called
     End();
     Kill();
     object = nullptr;

@@ -8,60 +8,61 @@
 
 class Collider;
 
-// What a scene object can do. Its object owns it; everybody else holds a Ptr. An override of a hook calls the base's first.
-// What a hook throws is a line in the log, which names the type and the hook; the component goes on.
+// A part of a scene object that gives it some behaviour. The object owns its components; everything else holds a Ptr.
+// An override of a hook must call the base class's hook first. If a hook throws, the log names the type and the hook,
+// and the component continues to work.
 class Component : public Obj {
 public:
-    virtual void Awake() {} // once, when the object is first active; fields of the template stand
+    virtual void Awake() {} // once, when the object is first active; the template's fields are set
     virtual void OnEnable() {}
     virtual void Start() {}       // once, before the first Update
     virtual void FixedUpdate() {} // every Time::fixedDelta seconds of game time
     virtual void Update() {}
     virtual void AfterUpdate() {}
     virtual void OnDisable() {}
-    virtual void OnDestroy() {} // the whole tree still stands
+    virtual void OnDestroy() {} // the whole tree still exists
 
     virtual void OnBecameVisible() {}   // a camera begins to draw it
     virtual void OnBecameInvisible() {} // no camera draws it any more
     virtual void OnTriggerEnter(Ptr<Collider> /*other*/) {}
-    virtual void OnTriggerStay(Ptr<Collider> /*other*/) {} // every later frame while it is inside
+    virtual void OnTriggerStay(Ptr<Collider> /*other*/) {} // every later frame while `other` is inside
     virtual void OnTriggerExit(Ptr<Collider> /*other*/) {}
     virtual void OnContactBegin(Ptr<Collider> /*other*/) {}
-    virtual void OnContact(Ptr<Collider> /*other*/) {} // every frame while it lasts
+    virtual void OnContact(Ptr<Collider> /*other*/) {} // every frame while the contact lasts
     virtual void OnContactEnd(Ptr<Collider> /*other*/) {}
     virtual void OnApplicationFocus(bool /*gained*/) {}
     virtual void OnApplicationPause(bool /*begins*/) {}
     virtual void OnApplicationQuit() {}
     virtual void OnLowMemory() {}
 
-    Ptr<SceneObject> object; // false once destroyed
+    Ptr<SceneObject> object; // null once this is destroyed
     const char* TypeName() const;
     const ComponentType& Type() const { return *type_; }
     bool Enabled() const { return enabled_; }
-    bool On() const { return on_; } // enabled, and the object active
+    bool On() const { return on_; } // enabled, and its object is active
     void SetEnabled(bool on);
     void SetActive(bool on) const { object->SetActive(on); }
     template<class T> Ptr<T> Get() const { return object->Get<T>(); }
     template<class T> Ptr<T> GetOrAdd() const { return object->GetOrAdd<T>(); }
     Ptr<SceneObject> Find(std::string_view path) const { return object->Find(path); }
 
-    // It runs to its first wait now, and ends when the object goes off or is destroyed, or when a step throws. On an object
-    // that is off it never begins. The result is false as soon as it has ended.
+    // Runs the routine up to its first wait. It ends when the object is deactivated or destroyed, or when a step
+    // throws. If the object is inactive, it never begins. The result becomes false when the routine has ended.
     Ptr<Running> StartRoutine(Routine r);
-    void StartOnce(Ptr<Running>& which, Routine r); // unless `which` still runs; set before the first step
+    void StartOnce(Ptr<Running>& which, Routine r); // unless `which` is running; sets it before the first step
     void StopAllRoutines();
-    void After(float sec, Action<> f); // of game time; not any more when this is destroyed
+    void After(float sec, Action<> f); // `sec` of game time; cancelled when this component is destroyed
     void Own(Ref<Disposable> d);       // disposed with this component: stream.Subscribe(this, ...)
-    Ref<Bag> WhileOn();                // disposed when this goes off: stream.Subscribe(WhileOn(), ...) in OnEnable
+    Ref<Bag> WhileOn();                // disposed when On() becomes false: stream.Subscribe(WhileOn(), ...) in OnEnable
 private:
     friend class SceneObject;
     friend class Scene;
     friend struct Loader;
     friend void DestroyNow(Ptr<Component>);
-    std::vector<std::string> BindChildren(); // what is missing
+    std::vector<std::string> BindChildren(); // returns what is missing
     void DropWhileOn();
-    void Turn();  // on or off, as the object and the own switch say
-    bool Begin(); // Start comes before every per-frame hook
+    void Turn();  // updates On(), and calls the hooks for the change
+    bool Begin(); // calls Start before the first per-frame hook; false: Start has disabled this
     template<class... P> void Run(void (Component::*hook)(P...), const char* name, P... p) {
         try {
             (this->*hook)(p...);
@@ -70,12 +71,12 @@ private:
         }
     }
     void Failed(const char* hook) const noexcept;
-    bool End(); // false: it had ended
+    bool End(); // false: it had already ended
     void Die();
 
     const ComponentType* type_ = nullptr;
     Ref<Bag> bag_, whileOn_;
-    Running* routines_ = nullptr; // under way
+    Running* routines_ = nullptr; // a linked list of those that are running
     bool enabled_ = true, awake_ = false, started_ = false, on_ = false, ended_ = false;
 };
 
@@ -85,11 +86,14 @@ void SceneObject::Tell(const char* name, void (Component::*hook)(P...), std::typ
         if (c->awake_ && !c->ended_) c->Run(hook, name, p...);
 }
 
-bool StepLogged(Routine r, const char* where); // for code that steps routines itself: false when ended or failed
+// For code that steps routines itself. Logs exceptions. Returns false when the routine has ended or failed.
+bool StepLogged(Routine r, const char* where);
 
-// A child object that a component works with, or a component on it, found by its path when the component joins its object.
-// A wrong path is an error that names the type and the path; the test that checks every template finds them all.
-//   Child<TextLabel> title{"Frame/Title"};   Child<SceneObject> badge{"NewIcon"};   Child<SpriteView> flash{"FX", optional};
+// A pointer to a child object, or to a component on it. The child is found by its path when the component that has this
+// field is added to its object. A wrong path causes an error that names the type and the path. The test that checks all
+// templates finds every such error.
+//   Child<TextLabel> title{"Frame/Title"};  Child<SceneObject> badge{"NewIcon"};
+//   Child<SpriteView> flash{"FX", optional};
 enum Optional { optional };
 namespace detail {
 void FoundChild(void* at, const char* path, bool needed, bool (*bind)(void* at, Ptr<SceneObject> o));

@@ -38,7 +38,7 @@ const MethodInfo* ComponentType::FindMethod(std::string_view wanted) const {
 }
 
 static ComponentType& TypeOf(const std::type_info& t) {
-    auto& type = Types()[t]; // one that is not registered gets an entry without fields and methods
+    auto& type = Types()[t]; // an unregistered type gets an entry without fields and methods
     if (type.name.empty()) type.name = detail::Demangled(t);
     if (!type.baseType && type.base && *type.base != typeid(Component)) {
         auto& base = TypeOf(*type.base);
@@ -49,7 +49,7 @@ static ComponentType& TypeOf(const std::type_info& t) {
     return type;
 }
 
-// ---- the first component of its type shows where the type keeps its callbacks and its children
+// ---- the first component of a type shows where the type has its callbacks and children
 static detail::Making* making;
 
 detail::Making::Making(const std::type_info& t, size_t size)
@@ -69,7 +69,7 @@ detail::Making::~Making() {
     type->children.clear();
 }
 
-static std::optional<uint32_t> OffsetInMade(void* p) { // none: it stands elsewhere
+static std::optional<uint32_t> OffsetInMade(void* p) { // nullopt: `p` isn't part of the component
     auto offset = size_t(static_cast<char*>(p) - static_cast<char*>(making->memory));
     return offset < making->size ? std::optional(uint32_t(offset)) : std::nullopt;
 }

@@ -1,7 +1,7 @@
-// Registration of component types, in the .cpp of the component only:
+// Registers a component type. Use this only in the .cpp file of the component:
 //   COMPONENT(RoadShopWidget, PopupBaseType1, (uiGrid, autoDestruct), (OnClickNotice, OnClickClose))
-// gives creation by name, fields settable from templates, and methods found by messages and template handlers.
-// Fields and methods may be left out: COMPONENT(MailBoxSlot, UIReuseScrollViewCell)
+// The component can then be created by its name. Templates can set these fields, and messages and handlers in templates
+// can call these methods. Both lists can be left out: COMPONENT(MailBoxSlot, UIReuseScrollViewCell)
 #pragma once
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
@@ -18,7 +18,7 @@ struct FieldInfo {
 struct MethodInfo {
     const char* name;
     void (*call)(Component* c, const Arg& a);
-    // Null when `call` takes no argument, or none that text can give.
+    // Null if the method takes no argument, or one that can't be read from text.
     Action<> (*bind)(Component* c, std::string_view argument, Loader& l);
 };
 struct ChildInfo {
@@ -32,15 +32,15 @@ struct ComponentType {
     std::string name;
     const std::type_info* base = nullptr;
     Ptr<Component> (*add)(SceneObject& o) = nullptr; // null: abstract
-    const FieldInfo* fields = nullptr;               // ends with an empty one, as the methods
+    const FieldInfo* fields = nullptr;               // ends with an empty entry, like `methods`
     const MethodInfo* methods = nullptr;
-    // found out at first use
+    // determined on first use
     const ComponentType* baseType = nullptr;
     std::vector<uint32_t> callbacks = {};
     std::vector<ChildInfo> children = {};
     bool scanned = false;
 
-    const FieldInfo* FindField(std::string_view name) const; // also of the bases
+    const FieldInfo* FindField(std::string_view name) const; // also searches the base types
     const MethodInfo* FindMethod(std::string_view name) const;
 };
 void RegisterComponent(const std::type_info& t, ComponentType type);
@@ -105,7 +105,8 @@ template<class T> constexpr auto Adder() -> Ptr<Component> (*)(SceneObject&) {
     } reflect_##T;                                                                                                     \
     _Pragma("GCC diagnostic pop")
 
-// A plain struct as a template field: FIELDS(ActionSocket, SocketPoint, frontPoint) reads sockets=[Seat,Front],[Seat2]
+// Lets templates set a field that is a plain struct:
+//   FIELDS(ActionSocket, SocketPoint, frontPoint)      reads sockets=[Seat,Front],[Seat2]
 #define RF_READ(f) ReadField(v.f, Loader::Next(s), l);
 #define FIELDS(T, ...)                                                                                                 \
     static void ReadField(T& v, std::string_view s, Loader& l) { RF_EACH(RF_READ, __VA_ARGS__) }

@@ -18,7 +18,7 @@ void Single::Dispose() {
 void Bag::Add(Ref<Disposable> d) {
     if (!d) return;
     if (disposed_) return d->Dispose();
-    if (items_.size() >= tidyAt_) { // a long life may see many short ones
+    if (items_.size() >= tidyAt_) { // in a long-lived bag, many items may already be disposed
         std::erase_if(items_, [](auto& item) { return item->Over(); });
         tidyAt_ = std::max<size_t>(16, items_.size() * 2);
     }

@@ -8,7 +8,7 @@ struct Disposable : Obj {
 };
 Ref<Disposable> OnDispose(Action<> f);
 
-// Holds one; the one before is disposed when another takes its place.
+// Holds one Disposable. Setting another one disposes the first.
 class Single final : public Disposable {
 public:
     ~Single() override { Dispose(); }
@@ -20,12 +20,12 @@ private:
     bool disposed_ = false;
 };
 
-// Disposes what it holds, once; what is added later, at once.
+// Holds several Disposables. Once disposed, it immediately disposes whatever is added.
 class Bag final : public Disposable {
 public:
     ~Bag() override { Dispose(); }
-    void Add(Ref<Disposable> d); // null: nothing
-    void Clear();                // disposes them, and takes others
+    void Add(Ref<Disposable> d); // null is ignored
+    void Clear();                // disposes the contents; the bag can be filled again
     void Dispose() override;
 
 private:

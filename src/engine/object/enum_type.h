@@ -1,5 +1,5 @@
-// Enumerations with names, for templates, ids and logs: Name(e) == "Front", Parse("Front", e).
-// Those of the schema are generated; the engine's and the game's own are written so:
+// Enumerations whose values have names, for templates, IDs and logs: Name(e) == "Front", Parse("Front", e). Those of
+// the schema are generated. The engine and the game define their own like this:
 //   NAMED_ENUM(PanelType, Forefront, Front, Back = 5)
 #pragma once
 #include <cstdint>
@@ -15,7 +15,7 @@ struct EnumType {
     const char* name; // "Orvo.GuildResult"
     const EnumValue* values;
     uint32_t count;
-    std::string Name(int32_t number) const; // its digits when it has no name
+    std::string Name(int32_t number) const; // the number itself if it has no name
     const int32_t* Find(std::string_view name) const;
     static EnumType Of(const char* name, const char* values); // "A, B = 4, C"
 };

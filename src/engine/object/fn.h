@@ -1,5 +1,5 @@
-// Callbacks. A Fn is one pointer to a counted closure: copying shares it, == compares identity,
-// move-only captures are fine, calling an empty one throws NullReference.
+// Callbacks. A Fn is a pointer to a reference-counted closure. Copies share the closure, and only copies are equal.
+// Captures may be move-only. Calling an empty Fn throws NullReference.
 #pragma once
 #include "engine/object/obj.h"
 
@@ -10,7 +10,7 @@ public:
     void Reset() noexcept {
         if (Body* b = std::exchange(b_, nullptr)) Drop(b);
     }
-    static inline bool scanning = false; // the scene learns where a component type keeps its callbacks
+    static inline bool scanning = false; // true while the callback fields of a component type are being located
 protected:
     struct Body {
         uint32_t refs;
@@ -72,12 +72,13 @@ public:
     R operator()(A... a) const {
         if (!b_) [[unlikely]]
             ThrowNull(detail::NameOf<Fn>());
-        Fn keep(*this); // the callback may replace or clear its own field
+        Fn keep(*this); // the callback may replace or clear the field that holds it
         return reinterpret_cast<Thunk>(keep.b_->call)(keep.b_, static_cast<A&&>(a)...);
     }
 };
 template<class... A> using Action = Fn<void(A...)>;
 
+// Calls `f` if it is set.
 template<class... A> void Call(const Action<A...>& f, std::type_identity_t<A>... a) {
     if (f) f(a...);
-} // call if set
+}

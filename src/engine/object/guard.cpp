@@ -23,7 +23,7 @@ std::string detail::Demangled(const std::type_info& t) {
     char* plain = abi::__cxa_demangle(t.name(), nullptr, nullptr, &status);
     std::string name = plain ? plain : t.name();
     std::free(plain);
-    constexpr std::string_view hidden = "(anonymous namespace)::"; // before classes that only their own file knows
+    constexpr std::string_view hidden = "(anonymous namespace)::"; // precedes the names of file-local classes
     for (size_t at; (at = name.find(hidden)) != name.npos;) name.erase(at, hidden.size());
     return name;
 }

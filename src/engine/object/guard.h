@@ -4,13 +4,13 @@
 #include <string>
 
 void LogException(const char* where, const char* what);
-void LogCaught(const char* where) noexcept; // inside a catch
+void LogCaught(const char* where) noexcept; // call this in a catch block
 namespace detail {
 std::string Demangled(const std::type_info& t);
 }
 inline std::string ClassName(const Obj& o) { return detail::Demangled(typeid(o)); } // "CharacterStateWalk"
 
-// Stands where the engine calls the game and may be called back: ends a chain of calls that would never end.
+// Put this where the engine calls the game, which may lead to more such calls. Throws if they are nested too deeply.
 struct NestedCall {
     NestedCall() {
         if (depth == 200) TooDeep();

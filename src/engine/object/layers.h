@@ -1,4 +1,4 @@
-// The layers that scene objects stand on, for cameras, touches and rays. assets/layers.txt names and numbers them.
+// The layers of scene objects, for cameras, touches and rays. assets/layers.txt lists their names and numbers.
 #pragma once
 #include <cstdint>
 #include <initializer_list>

@@ -18,7 +18,7 @@ void ReadField(bool& v, std::string_view s, Loader&) {
 
 void ReadField(std::string& v, std::string_view s, Loader&) { v = s; }
 
-static void ReadNumbers(std::initializer_list<float*> all, std::string_view s) { // those left out stay
+static void ReadNumbers(std::initializer_list<float*> all, std::string_view s) { // missing numbers stay unchanged
     for (float* f : all)
         if (auto number = Loader::Next(s); !number.empty() && !Parse(number, *f)) Loader::Bad(number, "number");
 }
@@ -80,7 +80,7 @@ Action<> Loader::Handler(std::string_view s) {
 }
 
 // ---- objects
-static std::vector<Ref<Template>>* met; // templates that fields name, while a check runs
+static std::vector<Ref<Template>>* met; // during CheckTemplate: the templates that fields name
 
 void ReadField(Ref<Template>& v, std::string_view s, Loader& l) {
     v = l.from ? l.from->Named(std::string(s)) : nullptr;
@@ -103,7 +103,7 @@ Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent) {
 }
 
 namespace {
-struct Loading { // nothing wakes
+struct Loading { // while it exists, no object wakes
     int& depth;
 
     explicit Loading(int& d) : depth(d) { ++depth; }
@@ -129,7 +129,7 @@ Ptr<SceneObject> Above(Ptr<SceneObject> object, int levels) {
 
 struct Prototypes final : Obj {
     struct Kept {
-        Ref<Template> from; // so that no other one gets its address
+        Ref<Template> from; // keeps the template, so that no other one gets its address
         Ptr<SceneObject> object;
     };
     Ptr<SceneObject> shelf;
@@ -152,7 +152,8 @@ Ptr<SceneObject> Prototype(Ref<Template> t) {
     return kept.object;
 }
 
-// As in onClick=.:OnClick. The message OnClick reaches both: the method would run twice, or call itself without end.
+// Rejects handlers such as onClick=.:OnClick. The message OnClick already calls that method, so it would run twice, or
+// call itself endlessly.
 static void RefuseOwnMessage(Loader& l, std::string_view key, std::string_view handler) {
     size_t colon = handler.rfind(':');
     std::string_view method = handler.substr(colon == handler.npos ? 0 : colon + 1);
@@ -204,7 +205,7 @@ Ptr<SceneObject> Loader::Build(const Template& t, Ptr<SceneObject> parent, std::
     };
     Loading loading(SceneObject::loading_);
     auto top = make(make, t.root, parent);
-    for (auto& d : todo) { // references resolve when the whole tree stands
+    for (auto& d : todo) { // references can only be resolved when the whole tree exists
         for (auto& [key, value, origin] : d.from->fields) try {
                 Loader l{top, d.here, &t};
                 if (origin.from) l = {Above(d.here, origin.depth), d.here, origin.from.get()};
@@ -231,7 +232,7 @@ Ptr<SceneObject> Loader::Copy(const SceneObject& source, Ptr<SceneObject> parent
                 components.push_back({c.get(), p.get()});
             }
         for (auto& child : std::vector(from.Children()))
-            if (child.get() != twins.Of(&source)) self(self, *child, o); // the copy may stand below its original
+            if (child.get() != twins.Of(&source)) self(self, *child, o); // the copy may itself be below its original
         return o;
     };
     Ptr<SceneObject> top;

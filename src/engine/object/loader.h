@@ -1,4 +1,4 @@
-// What a template's fields are read with. A new type of field needs one overload of ReadField; a plain struct, FIELDS(...).
+// Reads the fields of templates. A new type of field needs an overload of ReadField, a plain struct only FIELDS(...).
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
@@ -9,7 +9,7 @@
 struct Template;
 struct Vec4;
 
-// What was copied, and its copies.
+// Maps the objects and components of a copied tree to their copies.
 struct Twins {
     std::unordered_map<const Obj*, Obj*> copies;
     Obj* Of(const Obj* original) const {
@@ -21,13 +21,14 @@ struct Twins {
 struct Loader {
     Ptr<SceneObject> root, here;
     const Template* from = nullptr;
-    Ptr<SceneObject> Resolve(
-        std::string_view path);              // from the template's root; from the object itself: "." and "./Child"
+    // The path begins at the template's root, or at the object itself if it starts with a dot: ".", "./Child", "..".
+    Ptr<SceneObject> Resolve(std::string_view path);
     Action<> Handler(std::string_view text); // "Method" on the root, "Path:Method", "Method(3)"
-    void Set(Component& c, const std::string& key, const std::string& value); // throws
-    static std::string_view Next(std::string_view& list);                     // takes a,b or [a,b],[c,d] apart
+    void Set(Component& c, const std::string& key, const std::string& value); // throws if they are wrong
+    // Removes and returns the first item of a list such as a,b or [a,b],[c,d].
+    static std::string_view Next(std::string_view& list);
     [[noreturn]] static void Bad(std::string_view text, const char* wanted);
-    // The object is still asleep.
+    // The new object isn't awake yet.
     static Ptr<SceneObject> Build(const Template& t, Ptr<SceneObject> parent, std::vector<std::string>& errors);
     static Ptr<SceneObject> Copy(const SceneObject& source, Ptr<SceneObject> parent);
 };
@@ -39,7 +40,7 @@ void ReadField(Vec3& v, std::string_view s, Loader& l);
 void ReadField(Vec4& v, std::string_view s, Loader& l);
 void ReadField(Ptr<SceneObject>& v, std::string_view s, Loader& l);
 void ReadField(Action<>& v, std::string_view s, Loader& l);
-void ReadField(Ref<Template>& v, std::string_view s, Loader& l); // a piece, or another file's root
+void ReadField(Ref<Template>& v, std::string_view s, Loader& l); // the name of a piece or of another template
 template<class N>
     requires std::integral<N> || std::floating_point<N>
 void ReadField(N& v, std::string_view s, Loader&) {
@@ -58,7 +59,7 @@ template<class T> void ReadField(std::vector<T>& v, std::string_view s, Loader& 
     while (!s.empty()) ReadField(v.emplace_back(), Loader::Next(s), l);
 }
 
-// Fields of a copied object: what points into the original points into the copy.
+// Copies a field of an object. A pointer into the original tree becomes a pointer into the copied one.
 template<class T> void CopyField(T& to, const T& from, const Twins&) { to = from; }
 template<class T> void CopyField(Ptr<T>& to, const Ptr<T>& from, const Twins& twins) {
     to = from;

@@ -4,7 +4,7 @@
 #include <vector>
 
 namespace detail {
-static uint32_t g_first[1] = {1}; // slot 0: generation 1, no Ptr has it
+static uint32_t g_first[1] = {1}; // slot 0: empty Ptrs have generation 0, so they are never alive
 uint32_t* g_gen = g_first;
 static uint32_t g_size = 1, g_cap = 1;
 
@@ -56,7 +56,8 @@ static std::vector<Ref<const Obj>>& Retired() {
     return *r;
 }
 
-// What a Ptr may be calling dies now, but keeps its memory until the frame's end.
+// If there are Ptrs to the object, they become false now, but its memory is kept until the end of the frame, because
+// one of its methods may still be running.
 void Obj::Abandon() noexcept {
     if (!slot_) return delete this;
     Kill();

@@ -1,8 +1,8 @@
-// The two pointers of the game, and nothing else:
-//   Ref<T>  owns (counted). Data records, routines' wait objects, callbacks' captured owners.
-//   Ptr<T>  watches (checked, trivially copyable, 16 bytes). Scene objects, components, back references.
-// Both test false when empty; `->` on an empty or destroyed one throws NullReference.
-// Both may be declared, copied and destroyed with T only forward-declared.
+// The two kinds of pointers to an Obj:
+//   Ref<T>  owns it, by a reference count. For data records, what routines wait for, and owners captured by callbacks.
+//   Ptr<T>  watches it (checked, trivially copyable, 16 bytes). For scene objects, components and back references.
+// Both are false when empty; a Ptr also becomes false when its object is destroyed. Then `->` throws NullReference.
+// Both can be declared, copied and destroyed while T is only forward-declared.
 #pragma once
 #include <cstddef>
 #include <cstdint>
@@ -16,24 +16,25 @@ class NullReference : public std::exception {
 public:
     explicit NullReference(const char* type, void* where) : type(type), where(where) {}
     const char* what() const noexcept override;
-    const char* type; // "Ptr<RoadShopSlot>": text of the failing pointer
-    void* where;      // return address, for addr2line in the log
+    const char* type; // type of the pointer that was null, such as "Ptr<RoadShopSlot>"
+    void* where;      // return address, logged for use with addr2line
 };
 [[noreturn, gnu::cold, gnu::noinline]] void ThrowNull(const char* type);
 
 class Obj;
 namespace detail {
 extern uint32_t* g_gen; // generation of every watch slot; slot 0 is never alive
-uint32_t TakeSlot();    // main thread only, as all of this file
+uint32_t TakeSlot();    // main thread only, like everything in this file
 void DropSlot(uint32_t slot);
 void StillHeld(const char* type);
-void FreeRetired() noexcept; // the frame's end
+void FreeRetired() noexcept; // at the end of the frame
 template<class T> const char* NameOf() { return __PRETTY_FUNCTION__; }
 }
 
 struct ByNew {};
-// Root of everything that Ref or Ptr can point at. The count starts at 1 and New adopts it, so Ref(this) and [SELF]
-// are safe in a constructor, and an Obj that is a static or a member of another is never deleted through a Ref.
+// Base class of everything that Ref and Ptr can point to. The reference count starts at 1 and New adopts it. So
+// Ref(this) and [SELF] are safe in a constructor, and a Ref never deletes an Obj that is a static variable or a member
+// of another object.
 class Obj {
 public:
     static void* operator new(size_t) = delete; // write New<T>(...)
@@ -47,13 +48,13 @@ public:
 #else
     Obj() noexcept { ++live; }
     Obj(const Obj&) noexcept { ++live; }
-    static inline int64_t live = 0; // what a test must leave as it found it
+    static inline int64_t live = 0; // number of existing objects; a test must leave it as it was
 #endif
     Obj& operator=(const Obj&) noexcept { return *this; }
     virtual ~Obj() {
 #ifndef NDEBUG
         --live;
-        if (refs_ > 1) detail::StillHeld(typeid(*this).name()); // a static or member object with a Ref on it
+        if (refs_ > 1) detail::StillHeld(typeid(*this).name()); // a Ref still points to this static or member object
 #endif
         if (slot_) detail::DropSlot(slot_);
     }
@@ -76,10 +77,12 @@ protected:
             detail::DropSlot(slot_);
             slot_ = 0;
         }
-    } // all Ptr go false now
+    } // makes every Ptr to it false
 
 private:
-    void Abandon() noexcept; // by its last Ref. Inline, g++ would guess at the destructor and warn of its guess
+    // Called when the last Ref is gone. If this were inline, g++ would guess at the destructor and warn about its
+    // guess.
+    void Abandon() noexcept;
     mutable uint32_t refs_ = 1;
     mutable uint32_t slot_ : 31 = 0;
     uint32_t dead_ : 1 = 0;
@@ -159,11 +162,12 @@ public:
         requires std::is_convertible_v<U*, T*>
     Ptr(const Ptr<U>& r) : p_(r.alive() ? static_cast<T*>(r.p_) : nullptr), slot_(r.slot_), gen_(r.gen_) {}
 
+    // Returns a Ptr to `p`, an interface that the object `o` implements.
     static Ptr Of(T* p, const Obj* o) {
         Ptr r;
         if (p) r.Set(p, o);
         return r;
-    } // an interface of *o
+    }
 
     bool alive() const noexcept { return detail::g_gen[slot_] == gen_; }
     T* operator->() const {
@@ -197,7 +201,7 @@ template<class T> Ptr(T*) -> Ptr<T>;
 
 template<class T, class... A> Ref<T> New(A&&... a) { return Ref<T>::Adopt(new (ByNew{}) T(std::forward<A>(a)...)); }
 
-template<class T, class U> Ref<T> As(const Ref<U>& r) { // null when of another type
+template<class T, class U> Ref<T> As(const Ref<U>& r) { // null if the object has another type
     Ref<T> out;
     out.p_ = dynamic_cast<T*>(r.get());
     if (out.p_) {
@@ -210,12 +214,12 @@ template<class T, class U> Ptr<T> As(const Ptr<U>& r) {
     return Ptr<T>::Of(dynamic_cast<T*>(r.get()), dynamic_cast<const Obj*>(r.get()));
 }
 
-// The entry of a map, or an empty value: At(items, slotNo)
+// Returns the value of a map's entry, or an empty value if there is none: At(items, slotNo)
 template<class M> typename M::mapped_type At(const M& m, const typename M::key_type& k) {
     auto it = m.find(k);
     return it == m.end() ? typename M::mapped_type() : it->second;
 }
 
-// Capture list of every stored lambda that uses `this`: keeps the memory, not the life, of its owner.
+// Capture list for every stored lambda that uses `this`. Keeps the owner's memory, but doesn't prevent its destruction.
 //   button->onClick = [SELF] { OnClickClose(); };
 #define SELF this, self_ = ::Ref<const ::Obj>(this)

@@ -1,5 +1,5 @@
-// Values read from texts as data files, preferences and the game's constants hold them, whatever language the device
-// speaks. False, and the value untouched, when the text is no such value; white space around it does no harm.
+// Reads values from the text of data files, preferences and the game's constants, regardless of the device's language.
+// White space around a value is ignored. If the text isn't valid, returns false and leaves the value unchanged.
 //   int32_t count; if (Parse(" 42 ", count)) ...
 #pragma once
 #include "engine/object/date_time.h"
@@ -13,4 +13,4 @@ bool Parse(std::string_view text, bool& truth);    // true, False
 bool Parse(std::string_view text, DateTime& time); // 2024-02-29, 2024/2/29 18:30, 2024-02-29T18:30:05.25
 
 std::string_view Trimmed(std::string_view text); // without the white space around it
-std::string LowerCase(std::string text);         // of the letters a to z, for comparisons
+std::string LowerCase(std::string text);         // converts only the letters A to Z; for comparisons

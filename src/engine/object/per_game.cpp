@@ -23,15 +23,15 @@ detail::Constructing::Constructing(bool& underWay, const std::type_info& type) :
 
 void EndGame() {
     Scene::Clear();
-    while (!Drops().empty()) { // a destructor may use, and so make, another one
+    while (!Drops().empty()) { // a destructor may use another PerGame, and thereby create it
         auto d = Drops().back();
         Drops().pop_back();
         d.drop(d.what);
         detail::FreeRetired();
     }
     MainThread::Reset();
-    Scene::Frame(0);                                    // what has just been dropped lets go of its own
-    double keep = std::exchange(Scene::keepSeconds, 0); // nobody will come back for what is still held
+    Scene::Frame(0);                                    // frees what the destroyed objects were holding
+    double keep = std::exchange(Scene::keepSeconds, 0); // clears components that are still held without delay
     Scene::Frame(0);
     Scene::Frame(0);
     Scene::keepSeconds = keep;

@@ -1,18 +1,19 @@
-// State that lives as long as one game: made at its first use, gone when the game ends, newest first.
+// State that exists as long as one game. It is created on first use. When the game ends, the newest is destroyed first.
 //   inline PerGame<WeatherState> Weather;         Weather->rain = true;
-// Every static that can change is one of these, so that no test sees what another left behind.
+// Use it for all mutable static state, so that no test is affected by an earlier one.
 #pragma once
 #include "engine/object/obj.h"
 
 namespace detail {
 void AtGameEnd(void (*drop)(void*), void* what);
-struct Constructing { // throws when the constructor, or something that it calls, asks for what is being made
+// Throws if the constructor of a PerGame's object uses that same PerGame, directly or through others.
+struct Constructing {
     Constructing(bool& underWay, const std::type_info& type);
     ~Constructing() { underWay = false; }
     bool& underWay;
 };
 }
-void EndGame(); // the scene's objects first, then every PerGame, then the clocks
+void EndGame(); // destroys the scene's objects, then every PerGame, and resets the clocks
 
 template<class T> class PerGame {
 public:
@@ -24,11 +25,11 @@ public:
         return p_;
     }
     T& operator*() { return *operator->(); }
-    explicit operator bool() const { return p_; } // made already?
+    explicit operator bool() const { return p_; } // whether it has been created
 private:
     [[gnu::noinline]] void Make() {
         detail::Constructing constructing(underWay_, typeid(T));
-        auto made = New<T>(); // what its constructor uses is older, and outlives it
+        auto made = New<T>(); // a PerGame that its constructor uses is older, and so outlives it
         made->AddRef();
         p_ = made.get();
         detail::AtGameEnd([](void* at) { std::exchange(static_cast<PerGame*>(at)->p_, nullptr)->DropRef(); }, this);

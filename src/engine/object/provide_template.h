@@ -1,6 +1,6 @@
-// Templates that stand in no file.
+// Templates that aren't in a file.
 #pragma once
 #include "engine/object/template.h"
 
-// From now on LoadTemplate gives this one under that name, for the rest of the game. For tests.
+// Makes LoadTemplate return this template for that name until the game ends. For tests.
 void ProvideTemplate(const std::string& name, Ref<Template> provided);

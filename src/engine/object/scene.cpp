@@ -17,7 +17,7 @@
 namespace {
 struct SceneWait final : Wait {
     bool done = false;
-    std::string error; // ends those who wait
+    std::string error; // not empty: ends the waiting routines with this error
 
     bool Done() override { return error.empty() ? done : throw std::runtime_error(error); }
 };
@@ -40,7 +40,7 @@ Ref<Wait> Scene::Load(const std::string& name) {
 
 Ref<Wait> Scene::Load(Ref<Template> t) {
     loads->next = t;
-    if (!loads->wait) loads->wait = New<SceneWait>(); // several in one frame: the last one counts
+    if (!loads->wait) loads->wait = New<SceneWait>(); // if there are several loads in a frame, only the last one counts
     return loads->wait;
 }
 
@@ -50,7 +50,7 @@ void Scene::LoadNext() {
     auto wait = std::exchange(loads->wait, nullptr);
     std::vector<std::string> errors;
     auto fresh = Loader::Build(*next, nullptr, errors);
-    if (!errors.empty()) { // the old scene goes on
+    if (!errors.empty()) { // the old scene stays
         DestroyNow(fresh);
         for (auto& e : errors) Log::Error(e);
         wait->error = "the scene " + next->root.name + " is faulty";
@@ -75,19 +75,19 @@ const std::string& Scene::Name() { return loads->name; }
 Stream<std::string> Scene::Loaded() { return loads->loaded.AsStream(); }
 
 void Scene::RunHooks(std::vector<Ptr<Component>>& list, void (Component::*hook)(), const char* name) {
-    size_t count = list.size(), out = 0; // those added on the way begin in the next frame
+    size_t count = list.size(), out = 0; // components added by these hooks are first called in the next frame
     for (size_t i = 0; i < count; ++i) {
         Ptr<Component> p = list[i];
         if (!p) continue;
         list[out++] = p;
-        Component* c = p.get(); // its memory stays until the frame's end
+        Component* c = p.get(); // remains valid until the end of the frame, even if destroyed
         if (c->On() && c->Begin()) c->Run(hook, name);
     }
     list.erase(list.begin() + long(out), list.begin() + long(count));
 }
 
 bool Scene::Step(const Started& s) {
-    Ref<Running> run = s.run; // `s` may move
+    Ref<Running> run = s.run; // a copy, because `s` may move when routines are added
     Ptr<Component> owner = s.owner;
     if (!owner) {
         run->Stop();
@@ -95,7 +95,7 @@ bool Scene::Step(const Started& s) {
     }
     try {
         return run->Step();
-    } catch (...) { // it has ended
+    } catch (...) { // the routine has ended
         LogCaught(owner ? owner->TypeName() : "routine");
         return false;
     }
@@ -131,7 +131,7 @@ struct EndOfFrame final : Wait {
 };
 }
 
-static const Ref<Wait>& endOfFrame = *new Ref<Wait>(New<EndOfFrame>()); // one for all who wait for it
+static const Ref<Wait>& endOfFrame = *new Ref<Wait>(New<EndOfFrame>()); // shared by all routines that wait for it
 
 Ref<Wait> WaitForEndOfFrame() { return endOfFrame; }
 
@@ -171,7 +171,7 @@ void Scene::FreeGrave() {
 }
 
 void Scene::RunFixedSteps() {
-    constexpr double mostBehind = 1 / 3.; // a long frame must not make the next one longer still
+    constexpr double mostBehind = 1 / 3.; // seconds; otherwise a long frame would make the next one even longer
     Time::fixed = std::max(Time::fixed, Time::now - mostBehind);
     for (; Time::fixed + Time::fixedDelta < Time::now + 1e-6; Time::fixed += Time::fixedDelta)
         RunHooks(fixedUpdates, &Component::FixedUpdate, "FixedUpdate");
@@ -199,7 +199,7 @@ void Scene::Frame(float dt) {
     Time::now += Time::delta;
     ++Time::frame;
     Guard("scene load", LoadNext);
-    if (Input) // something has come in
+    if (Input) // it exists once there has been any input
         Guard("input", [] {
             Input->NextFrame();
             UITouches->Run();
@@ -220,7 +220,7 @@ void Scene::Frame(float dt) {
     Guard("visibility", [] { Renderer::UpdateVisibility(); });
     RunEndOfFrame();
     DestroyDoomed();
-    runStarts(); // what this frame has made is drawn as it begins, not as its template stands
+    runStarts(); // so that new objects are drawn in the state that Start gives them
     DestroyDoomed();
     FreeGrave();
 }

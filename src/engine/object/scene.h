@@ -4,28 +4,29 @@
 
 struct Template;
 
-// All objects, and the order of a frame: first-frame hooks, timers and streams, Update, routines, tweens, AfterUpdate,
-// routines that wait for its end, destruction, first-frame hooks of what it has made: nothing is drawn before it has started.
+// Owns all objects and runs the frames. The order of a frame is: input, FixedUpdate, Start, timers and streams, Update,
+// routines, tweens, AfterUpdate, routines that wait for the end of the frame, destruction, and Start for the objects
+// that this frame has created. So nothing is drawn before its Start.
 class Scene {
 public:
     static void Frame(float dt);
     static void Clear();
 
-    static Ptr<SceneObject> Find(std::string_view name); // among all that are active
+    static Ptr<SceneObject> Find(std::string_view name); // among all active objects
     static std::vector<Ptr<SceneObject>> Tagged(std::string_view tag);
 
-    // Puts the template of this name in place of all objects that are not kept, at the next frame's start.
+    // Replaces all objects that aren't kept with the template of this name, at the start of the next frame.
     //   YIELD(Scene::Load("TownScene"));
-    static Ref<Wait> Load(const std::string& name); // throws when there is none
+    static Ref<Wait> Load(const std::string& name); // throws if there is no such template
     static Ref<Wait> Load(Ref<Template> t);
-    static void Keep(Ptr<SceneObject> o); // through all loads; it leaves its parent
-    static const std::string& Name();     // of the template that was loaded last
-    static Stream<std::string> Loaded();  // names; its objects are awake, and have not started yet
+    static void Keep(Ptr<SceneObject> o); // the object survives all loads; it is detached from its parent
+    static const std::string& Name();     // of the template loaded last
+    static Stream<std::string> Loaded();  // reports the template's name when its objects are awake, before their Start
 
     static const std::vector<Ref<SceneObject>>& Roots() { return roots; }
-    static size_t Kept() { return kept.size(); } // destroyed components that a callback or routine still holds
-    static inline double keepSeconds = 60; // after that their own callback fields are cleared, which breaks cycles
-    // Runs a hook of all components that are on.
+    static size_t Kept() { return kept.size(); } // how many destroyed components a callback or routine still holds
+    static inline double keepSeconds = 60;       // after that, their callback fields are cleared to break cycles
+    // Calls a hook of all components that are On().
     template<class... P>
     static void Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p) {
         for (auto& c : AllOn())
@@ -49,7 +50,8 @@ private:
         bool cut;
     };
 
-    static constexpr int mostRounds = 10; // hooks may add to what is being started or destroyed, but not for ever
+    // Hooks may add more objects to those that are being started or destroyed, but only this many times in a row.
+    static constexpr int mostRounds = 10;
 
     static std::vector<Ptr<Component>> AllOn();
     static void RunFixedSteps();
@@ -65,6 +67,6 @@ private:
     static inline std::vector<Ref<SceneObject>> roots;
     static inline std::vector<Ptr<Component>> starts, fixedUpdates, updates, lateUpdates;
     static inline std::vector<Started> routines;
-    static inline std::vector<Ref<Obj>> doomed, grave; // to destroy, and to free, at the frame's end
+    static inline std::vector<Ref<Obj>> doomed, grave; // to be destroyed, and to be freed, at the end of the frame
     static inline std::vector<KeptOne> kept;
 };

@@ -21,13 +21,13 @@ void SceneObject::SetActive(bool on) {
     if (!loading_) Wake();
 }
 
-void SceneObject::Wake() { // hooks may call it again
+void SceneObject::Wake() { // the hooks may call this again
     if (Dead()) return;
     bool on = active_ && (!parent_ || parent_->on_);
     if (on == on_) return;
     NestedCall nested;
     on_ = on;
-    for (auto& c : std::vector(components_)) { // hooks may take any of them away
+    for (auto& c : std::vector(components_)) { // a copy, because hooks may remove any of them
         c->Turn();
         if (!on_) c->StopAllRoutines();
     }
@@ -115,7 +115,7 @@ void SceneObject::Attach(Ref<Component> c, const ComponentType* type, detail::Ho
     if (hooks.fixedUpdate) Scene::fixedUpdates.push_back(c);
     if (hooks.update) Scene::updates.push_back(c);
     if (hooks.afterUpdate) Scene::lateUpdates.push_back(c);
-    if (loading_) return; // the loader binds when the whole tree stands
+    if (loading_) return; // the loader binds the children when the whole tree exists
     for (auto& missing : c->BindChildren()) LogException(c->TypeName(), missing.c_str());
     c->Turn();
 }
@@ -154,7 +154,7 @@ void SceneObject::Broadcast(std::string_view method, const Arg& a) {
 }
 
 bool SceneObject::End() {
-    dying_ = true; // hooks may still ask for another parent
+    dying_ = true; // from now on, SetParent has no effect, even if hooks call it
     bool any = false;
     for (size_t i = 0; i < components_.size(); ++i) any |= Ref<Component>(components_[i])->End();
     for (size_t i = 0; i < children_.size(); ++i) any |= Ref<SceneObject>(children_[i])->End();

@@ -17,8 +17,9 @@ struct Hooks {
 template<class C> constexpr bool Overrides(void (C::*)()) { return !std::is_same_v<C, Component>; }
 template<class T> constexpr Hooks HooksOf() {
     return {Overrides(&T::FixedUpdate), Overrides(&T::Update), Overrides(&T::AfterUpdate)};
-} // only these cost anything
-struct Making { // a component; the first of its type shows where the type keeps its callbacks and children
+} // only overridden hooks are called every frame
+// Exists while a component is constructed. The first of each type shows where its callbacks and children are.
+struct Making {
     Making(const std::type_info& t, size_t size);
     ~Making();
     ComponentType* const type;
@@ -30,12 +31,12 @@ struct Making { // a component; the first of its type shows where the type keeps
 };
 }
 
-// A node of the scene: a place, components, children. The scene owns it and all below it; everybody else holds a Ptr, which
-// is false once the object is destroyed. It is used on the main thread alone.
+// A node of the scene, with a transform, components and children. The scene owns all objects; everything else holds a
+// Ptr, which becomes false when the object is destroyed. Only for the main thread.
 //   auto lamp = SceneObject::Create("Lamp", street);  lamp->Add<Light>();  Destroy(lamp);
 class SceneObject final : public Obj, public Transform {
 public:
-    // Active, and last among its siblings. Without a parent it is one of the scene's roots.
+    // Creates an active object, the last among its siblings. Without a parent, it is one of the scene's roots.
     static Ptr<SceneObject> Create(std::string name, Ptr<SceneObject> parent = nullptr);
 
     std::string name, tag;
@@ -43,19 +44,20 @@ public:
     std::string Path() const; // "Root/Panel/Button"
 
     bool ActiveSelf() const { return active_; }
-    bool Active() const { return on_; } // with all objects above
+    bool Active() const { return on_; } // whether this object and all its parents are active
     void SetActive(bool on);
     Ptr<SceneObject> Parent() const { return parent_; }
-    // Null makes it a root. Throws when `parent` stands below it; an object that is being destroyed stays where it is.
-    void SetParent(Ptr<SceneObject> parent);        // with the same values within the new parent
-    void SetParentInPlace(Ptr<SceneObject> parent); // stays where it is in the world
+    // Null makes it a root. Throws if `parent` is the object itself or below it. Has no effect during its destruction.
+    void SetParent(Ptr<SceneObject> parent);        // keeps the local transform
+    void SetParentInPlace(Ptr<SceneObject> parent); // keeps the world transform
     const std::vector<Ref<SceneObject>>& Children() const { return children_; }
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t i); // 0: first. Too high: last
     void SortChildren(Fn<bool(const SceneObject&, const SceneObject&)> before);
     const std::vector<Ref<Component>>& Components() const { return components_; }
     Ptr<SceneObject> Find(std::string_view path); // "" is the object itself; null when missing
-    // All objects from here down, each before its children, inactive ones too. `First` gives the first that fits:
+    // These two visit this object and all below it, parents before children, including inactive ones. `First` returns
+    // the first object that fits:
     //   model->First([](auto& o) { return o.name.ends_with("_root"); })
     template<class F> Ptr<SceneObject> First(F fits) {
         if (fits(*this)) return this;
@@ -73,7 +75,7 @@ public:
             if (o) f(*o);
     }
 
-    // Components by class, base class or interface, in the order in which they were added; null when there is none.
+    // These find components by class, base class or interface, in the order in which they were added. Null: none found.
     template<class T> Ptr<T> Get() const {
         for (auto& c : components_)
             if (T* t = dynamic_cast<T*>(c.get())) return Ptr<T>::Of(t, c.get());
@@ -105,7 +107,8 @@ public:
         auto c = Get<T>();
         return c ? c : Add<T>();
     }
-    // Awake may run at once: what it needs is set by `init`, as in Add<FarmObject>([&](auto& farm) { farm.modelID = id; })
+    // May call Awake at once, so use `init` to set what Awake needs:
+    //   Add<FarmObject>([&](auto& farm) { farm.modelID = id; })
     template<class T, class... Init> Ptr<T> Add(Init... init) {
         Ref<T> c;
         const ComponentType* type;
@@ -119,15 +122,15 @@ public:
         Attach(c, type, detail::HooksOf<T>());
         return c;
     }
-    Ptr<Component> Add(std::string_view typeName); // null when no such type is registered, or it can't be made by name
+    Ptr<Component> Add(std::string_view typeName); // null if the type isn't registered or is abstract
 
     void Own(Ref<Disposable> d); // disposed with this object: stream.Subscribe(object, ...)
 
-    // What a receiver throws is a line in the log, and the others are still told.
-    bool Send(std::string_view method, const Arg& a = {});         // to every component here that has it; false: none
-    void SendRequired(std::string_view method, const Arg& a = {}); // an error in the log when none has it
-    void Broadcast(std::string_view method, const Arg& a = {});    // here and below
-    // For the engine: runs a hook of every component here, those that are off too.
+    // These call a method by its name. If it throws, the exception is logged, and the other receivers are still called.
+    bool Send(std::string_view method, const Arg& a = {});         // on every component here that has it; false: none
+    void SendRequired(std::string_view method, const Arg& a = {}); // logs an error if no component has it
+    void Broadcast(std::string_view method, const Arg& a = {});    // here and on all objects below
+    // For the engine: calls a hook of every component here, even of disabled ones.
     //   object->Tell("OnTriggerEnter", &Component::OnTriggerEnter, other);
     template<class... P> void Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p);
 
@@ -148,21 +151,22 @@ private:
         for (auto& o : children_) o->CollectBelow(all, activeOnly);
     }
     void Attach(Ref<Component> c, const ComponentType* type, detail::Hooks hooks);
-    void Wake(); // after a change of this or of a parent
+    void Wake(); // updates Active() after a change to this object or a parent
     Ref<SceneObject> Detach();
-    bool End(); // false: all had ended
+    bool End(); // false: all components had already ended
     void Die();
 
-    static inline int loading_ = 0; // templates wake their objects when all fields are set
+    static inline int loading_ = 0; // above 0: objects don't wake yet, because their fields aren't set
     bool active_ = true, on_ = false, dying_ = false, kept_ = false;
     Ptr<SceneObject> parent_;
     std::vector<Ref<SceneObject>> children_;
     std::vector<Ref<Component>> components_;
 };
 
-// With everything below it. The hooks OnDisable and OnDestroy run first, while all still stands. Null does nothing.
+// Destroys a component, or an object with everything below it. OnDisable and OnDestroy are called first, while
+// everything still exists. Null is ignored.
 void Destroy(Ptr<SceneObject> o);            // at the end of the frame
-void Destroy(Ptr<SceneObject> o, float sec); // of game time from now
+void Destroy(Ptr<SceneObject> o, float sec); // after `sec` seconds of game time
 void Destroy(Ptr<Component> c);
-void DestroyNow(Ptr<SceneObject> o); // every Ptr to it is false at once; the memory goes at the frame's end
+void DestroyNow(Ptr<SceneObject> o); // every Ptr becomes false at once; the memory is freed at the end of the frame
 void DestroyNow(Ptr<Component> c);

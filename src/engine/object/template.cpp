@@ -37,7 +37,7 @@ struct Pieces final : Obj {
 };
 
 namespace {
-struct Sum { // w/2-40 with the parameters' values
+struct Sum { // computes expressions such as w/2-40 with the values of the parameters
     std::string_view rest;
     Fn<std::string(std::string_view)> value;
 
@@ -87,8 +87,8 @@ struct Sum { // w/2-40 with the parameters' values
     }
 };
 
-// Marks the object and all in it as included: later lines may add to them. What came from a further template keeps its
-// origin.
+// Marks an included object and everything below it, so that later lines can add to them. What the included template has
+// itself included keeps its origin.
 void MarkAsIncluded(TemplateNode& node, const TemplateNode::Origin& origin) {
     node.fromPiece = true;
     for (auto& comp : node.comps) {
@@ -100,7 +100,7 @@ void MarkAsIncluded(TemplateNode& node, const TemplateNode::Origin& origin) {
     for (auto& child : node.children) MarkAsIncluded(child, {origin.from, origin.depth + 1});
 }
 
-// What the including line has said of place, layer and tag holds over what the template's root says.
+// The transform, layer and tag of the including line take precedence over those of the template's root.
 void Include(Ref<Template> other, TemplateNode& into) {
     const TemplateNode unsaid;
     TemplateNode root = other->root;
@@ -121,7 +121,7 @@ struct Reader {
     Ref<Pieces> pieces;
     const Piece* inside = nullptr; // the piece that is being used, with its parameters' values
     std::vector<std::string> values = {};
-    int usedAt = 0;                                        // the line of its use: errors are told there
+    int usedAt = 0;                                        // the line that uses the piece, where errors are reported
     std::vector<std::pair<long, TemplateNode*>> open = {}; // indentation and object, from the root down
     std::string token = {};
     int depth = 0;
@@ -130,7 +130,7 @@ struct Reader {
         throw std::runtime_error(file + ":" + std::to_string(line) + ": " + m);
     }
 
-    bool Next(std::string_view& l) { // "..." may stand anywhere in a token
+    bool Next(std::string_view& l) { // a token may contain "..." anywhere
         token.clear();
         size_t i = l.find_first_not_of(" \r");
         if (i == l.npos) {
@@ -178,7 +178,7 @@ struct Reader {
         Fail("the piece has no parameter " + std::string(name));
     }
 
-    void Line(std::string_view l, long indent) { // one object, below the open ones
+    void Line(std::string_view l, long indent) { // reads one object, a child of one of the open ones
         if (!Next(l)) return;
         while (!open.empty() && open.back().first >= indent) open.pop_back();
         if (open.empty()) Fail("second root");
@@ -325,7 +325,7 @@ void Read(Template& t, std::string_view text) {
     }
 }
 
-std::string ShortFileName(const std::string& file) { return file.substr(file.find('/') + 1); } // below templates/
+std::string ShortFileName(const std::string& file) { return file.substr(file.find('/') + 1); } // relative to templates/
 
 Ref<Pieces> ReadCommonPieces() {
     Template all;

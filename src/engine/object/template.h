@@ -1,25 +1,25 @@
-// Templates: one line per scene object, indentation gives the tree.
-//   Name [x,y[,z]] [off] [layer=GUI] [tag=Player] [scale=2 or 1,2,1] [angles=..]  @Component field=value flag  @Other ...
-//   .    @Component ...                        more about the object above, for long lines
-//   .    @ field="text with blanks"            more about its last component; to name that again would add a second one
-//   piece Button text onClick= w=200 h=64      a piece with parameters; `text` must be given
+// Templates have one line per scene object. Indentation shows which object is the parent.
+//   Name [x,y[,z]] [off] [layer=GUI] [tag=Player] [scale=2 or 1,2,1] [angles=..] @Component field=value flag @Other ...
+//   .    @Component ...                        continues the object above, for long lines
+//   .    @ field="text with blanks"            continues its last component; naming it again would add a second one
+//   piece Button text onClick= w=200 h=64      defines a piece with parameters; `text` is required
 //     .      @SpriteView sprite=green size=$w,$h  @PushButton onClick=$onClick
-//     Label  0,$(h/2-20)  @TextLabel text=$text                and ${text} where letters follow
-//     Post   $[w/2],0,0                                        $(...) is cut to a whole number, $[...] is not
-//   Close 430,290  +Button text=Close  @SpriteView sprite=red        uses the piece; what follows, or stands below under
-//     Label  0,5                                                   the name of a child of the piece, adds to it
-//   Slot  @DragItem disabled                   a component that begins switched off
-//   Station -16,0,-25  +"Train Station"        no piece has that name: the template's root and all below it come here.
-//                                              Its paths and handlers still count from its own root.
-// The pieces in any `pieces.txt` serve all templates. An empty value leaves the field as it is.
+//     Label  0,$(h/2-20)  @TextLabel text=$text                or ${text} if letters follow
+//     Post   $[w/2],0,0                                        $(...) is truncated to a whole number, $[...] isn't
+//   Close 430,290  +Button text=Close  @SpriteView sprite=red        uses the piece, and adds to its SpriteView
+//     Label  0,5                                                     adds to the piece's child of this name
+//   Slot  @DragItem disabled                   a component that is disabled at first
+//   Station -16,0,-25  +"Train Station"        if no piece has that name: inserts the template's root and all below it.
+//                                              Its paths and handlers still begin at its own root.
+// All templates can use the pieces in any `pieces.txt`. An empty value leaves the field as it is.
 #pragma once
 #include "engine/assets/asset_kind.h"
 #include "engine/object/scene_object.h"
 
 struct TemplateNode {
-    struct Origin {         // of what another template has brought
-        Ref<Template> from; // null: it is the template's own
-        int depth = 0;      // of the object below that template's root
+    struct Origin {         // where a component or field comes from
+        Ref<Template> from; // null: from this template itself
+        int depth = 0;      // how many levels the object is below that template's root
     };
     struct Pair {
         std::string key, value;
@@ -46,20 +46,23 @@ struct Template final : Obj {
     TemplateNode root;
     Ref<Pieces> pieces;
     static const AssetKind Kind;
-    Ref<Template> Named(const std::string& name) const; // a piece it knows, or another file; null when there is neither
+    // Returns a piece that this template can use, or another template. Null: neither exists.
+    Ref<Template> Named(const std::string& name) const;
 };
 
-// Throws with file and line.
+// Throws if the text is wrong, with file and line.
 Ref<Template> ParseTemplate(std::string_view text, const std::string& file = "template", Ref<Pieces> common = nullptr);
-Ref<Template> LoadTemplate(const std::string& name); // of assets/templates/, kept; null when there is none
-// Throws, with files and lines, when it names a component, field, path, child or method that there is not.
+Ref<Template> LoadTemplate(const std::string& name); // from assets/templates/, cached; null if it doesn't exist
+// Throws, with files and lines, if the template names a component, field, path, child or method that doesn't exist.
 Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent = nullptr);
-// One copy that never wakes, kept while the game runs: to read a template's fields, or to Clone a part of it. Don't change
-// it. Null for no template; throws like Instantiate.
+// Returns an instance that never wakes and is kept as long as the game runs. Use it to read a template's fields, or to
+// Clone a part of it, but don't change it. Returns null if `t` is null. Throws like Instantiate.
 //   auto clips = Prototype(LoadTemplate("Animations/cow"))->Get<ClipPlayer>()->States();
 Ptr<SceneObject> Prototype(Ref<Template> t);
-// A copy of an object as it stands now, with all below: places, switches, and the fields that templates can set.
-// Its handlers still call the original's components: what needs its own, as the cell of a list does, is made of a piece.
+// Copies an object in its current state, with everything below it: transforms, what is active or enabled, and the
+// fields that templates can set. The copied handlers still call the original's components. If an object needs its own
+// handlers, like a cell of a list, instantiate a piece instead.
 Ptr<SceneObject> Clone(Ptr<SceneObject> source, Ptr<SceneObject> parent = nullptr);
-// Every wrong component, field, path, child and handler of it and of the templates that its fields name; nothing wakes.
+// Returns an error for every wrong component, field, path, child and handler in the template and in those that its
+// fields name. Nothing wakes.
 std::vector<std::string> CheckTemplate(Ref<Template> t);

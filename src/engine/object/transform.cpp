@@ -1,16 +1,16 @@
 #include "engine/object/transform.h"
 #include <cstring>
 
-// Bit by bit, which is quicker than number by number.
+// Compares bits, which is faster than comparing numbers.
 template<class T> static bool IsSame(const T& a, const T& b) { return std::memcmp(&a, &b, sizeof(T)) == 0; }
 
-// Asked thousands of times a frame, nearly always about what stands still.
+// Called thousands of times per frame, nearly always for transforms that haven't changed.
 const Transform::Placed& Transform::World() const {
     const uint64_t parentStamp = outer_ ? outer_->World().stamp : 0;
     if (placed_.stamp && placed_.parentStamp == parentStamp && IsSame(placed_.position, position) &&
         IsSame(placed_.local, rotation) && IsSame(placed_.scale, scale))
         return placed_;
-    auto placeAnew = [this]() __attribute__((noinline)) { // apart, so that the way past it stays short
+    auto placeAnew = [this]() __attribute__((noinline)) { // separate, so that the usual path stays short
         static uint64_t lastStamp = 0;
         const Placed* outer = outer_ ? &outer_->placed_ : nullptr;
         Matrix own{

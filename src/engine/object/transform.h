@@ -3,8 +3,8 @@
 #include "engine/math/quat.h"
 #include <cstdint>
 
-// A place, turn and size within a parent's. The world's values follow from them, and are kept until something on the way
-// changes.
+// A position, rotation and scale relative to a parent. The world values are computed from them, and cached until this
+// transform or one above it changes.
 class Transform {
 public:
     Vec3 position, scale{1, 1, 1};
@@ -15,7 +15,7 @@ public:
     Vec3 WorldPosition() const { return World().matrix.origin; }
     Quat WorldRotation() const { return World().rotation; }
     Vec3 WorldAngles() const { return WorldRotation().Angles(); }
-    Vec3 WorldScale() const; // as near as a slanted space allows
+    Vec3 WorldScale() const; // only approximate if the parents skew the object
     void SetWorldPosition(Vec3 p);
     void SetWorldRotation(Quat q);
     void SetWorldAngles(Vec3 degrees) { SetWorldRotation(Quat::Of(degrees)); }
@@ -33,7 +33,7 @@ public:
     Vec3 DirectionToWorld(Vec3 v) const { return WorldRotation() * v; } // keeps its length
     Vec3 DirectionToLocal(Vec3 v) const { return Inverse(WorldRotation()) * v; }
     const Matrix& WorldMatrix() const { return World().matrix; }
-    uint64_t MoveStamp() const { return World().stamp; } // another one whenever the place in the world has changed
+    uint64_t MoveStamp() const { return World().stamp; } // changes whenever the world transform has changed
 
 protected:
     Transform* outer_ = nullptr;

@@ -10,19 +10,19 @@ int PathGraph::LeastCost(int from, int to) const { return int(1000 * Length(Posi
 namespace {
 constexpr int NodesInOneFrame = 20'000; // one or two milliseconds' work
 
-// A* over one graph. Its memory serves all searches.
+// An A* search. Its memory is reused for all searches.
 class Search {
 public:
     PathFinder::Way Run(const PathGraph& graph, Vec3 from, Vec3 to);
-    int visited = 0; // nodes, in all
+    int visited = 0; // nodes in this frame
 
 private:
     struct Node {
-        uint32_t search = 0; // the search that wrote the rest
+        uint32_t search = 0; // the search that has set the other fields
         int cost, left, parent;
     };
     struct Open {
-        uint64_t rank; // the cheapest in all come first, of these the farthest on the way
+        uint64_t rank; // lowest total cost first, then the nearest to the goal
         int cost, node;
 
         bool operator<(const Open& o) const { return rank > o.rank; }
@@ -45,7 +45,7 @@ void Search::Reach(const PathGraph& graph, int node, int cost, int parent, int g
     std::push_heap(open_.begin(), open_.end());
 }
 
-int Search::FindEnd(const PathGraph& graph, int start, int goal) { // gives the goal, or what is nearest to it
+int Search::FindEnd(const PathGraph& graph, int start, int goal) { // the goal, or the reachable node nearest to it
     nodes_.resize(std::max(nodes_.size(), size_t(graph.NodeCount())));
     ++search_;
     open_.clear();
@@ -66,7 +66,8 @@ int Search::FindEnd(const PathGraph& graph, int start, int goal) { // gives the 
     return nearest;
 }
 
-// Of each point that can be seen from the last corner the farthest is the next one.
+// Leaves out all points that can be skipped in a straight line. The next corner is the last point before the line from
+// the previous corner is blocked.
 std::vector<Vec3> Corners(const PathGraph& graph, const std::vector<Vec3>& way) {
     std::vector<Vec3> corners{way.front()};
     for (size_t i = 1; i + 1 < way.size(); ++i)
@@ -93,13 +94,13 @@ struct Finder final : Obj {
         Ref<PathGraph> graph;
         Vec3 from, to;
         PathFinder::Answer answer;
-        int64_t round; // after which it was asked
+        int64_t round; // the round in which it was requested
     };
 
     void Run() {
         PathFinder::ApplyChanges();
         search.visited = 0;
-        ++round; // answers may ask anew, which waits, and may cancel the requests of others
+        ++round; // answers may add requests, which wait for the next round, and cancel others
         while (!asked.empty() && asked.front().round < round && search.visited < NodesInOneFrame) {
             auto next = std::move(asked.front());
             asked.pop_front();

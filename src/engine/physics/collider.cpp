@@ -43,7 +43,7 @@ void Collider::Renew() {
     if (body_) OnDisable(), OnEnable();
 }
 
-void RigidBody::OnEnable() { // colliders learn to whom they belong when they come on
+void RigidBody::OnEnable() { // colliders only look for their RigidBody when they are enabled
     Component::OnEnable();
     std::vector<Ptr<SceneObject>> below{object};
     for (size_t i = 0; i < below.size(); ++i) {

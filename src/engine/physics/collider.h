@@ -1,5 +1,6 @@
-// What rays hit and others run into: boxes, spheres, capsules and meshes. A collider follows its object, and is there
-// while it is on. Hooks of Component tell of triggers and contacts between two colliders when one belongs to a RigidBody.
+// Shapes that rays and other colliders can hit: boxes, spheres, capsules and meshes. A collider follows its object, and
+// only exists for others while it is active. If one of two colliders belongs to a RigidBody, hooks of Component report
+// their triggers and contacts.
 #pragma once
 #include "engine/math/bounds.h"
 #include "engine/math/ray.h"
@@ -11,10 +12,10 @@ class Mesh;
 
 struct ColliderShape {
     enum Kind { Box, Sphere, Capsule, Surface } kind;
-    Vec3 size; // of a sphere the radius, of a capsule radius and height
+    Vec3 size; // sphere: radius; capsule: radius and height
     int axis = 1;
     Ref<Mesh> mesh = {};
-    uint32_t meshStamp = 0; // tells a mesh that has changed from the same one before
+    uint32_t meshStamp = 0; // differs after the mesh has been changed
     bool operator==(const ColliderShape&) const = default;
 };
 
@@ -26,10 +27,10 @@ public:
     Collider();
     ~Collider() override;
     Vec3 center;
-    bool isTrigger = false; // others pass through it
+    bool isTrigger = false; // others can pass through it
 
-    Bounds WorldBounds();                                        // empty while it is off
-    std::optional<RayHit> Raycast(const Ray& ray, float length); // against this one alone
+    Bounds WorldBounds();                                        // empty while it is inactive
+    std::optional<RayHit> Raycast(const Ray& ray, float length); // tests only this collider
 
 protected:
     void OnEnable() override;
@@ -40,7 +41,7 @@ private:
     friend struct PhysicsBody;
     friend class RigidBody;
     void Renew();
-    std::unique_ptr<PhysicsBody> body_; // while it is on
+    std::unique_ptr<PhysicsBody> body_; // null while it is inactive
 };
 
 class BoxCollider : public Collider {
@@ -61,24 +62,24 @@ protected:
 
 class CapsuleCollider : public Collider {
 public:
-    float radius = 0.5f, height = 1; // height: with both caps
+    float radius = 0.5f, height = 1; // height: including both caps
     int axis = 1;                    // 0: it lies along x, 1: along y, 2: along z
 
 protected:
     ColliderShape Shape() const override { return {ColliderShape::Capsule, {radius, height}, axis}; }
 };
 
-class MeshCollider : public Collider { // without the mesh's shadow
+class MeshCollider : public Collider { // ignores the mesh's shadow
 public:
-    Ref<Mesh> mesh; // none: that of the MeshFilter beside it
+    Ref<Mesh> mesh; // null: that of the object's MeshFilter
 
 protected:
     void Awake() override;
     ColliderShape Shape() const override;
 };
 
-// Marks what moves by itself, and so sets triggers off: characters, trains, rafts. The game moves it: nothing falls or
-// bounces here.
+// Marks an object that moves by itself, and so can set off triggers: a character, a train, a raft. The game moves it.
+// Nothing makes it fall or bounce.
 class RigidBody : public Component {
 public:
     bool kinematic = false; // it causes no contacts, only triggers

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Flies and falls in the plane of a screen, for show: it meets nothing.
+// Lets an object fly and fall on a screen, as a visual effect. It doesn't collide with anything.
 class FlatBody : public Component {
 public:
     float mass = 1, gravity = 9.81f;
-    Vec3 velocity; // units of its parent a second
+    Vec3 velocity; // in units of its parent, per second
     void AddImpulse(Vec3 impulse) { velocity += impulse / mass; }
     void FixedUpdate() override;
 };

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace {
-// The library takes neither a way without a length nor one without an end.
+// Bullet accepts neither a length of 0 nor an infinite one.
 float Usable(float length) { return std::clamp(length, 0.001f, 10'000.f); }
 
 void RefreshAlong(const Ray& ray, float length, float radius = 0) {
@@ -39,7 +39,7 @@ struct NearestHit final : RayCallback {
 
     btScalar addSingleResult(btCollisionWorld::LocalRayResult& r, bool normalInWorldSpace) override {
         hit = HitOf(r, normalInWorldSpace);
-        m_collisionObject = r.m_collisionObject; // tells the library that there is a hit
+        m_collisionObject = r.m_collisionObject; // tells Bullet that there is a hit
         return m_closestHitFraction = r.m_hitFraction;
     }
 
@@ -58,7 +58,7 @@ struct AllHits final : RayCallback {
             hits[count++] = hit;
         else if (known != end && hit.distance < known->distance) // another triangle of the same mesh
             *known = hit;
-        return m_closestHitFraction; // goes on to the ray's end
+        return m_closestHitFraction; // continues to the end of the ray
     }
 
     std::span<RayHit> hits;
@@ -84,13 +84,13 @@ struct AllSweepHits final : btCollisionWorld::ConvexResultCallback {
         btVector3 normal = r.m_hitNormalLocal;
         if (!normalInWorldSpace) normal = r.m_hitCollisionObject->getWorldTransform().getBasis() * normal;
         RayHit hit{FromBullet(r.m_hitPointLocal), FromBullet(normal), r.m_hitFraction * length,
-            &PhysicsBody::Of(r.m_hitCollisionObject).collider}; // the point is the world's, whatever its name
+            &PhysicsBody::Of(r.m_hitCollisionObject).collider}; // the point is in world coordinates, despite its name
         auto known = std::ranges::find(hits, hit.collider, &RayHit::collider);
         if (known == hits.end())
             hits.push_back(hit);
         else if (hit.distance < known->distance) // another triangle of the same mesh
             *known = hit;
-        return m_closestHitFraction; // goes on to the way's end
+        return m_closestHitFraction; // continues to the end of the sweep
     }
 
     const float length;
@@ -110,7 +110,7 @@ struct Overlaps final : btCollisionWorld::ContactResultCallback {
 
     btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
         const btCollisionObjectWrapper* b, int, int) override {
-        auto* other = a->getCollisionObject()->getUserPointer() ? a : b; // the probe has none
+        auto* other = a->getCollisionObject()->getUserPointer() ? a : b; // the probe has no user pointer
         Ptr<Collider> collider = &PhysicsBody::Of(other->getCollisionObject()).collider;
         bool isNew = std::ranges::find(found.first(count), collider) == found.first(count).end();
         if (point.getDistance() <= 0 && isNew && count < found.size()) found[count++] = collider;
@@ -153,7 +153,7 @@ std::vector<RayHit> Physics::SphereCastAll(const Ray& ray, float radius, float l
 }
 
 size_t Physics::OverlapSphere(Vec3 center, float radius, int layers, std::span<Ptr<Collider>> found) {
-    Collisions->RefreshAll(); // the graph of ways is made of these answers, and keeps them
+    Collisions->RefreshAll(); // the path graph is built from these results, and keeps them
     btSphereShape sphere(radius);
     btCollisionObject probe;
     probe.setCollisionShape(&sphere);

@@ -1,21 +1,23 @@
-// Questions to all colliders that are on, of the `layers` whose bits are set. Triggers are met as well; what a ray or sphere
-// begins in is not. What moves is found at its new place from the next frame on; after a long Rest, when its turn comes.
+// Finds active colliders on the `layers` whose bits are set. This includes triggers, but not the colliders in which a
+// ray or a moving sphere begins. A collider that moves is found at its new position in the next frame at the latest. If
+// it was at rest, it may take until its turn comes (see Rest).
 #pragma once
 #include "engine/physics/collider.h"
 #include <span>
 
 struct RayHit {
     Vec3 point, normal;
-    float distance = 0; // how far the ray or the sphere's centre has gone
+    float distance = 0; // covered by the ray or the sphere's centre
     Ptr<Collider> collider;
 };
 
 namespace Physics {
-std::optional<RayHit> Raycast(const Ray& ray, float length, int layers); // the nearest
+std::optional<RayHit> Raycast(const Ray& ray, float length, int layers); // the nearest hit
 std::optional<RayHit> SphereCast(const Ray& ray, float radius, float length, int layers);
-size_t RaycastAll(const Ray& ray, float length, int layers, std::span<RayHit> hits); // as many as fit, in any order
+// Fills in as many hits as fit, in any order, and returns how many.
+size_t RaycastAll(const Ray& ray, float length, int layers, std::span<RayHit> hits);
 // One hit for each collider, the nearest first.
 std::vector<RayHit> SphereCastAll(const Ray& ray, float radius, float length, int layers);
 size_t OverlapSphere(Vec3 center, float radius, int layers, std::span<Ptr<Collider>> found);
-void KeepApart(int layer); // its colliders meet only each other
+void KeepApart(int layer); // its colliders only collide with each other
 }

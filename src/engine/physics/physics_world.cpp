@@ -61,7 +61,7 @@ bool PhysicsBody::Follow() {
     if (auto* inWorld = object.getBroadphaseHandle()) {
         inWorld->m_collisionFilterGroup = 1 << (layer_ & 31);
         Collisions->world.updateSingleAabb(&object);
-        if (newLayer) Collisions->world.refreshBroadphaseProxy(&object); // or it would keep whom it met before
+        if (newLayer) Collisions->world.refreshBroadphaseProxy(&object); // otherwise it would keep its old pairs
     }
     return true;
 }
@@ -70,7 +70,7 @@ static std::unique_ptr<btCollisionShape> Capsule(int axis, float radius, float h
     float along[] = {scale.x, scale.y, scale.z};
     height *= std::exchange(along[axis], 0);
     radius *= *std::ranges::max_element(along);
-    float between = std::max(0.f, height - 2 * radius); // the caps' centres
+    float between = std::max(0.f, height - 2 * radius); // between the centres of the caps
     if (axis == 0) return std::make_unique<btCapsuleShapeX>(radius, between);
     if (axis == 1) return std::make_unique<btCapsuleShape>(radius, between);
     return std::make_unique<btCapsuleShapeZ>(radius, between);
@@ -89,7 +89,7 @@ void PhysicsBody::MakeShape(Vec3 scale) {
         shape = Capsule(std::clamp(wanted_.axis, 0, 2), size.x, size.y, positive);
     else if (!(triangles_ = Collisions->TrianglesOf(wanted_.mesh)) || positive.x * positive.y * positive.z == 0)
         shape = std::make_unique<btEmptyShape>();
-    else if (Resizes(scale)) // the others share one shape, through which spheres are swept much faster
+    else if (Resizes(scale)) // the others share one shape, which makes sphere casts much faster
         shape = std::make_unique<btScaledBvhTriangleMeshShape>(triangles_->shape.get(), ToBullet(scale));
     object.setCollisionShape(shape ? shape.get() : triangles_->shape.get());
     shape_ = std::move(shape);
@@ -100,7 +100,7 @@ static bool CanTouch(const PhysicsBody& a, const PhysicsBody& b) {
     return a.collider.isTrigger || b.collider.isTrigger || pushes(a) || pushes(b);
 }
 
-// Spares the exact test of each walker against the ground.
+// Skips the exact test for pairs that can't touch, such as a walking character and the ground.
 static void TestIfTheyCanTouch(
     btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
     if (CanTouch(PhysicsBody::Of(pair.m_pProxy0), PhysicsBody::Of(pair.m_pProxy1)))
@@ -170,12 +170,13 @@ Ref<MeshTriangles> PhysicsWorld::TrianglesOf(Ref<Mesh> mesh) {
 bool PhysicsWorld::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
     bool layersMeet = a->m_collisionFilterGroup == b->m_collisionFilterGroup ||
                       !(uint32_t(a->m_collisionFilterGroup | b->m_collisionFilterGroup) & apart);
-    return layersMeet && PhysicsBody::Of(a).mover != PhysicsBody::Of(b).mover; // of those without one, neither moves
+    return layersMeet && PhysicsBody::Of(a).mover != PhysicsBody::Of(b).mover; // two without a mover never move
 }
 
 PhysicsWorld::Touches PhysicsWorld::FindTouches() {
     Refresh();
-    world.computeOverlappingPairs(); // each body has updated its own box: the world would walk over all to do that
+    // Not through the world, which would first update the boxes of all bodies: each has already updated its own.
+    world.computeOverlappingPairs();
     dispatcher.dispatchAllCollisionPairs(broadphase.getOverlappingPairCache(), world.getDispatchInfo(), &dispatcher);
     Touches found;
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
@@ -184,17 +185,17 @@ PhysicsWorld::Touches PhysicsWorld::FindTouches() {
         for (int j = 0; j < manifold.getNumContacts(); ++j) touching |= manifold.getContactPoint(j).getDistance() <= 0;
         if (!touching) continue;
         auto &a = PhysicsBody::Of(manifold.getBody0()), &b = PhysicsBody::Of(manifold.getBody1());
-        if (!CanTouch(a, b)) continue; // since they were last tested
+        if (!CanTouch(a, b)) continue; // changed since they were last tested
         found[std::minmax(a.number, b.number)] = {
             &a.collider, &b.collider, a.collider.isTrigger || b.collider.isTrigger};
     }
     return found;
 }
 
-// Each of the two hears of the other, and so does the body that it belongs to.
+// Notifies both colliders of each other, and the RigidBody that each belongs to.
 static void Tell(Ptr<Collider> a, Ptr<Collider> b, const char* name, void (Component::*hook)(Ptr<Collider>)) {
     for (auto [me, other] : {std::pair(a, b), std::pair(b, a)}) {
-        if (!me || !other) continue; // one of them is gone: whoever remembers it holds a dead Ptr
+        if (!me || !other) continue; // one of them has been destroyed, and every Ptr to it is null
         auto body = me->object->GetInParents<RigidBody>();
         me->object->Tell(name, hook, other);
         if (body && other && (!me || body->object != me->object)) body->object->Tell(name, hook, other);

@@ -12,7 +12,7 @@ inline btTransform ToBullet(Vec3 at, Quat turn) {
 }
 inline Vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
-// The triangles of a mesh, sorted for searching.
+// The triangles of a mesh, in a search tree.
 struct MeshTriangles final : Obj {
     MeshTriangles(Ref<Mesh> mesh, std::vector<uint32_t> corners);
     const Ref<Mesh> mesh;
@@ -23,23 +23,23 @@ struct MeshTriangles final : Obj {
     std::unique_ptr<btBvhTriangleMeshShape> shape;
 };
 
-// A collider's place in the collision world.
+// A collider's counterpart in the collision world.
 struct PhysicsBody {
     explicit PhysicsBody(Collider& collider);
     ~PhysicsBody();
-    bool Follow(); // takes over what has changed since the last time; true: something had
+    bool Follow(); // applies the collider's changes; true if there were any
     static PhysicsBody& Of(const btCollisionObject* o) { return *static_cast<PhysicsBody*>(o->getUserPointer()); }
     static PhysicsBody& Of(const btBroadphaseProxy* p) {
         return Of(static_cast<btCollisionObject*>(p->m_clientObject));
     }
 
     Collider& collider;
-    const uint64_t number; // never used twice
+    const uint64_t number; // never reused
     const int since = Time::frame;
     const Ptr<RigidBody> mover;
     btCollisionObject object;
-    Rest rest;            // one with a mover is looked at all the same
-    bool isLively = true; // it is in the world's list of those
+    Rest rest;            // ignored if there is a mover
+    bool isLively = true; // it is in PhysicsWorld::lively
 
 private:
     void MakeShape(Vec3 scale);
@@ -51,21 +51,22 @@ private:
     Ref<MeshTriangles> triangles_;
 };
 
-// All colliders that are on. Objects don't tell when they move: the first question of a frame looks at the colliders that
-// don't rest or whose turn it is, the others at those that were found moving, or that are new. A collider at rest that is
-// moved is gone from its place at once, but rays may miss it at a far one until its turn has come.
+// All active colliders. Objects don't report when they move, so each query looks for changes first. The first query in
+// a frame checks the colliders that aren't at rest, and those whose turn it is. Later ones check only those that have
+// changed in this frame or are new. If a collider at rest is moved, rays no longer hit it at its old position, but they
+// may miss it at a distant new one until its turn has come.
 struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
     PhysicsWorld();
-    void RefreshAround(const Bounds& asked); // also those at rest that were there
-    void RefreshAll();                       // also all at rest, once a frame
+    void RefreshAround(const Bounds& asked); // also checks those at rest in this area
+    void RefreshAll();                       // also checks all at rest, once per frame
     Ref<MeshTriangles> TrianglesOf(Ref<Mesh> mesh);
 
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btCollisionWorld world{&dispatcher, &broadphase, &configuration};
-    std::vector<PhysicsBody*> lively, moving; // those that don't rest; those that have changed in this frame
-    uint32_t apart = 0;                       // layers whose colliders meet only each other
+    std::vector<PhysicsBody*> lively, moving; // not at rest; changed in this frame
+    uint32_t apart = 0;                       // layers whose colliders only collide with each other
 
 private:
     struct Touch {

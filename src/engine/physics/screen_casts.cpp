@@ -24,11 +24,11 @@ std::vector<Box> Boxes(int layers) { // from the lowest to the topmost
     return boxes;
 }
 
-// How far the circle gets, or a negative number when it never touches the box.
+// Returns how far the circle moves before it touches the box, or -1 if it never does, or does so from the start.
 float WayTo(const Box& box, Vec2 from, Vec2 direction, float radius, float length) {
     constexpr float close = 0.1f;
     float way = 0;
-    for (int steps = 0; steps < 100 && way <= length; ++steps) { // no box is nearer than the gap, so this far is safe
+    for (int steps = 0; steps < 100 && way <= length; ++steps) { // moving as far as the gap is safe
         Vec2 p = from + direction * way;
         float gap = Length(box.Nearest(p) - p) - radius;
         if (gap < close) return steps ? way : -1;

@@ -1,5 +1,4 @@
-// Questions to all TouchBoxes that are on the screens. Points are pixels from the lower left corner; `layers` has a bit for
-// each layer that counts.
+// Finds TouchBoxes on the screen. Points are pixels from the lower left corner. `layers` has a bit per layer to search.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/scene_object.h"
@@ -12,6 +11,6 @@ struct ScreenHit {
 
 namespace ScreenCasts {
 Ptr<SceneObject> At(Vec2 point, int layers); // the topmost; null: none
-// The first box that a circle touches on its way. It leaves those that it begins in.
+// Returns the first box that a moving circle touches. Boxes that it touches from the start don't count.
 std::optional<ScreenHit> Circle(Vec2 from, Vec2 direction, float radius, float length, int layers);
 }

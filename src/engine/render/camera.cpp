@@ -48,7 +48,7 @@ Vec2 Camera::HalfView(float at, float degrees) const {
 
 Vec3 Camera::WorldToViewport(Vec3 point) const {
     Vec3 seen = Inverse(object->WorldRotation()) * (point - object->WorldPosition());
-    if (seen.z == 0) seen.z = 1e-6f; // beside the eye
+    if (seen.z == 0) seen.z = 1e-6f; // avoids a division by 0
     Vec2 half = HalfView(seen.z);
     return {0.5f + seen.x / half.x / 2, 0.5f + seen.y / half.y / 2, seen.z};
 }

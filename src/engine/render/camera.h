@@ -8,47 +8,49 @@
 #include "engine/render/rect.h"
 #include "engine/render/render_texture.h"
 
-// An eye in the scene. It looks along the z axis of its object, and draws on the screen or on its target texture.
-// Screen points are pixels from the lower left corner, viewport points go from 0 to 1; their z is the depth before the eye.
+// Looks along the z axis of its object, and draws on the screen or on its target texture. Screen points are pixels from
+// the lower left corner, viewport points go from 0 to 1. The z of both is the depth in front of the camera.
 class Camera : public Component {
 public:
-    static Ptr<Camera> Main();             // the one marked `main` that is on
-    static std::vector<Ptr<Camera>> All(); // that are on, in the order of drawing
+    static Ptr<Camera> Main();             // the active one that is marked `main`, or null
+    static std::vector<Ptr<Camera>> All(); // the active ones, in drawing order
 
     bool main = false;
     float fieldOfView = 60; // degrees from the lower to the upper edge
     bool orthographic = false;
-    float orthographicSize = 5; // from the middle to the upper edge
+    float orthographicSize = 5; // half the height of the view
     float nearClip = 0.3f, farClip = 1000;
-    gfx::Rect rect{0, 0, 1, 1}; // its part of the screen or target, y up
+    gfx::Rect rect{0, 0, 1, 1}; // the part of the screen or target that it draws on, from 0 to 1; y points up
     LayerMask cullingMask;
-    int depth = 0;      // higher ones draw later
-    bool clears = true; // the colour too, not only what stands before what
+    int depth = 0;      // cameras with a higher value draw later
+    bool clears = true; // clears the colour too, not only the depth
     Color background{0.62f, 0.82f, 0.93f};
-    bool backgroundOfFog = false; // the Atmosphere's fog colour in place of `background`: a sky that follows the day
+    // Uses the Atmosphere's fog colour instead of `background`, so that the sky follows the time of day.
+    bool backgroundOfFog = false;
     Ref<RenderTexture> targetTexture;
-    Color ambient{0.64f, 0.64f, 0.66f}; // the light from all sides, while it stands apart
+    Color ambient{0.64f, 0.64f, 0.66f}; // the ambient light if StandsApart()
 
-    // It draws a portrait or a preview, which the Atmosphere's night and fog don't reach.
+    // True for portraits and previews, which the Atmosphere's light, fog and snow don't affect.
     bool StandsApart() const { return targetTexture && !main; }
     Color Background() const;
 
-    Vec3 WorldToViewport(Vec3 point) const; // behind the eye it is mirrored and has a negative depth
+    Vec3 WorldToViewport(Vec3 point) const; // a point behind the camera is mirrored, with a negative z
     Vec3 ViewportToWorld(Vec3 point) const;
     Vec3 WorldToScreen(Vec3 point) const { return ViewportToScreen(WorldToViewport(point)); }
     Vec3 ScreenToWorld(Vec3 point) const { return ViewportToWorld(ScreenToViewport(point)); }
     Vec3 ScreenToViewport(Vec3 point) const;
     Vec3 ViewportToScreen(Vec3 point) const;
-    Ray ViewportToRay(Vec3 point) const; // from the near plane on
+    Ray ViewportToRay(Vec3 point) const; // begins at the near plane
     Ray ScreenToRay(Vec3 point) const { return ViewportToRay(ScreenToViewport(point)); }
     gfx::Rect PixelRect() const; // y up
     float Aspect() const;
-    // From the middle of the picture to its right and upper edges, at a depth before the eye, with that field of view.
+    // Returns half the width and height of the view at that depth, for a field of view of `degrees`.
     Vec2 HalfView(float depth, float degrees) const;
     Frustum Sight() const;
-    float PixelsOf(const Bounds& b) const; // how high it is on the screen, roughly
+    float PixelsOf(const Bounds& b) const; // roughly how high it appears on the screen
 
-    void Render(); // once, now; without a graphics card nothing is drawn
+    // Draws on the target texture immediately. Does nothing if there is no target texture or no Display.
+    void Render();
 
 protected:
     void OnEnable() override;

@@ -9,11 +9,12 @@ struct Color {
     static constexpr Color Of(uint32_t rgb) {
         return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, 1};
     }
-    static Color For(std::string_view name); // a friendly one, always the same: tells things without a picture apart
+    // Returns a bright colour, always the same for this name, to distinguish objects that have no image.
+    static Color For(std::string_view name);
     friend bool operator==(const Color&, const Color&) = default;
     friend Color operator*(Color x, Color y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }
 };
 inline Color Lerp(Color a, Color b, float t) {
     return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
 }
-void ReadField(Color& v, std::string_view s, Loader& l); // 8A3B12, 8A3B1280 with half the alpha
+void ReadField(Color& v, std::string_view s, Loader& l); // 8A3B12, or 8A3B1280 with half the alpha

@@ -4,8 +4,8 @@
 #include <unordered_map>
 
 namespace gfx {
-// The graphics card's copies of pictures or meshes: made when one is first drawn, renewed when it has changed, freed when
-// it is gone.
+// The copies of images or meshes in the graphics card's memory. A copy is created when its original is first drawn,
+// replaced when the original has changed, and freed once the original is destroyed.
 template<class Original, class Copy> class Copies {
 public:
     Copy& Of(const Original& o) {

@@ -32,9 +32,9 @@ void Display::Paint() {
         screen_.emplace(Screen->width, Screen->height);
     }
     scene_.Paint(*world_);
-    smoother_.Copy(*world_, *screen_); // not the widgets: their edges are smooth
+    smoother_.Copy(*world_, *screen_); // before the widgets, whose edges are already smooth
     AddGlow();
-    glFlush(); // without a graphics card, other cores do this while the widgets are gathered
+    glFlush(); // without a graphics card, other cores draw the scene while this one collects the widgets
     canvas_.Clear();
     UIRoot::DrawAll(canvas_);
     flat_.Paint(canvas_, *screen_);

@@ -7,13 +7,13 @@
 #include <optional>
 
 namespace gfx {
-// What the player sees, in a window or headless: the scene's cameras, and the widgets over them.
+// Draws what the player sees, in a window or headless: the scene, and the widgets on top of it.
 class Display {
 public:
-    explicit Display(bool headless, const std::string& title = ""); // throws where nothing can be drawn
+    explicit Display(bool headless, const std::string& title = ""); // throws if drawing is impossible
     ~Display();
-    void Draw();                                        // in the size of the Screen, which may change
-    Ref<Image> Read() const { return screen_->Read(); } // the last picture
+    void Draw();                                        // in the size of the Screen, which may change between calls
+    Ref<Image> Read() const { return screen_->Read(); } // the last frame
 
 private:
     void Paint();
@@ -22,7 +22,7 @@ private:
     std::optional<Target> world_, screen_;
     ScenePainter scene_;
     Smoother smoother_;
-    std::optional<Glow> glow_; // made when a camera first asks for it
+    std::optional<Glow> glow_; // created when a camera first needs it
     CanvasPainter flat_;
     Canvas canvas_;
 };

@@ -1,7 +1,7 @@
-// How frames fit the pictures that the screen itself shows.
+// Adapts the frame rate to the screen's refresh rate.
 #pragma once
 
-// For how many of the screen's own pictures each frame stands, so that all stand equally long: for 2 on a screen of 60 a
-// second, when 30 are wanted. 1 where the rates don't fit, or the screen tells none (0): the clock alone says then when
-// the next frame is due.
+// Returns for how many refreshes of the screen each frame is shown, so that all frames are shown equally long: 2 if 30
+// frames per second are wanted on a screen with 60 Hz. Returns 1 if the rates don't fit together, or if the screen's
+// rate is unknown (0). Then the clock alone decides when the next frame is due.
 int TurnsOfFrame(int screensRate, int wantedRate);

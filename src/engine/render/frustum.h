@@ -10,8 +10,8 @@ struct Frustum {
         float distance;
     };
     std::array<Plane, 6> planes;
-    Vec2 shadowFall;                   // as the atmosphere's: a thing beside it may throw its shadow into it
-    bool Sees(const Bounds& b) const { // at least a part of it, or a little beside it
+    Vec2 shadowFall;                   // the Atmosphere's; an object outside may cast its shadow into the frustum
+    bool Sees(const Bounds& b) const { // true if a part is inside, and sometimes if it is just outside
         Vec3 center = b.Center(), half = b.Size() * 0.5f;
         for (auto& p : planes) {
             float reach = std::abs(p.normal.x) * half.x + std::abs(p.normal.y) * half.y + std::abs(p.normal.z) * half.z;

@@ -4,9 +4,9 @@
 
 class Camera;
 
-// What the game asks of the graphics card in the middle of a frame. Empty where nothing is drawn.
+// Lets the game use the graphics card in the middle of a frame. The functions are empty if there is no Display.
 struct Graphics {
-    static inline Action<Camera&> render;       // on its target texture
-    static inline Action<RenderTexture&> fetch; // into its pixels
-    static inline Fn<Ref<gfx::Image>()> screen; // as it looks now
+    static inline Action<Camera&> render;       // draws the camera's target texture
+    static inline Action<RenderTexture&> fetch; // fills its `pixels` from the graphics card
+    static inline Fn<Ref<gfx::Image>()> screen; // returns the screen as it looks now
 };

@@ -48,7 +48,7 @@ static png_image Png() {
 
 static Ref<Image> DecodePng(std::string_view file, int largestSide) {
     png_image p = Png();
-    struct Free { // libpng frees only what it has read to the end
+    struct Free { // libpng only frees images that it has read completely
         png_image& p;
         ~Free() { png_image_free(&p); }
     } free{p};
@@ -61,7 +61,8 @@ static Ref<Image> DecodePng(std::string_view file, int largestSide) {
 }
 
 namespace {
-struct JpegErrors : jpeg_error_mgr { // the library leaves by a jump, which must not cross a destructor
+// Errors leave libjpeg with a longjmp, which must not skip any destructor.
+struct JpegErrors : jpeg_error_mgr {
     std::jmp_buf back;
     char message[JMSG_LENGTH_MAX];
     JpegErrors() {
@@ -71,7 +72,8 @@ struct JpegErrors : jpeg_error_mgr { // the library leaves by a jump, which must
             me->format_message(j, me->message);
             std::longjmp(me->back, 1);
         };
-        emit_message = [](j_common_ptr j, int) { // it would only warn of a cut file, and paint the rest grey
+        // By default, a truncated file only causes a warning, and the rest of the image is grey.
+        emit_message = [](j_common_ptr j, int) {
             if (j->err->msg_code == JWRN_JPEG_EOF || j->err->msg_code == JWRN_HIT_MARKER) j->err->error_exit(j);
         };
     }
@@ -93,7 +95,7 @@ struct JpegReader {
         if (setjmp(errors.back)) return false;
         jpeg_create_decompress(&j);
         j.progress = &progress;
-        jpeg_save_markers(&j, JPEG_APP0 + 1, 0xffff); // the camera's notes
+        jpeg_save_markers(&j, JPEG_APP0 + 1, 0xffff); // Exif
         jpeg_mem_src(&j, reinterpret_cast<const unsigned char*>(file.data()), static_cast<unsigned long>(file.size()));
         jpeg_read_header(&j, TRUE);
         j.out_color_space = JCS_EXT_RGBA;
@@ -113,7 +115,7 @@ struct JpegReader {
 };
 }
 
-// How the camera was held, as its notes (Exif) tell: 1 upright, 2 to 8 turned or mirrored.
+// Returns how the camera was held, according to the Exif data: 1 is upright, 2 to 8 are rotated or mirrored.
 static int OrientationOf(const jpeg_decompress_struct& j) {
     constexpr std::string_view exif("Exif\0\0", 6);
     std::string_view notes;
@@ -152,7 +154,7 @@ static Ref<Image> DecodeJpeg(std::string_view file, int largestSide) {
     if (!reader.Begin(file)) throw std::runtime_error(reader.errors.message);
     CheckSize(reader.j.image_width, reader.j.image_height, largestSide);
     auto image = New<Image>(int(reader.j.image_width), int(reader.j.image_height));
-    const int orientation = OrientationOf(reader.j); // the notes go with the last line
+    const int orientation = OrientationOf(reader.j); // before Read, which frees the Exif data
     if (!reader.Read(*image)) throw std::runtime_error(reader.errors.message);
     return Upright(image, orientation);
 }
@@ -163,7 +165,7 @@ Ref<Image> DecodeImage(std::string_view file, int largestSide) {
     throw std::runtime_error("neither PNG nor JPEG");
 }
 
-// What the extension says doesn't matter: the content does.
+// The content determines the format, not the extension.
 const AssetKind Image::Kind{{".png", ".jpg", ".tga"}, [](const std::string& bytes, std::string name) -> Ref<Obj> {
                                 auto image = DecodeImage(bytes);
                                 image->name = name;

@@ -1,11 +1,11 @@
-// Which renderers a picture needs to look at.
+// Chooses the renderers that have to be considered for a frame.
 #pragma once
 #include <vector>
 
 class Camera;
 class Renderer;
 
-// The renderers that a camera may see, for its picture. Those at rest that no camera saw at the end of the last frame are left
-// out without a look at them; so one that jumps from there into sight may come some frames late (see Rest), as the shadow of
-// somebody who is put elsewhere does. A camera that has moved since gets all that are on.
+// Returns the renderers that the camera may see. Those at rest that no camera saw at the end of the last frame are left
+// out without being checked again. If one of them jumps into view, it may appear some frames late (see Rest), such as
+// the shadow of a character that is moved elsewhere. If the camera has moved since then, returns all active renderers.
 std::vector<Renderer*> RenderersInSight(const Camera& camera);

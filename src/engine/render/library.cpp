@@ -12,13 +12,13 @@ struct Shelves final : Obj {
     std::map<std::string, Ref<gfx::Image>> textures, standInTextures;
     std::map<std::string, Ref<Mesh>> models, standInModels;
     std::map<std::string, Ref<Material>> materials, standInMaterials;
-    std::map<std::string, std::string> picturesToRead; // by material: read when it is first asked for
+    std::map<std::string, std::string> picturesToRead; // by material: the texture to load when it is first requested
 };
 
 PerGame<Shelves> shelves;
 
 template<class T, class F>
-Ref<T> Load(std::map<std::string, Ref<T>>& shelf, const std::string& name, F load) { // load: null when there is none
+Ref<T> Load(std::map<std::string, Ref<T>>& shelf, const std::string& name, F load) { // `load` may return null
     auto [known, isNew] = shelf.try_emplace(name);
     if (isNew)
         Guard(name.c_str(), [&] {
@@ -78,7 +78,7 @@ Ref<gfx::Image> Squares(Color color) {
     return image;
 }
 
-// Pixels that are not seen take the mean colour of the others: it shines through at soft edges.
+// Gives transparent pixels the mean colour of the others, because it shows through at soft edges.
 void ColorTheUnseen(gfx::Image& image) {
     uint64_t sum[3] = {1, 1, 1}, seen = 1;
     uint8_t *begin = image.pixels.data(), *end = begin + image.pixels.size();

@@ -1,5 +1,5 @@
-// Pictures, meshes and materials by their names, kept while the game runs. Those of templates' fields that are missing are
-// one line in the log and a stand-in on the screen.
+// Loads textures, models and materials by name, and keeps them while the game runs. If a field in a template names one
+// that doesn't exist, the log gets one line, and a placeholder is drawn.
 //   assets/textures/Grass.png   assets/models/House.txt   assets/materials/
 #pragma once
 #include "engine/object/loader.h"
@@ -7,10 +7,10 @@
 #include "engine/render/meshes/mesh.h"
 
 namespace Library {
-Ref<gfx::Image> Texture(const std::string& name); // these three are null when there is none
-Ref<Mesh> Model(const std::string& name);         // House, or House@Anna: the same in other colours
+Ref<gfx::Image> Texture(const std::string& name); // these three return null if the name is unknown
+Ref<Mesh> Model(const std::string& name);         // House, or House@Anna: the same model in other colours
 Ref<Material> MaterialNamed(const std::string& name);
-void UnloadUnused(); // the pictures that nothing shows
+void UnloadUnused(); // frees the textures that nothing uses
 }
 void ReadField(Ref<gfx::Image>& v, std::string_view s, Loader& l);
 void ReadField(Ref<Mesh>& v, std::string_view s, Loader& l);

@@ -6,8 +6,8 @@
 
 class Camera;
 
-// The sun, which shines along the z axis of its object, or a lamp. Painters take one sun, and the lamps nearest to what
-// the camera looks at.
+// A sun, which shines along the z axis of its object, or a lamp. What a camera sees is lit by one sun, and by the lamps
+// that are nearest to what it looks at.
 class Light : public Component {
 public:
     NESTED_ENUM(Kind, Sun, Lamp);
@@ -15,14 +15,15 @@ public:
     Kind kind = Kind::Sun;
     Color color;
     float intensity = 1;
-    float range = 10;      // of a lamp
-    LayerMask cullingMask; // it shines for the cameras that show one of these layers
+    float range = 10;      // only for lamps
+    LayerMask cullingMask; // shines only for cameras that show one of these layers
 
     bool ShinesFor(const Camera& camera) const;
-    // Of those that shine for it, the one whose layers are most like the camera's, then the nearest. Null: none.
+    // Returns the sun whose layers are most similar to the camera's, and among equals the nearest one. Null: no sun
+    // shines for this camera.
     static const Light* SunFor(const Camera& camera);
 
-    static const std::vector<Light*>& All() { return on_; } // that are on
+    static const std::vector<Light*>& All() { return on_; } // the active ones
 
 protected:
     void OnEnable() override;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/renderer.h"
 
-// A line through points of the world, such as a fishing line. It always shows its broad side.
+// Draws a line through points in the world, such as a fishing line. Its broad side always faces the camera.
 class LineRenderer : public Renderer {
 public:
     std::vector<Vec3> points;

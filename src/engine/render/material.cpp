@@ -7,7 +7,7 @@ void Material::SetShader(std::string_view name) {
 }
 
 void Material::DrawOverFaintBody() {
-    constexpr int afterFaintBodies = 3001; // their own queue in shaders.txt is 3000
+    constexpr int afterFaintBodies = 3001; // in shaders.txt, the queue of faint shaders is 3000
     if (shader_->IsClear()) queue_ = std::max(RenderQueue(), afterFaintBodies);
 }
 

@@ -2,16 +2,19 @@
 #include "engine/render/shader.h"
 #include "engine/render/shader_values.h"
 
-// What a surface looks like: a shader and the values for it. These are drawn; all others are only kept:
-//   _MainTex                  the picture, with its offset and scale; _SpeedX and _SpeedY move it
-//   _ExprTex, _SecondaryTex   a picture in its place: a face's sheet, a player's head
-//   _UVOffset                 shifts the picture's left half by x, y and its right half by z, w: the eyes, the mouth
-//   _OccupantTex              tints by the world's cells: pixel At(width / 2 + x, height / 2 + z) is that of the cell x, z
-//   _Color, _Alpha, _Share    _TintColor multiplies too, doubled: grey changes nothing. _SkinTint colours a model's skin
-//   _Cutoff                   in place of the shader's own
-//   _RimColor                 with a shader that has `rim`, or the keyword RIMLIGHT_ON
-//   _Snow                     how much lies on it, whatever the weather
-//   _XRange                   with a shader that has `clipsX`
+// Defines what a surface looks like: a shader, and values for it. These values affect what is drawn; others are only
+// stored:
+//   _MainTex                  the texture, with its offset and scale; _SpeedX and _SpeedY scroll it
+//   _ExprTex, _SecondaryTex   replace that texture: the expressions of a face, a player's head
+//   _UVOffset                 shifts the texture's left half (the eyes) by x, y and its right half (the mouth) by z, w
+//   _OccupantTex              tints the cells of the world: pixel At(width / 2 + x, height / 2 + z) is cell x, z
+//   _Color, _Alpha, _Share    the colour, and two factors for its alpha
+//   _TintColor                multiplies the colour by twice its own value, so that grey changes nothing
+//   _SkinTint                 the colour of a model's skin
+//   _Cutoff                   replaces the shader's `cutoff`
+//   _RimColor                 used if the shader has `rim`, or with the keyword RIMLIGHT_ON
+//   _Snow                     how much snow lies on the surface, regardless of the weather
+//   _XRange                   used if the shader has `clipsX`
 class Material final : public ShaderValues {
 public:
     explicit Material(std::string_view shader = "Custom/Prop") : shader_(&Shader::Find(shader)) {}
@@ -22,20 +25,22 @@ public:
     void SetShader(std::string_view name);
     int RenderQueue() const { return queue_ < 0 ? shader_->queue : queue_; }
     void SetRenderQueue(int queue) { queue_ = queue; } // -1: the shader's own
-    void DrawOverFaintBody(); // does nothing unless it is clear: a faint thing's body would hide that
+    // Draws this after all faint materials, which would hide it otherwise. Does nothing unless the shader IsClear().
+    void DrawOverFaintBody();
 
-    // What painters need of all this, gathered after a change.
+    // The values as painters need them, updated after each change.
     struct Look {
         Ref<gfx::Image> texture, cellMap;
-        Vec2 offset, scale, speed; // of the texture; speed: in a second
-        Vec4 halves;               // the shifts of its left and right half
-        Vec2 xRange;               // both equal: all is drawn
+        Vec2 offset, scale, speed; // of the texture; the speed is per second
+        Vec4 halves;               // the offsets of its left and right half
+        Vec2 xRange;               // both equal: everything is drawn
         Color color, skin;
-        Color rim; // the light on edges turned away; alpha 0 for none
+        Color rim; // the light on edges that face away from the camera; alpha 0: none
         float cutoff = 0;
-        float snow = -1; // below 0: as the weather is
+        float snow = -1; // negative: depends on the weather
         uint32_t changes = 0;
-        bool SharesDraw(const Look& o) const { // colour and place of the picture may differ from one to the next
+        // True if one call can draw both. Only the colour and the texture's offset, scale and speed may differ.
+        bool SharesDraw(const Look& o) const {
             return this == &o ||
                    (texture == o.texture && skin == o.skin && rim == o.rim && cutoff == o.cutoff &&
                        cellMap == o.cellMap && halves == o.halves && xRange == o.xRange && snow == o.snow);

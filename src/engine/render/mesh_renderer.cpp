@@ -36,13 +36,13 @@ Bounds MeshRenderer::WorldBounds() const {
     return bounds_;
 }
 
-// The simpler form where what is shown is small.
+// Returns the simpler mesh if the renderer looks small on the screen.
 static const Mesh& FormFor(const Camera& camera, const Mesh& mesh, const Renderer& by) {
     return mesh.far && camera.PixelsOf(by.WorldBounds()) < FarBelowPixels ? *mesh.far : mesh;
 }
 
 bool MeshRenderer::IsTurnedFrom(const Camera& camera) const {
-    const bool isDrawnOverAllElse = !camera.clears; // as what the player has in hand
+    const bool isDrawnOverAllElse = !camera.clears; // such as what the player is placing
     return frontOnly && !isDrawnOverAllElse &&
            Dot(camera.object->WorldPosition() - WorldBounds().Center(), object->Forward()) < 0;
 }

@@ -9,8 +9,8 @@ public:
 
 class MeshRenderer : public Renderer {
 public:
-    bool frontOnly = false;                        // from behind it isn't drawn, as the wall on which it hangs isn't
-    bool IsTurnedFrom(const Camera& camera) const; // true: the camera is behind it, and sees nothing of it
+    bool frontOnly = false;                        // not drawn from behind, like the wall that it hangs on
+    bool IsTurnedFrom(const Camera& camera) const; // true: not drawn, because the camera is behind it
 
     Bounds WorldBounds() const override;
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;
@@ -20,22 +20,23 @@ protected:
 
 private:
     mutable Ptr<MeshFilter> filter_;
-    mutable Bounds bounds_; // kept until mesh or place change
+    mutable Bounds bounds_; // cached until the mesh or the object's transform changes
     mutable const Mesh* boundsMesh_ = nullptr;
     mutable uint32_t boundsStamp_ = 0;
     mutable uint64_t boundsPlace_ = 0;
 };
 
-// A mesh whose parts each hang on a bone: part 0 on the first, and so on. Those without one stay with the object. Bones that
-// nobody has given are found by the names that the mesh knows, below `rootBone` or beside this object.
+// Shows a mesh whose parts follow bones: part 0 follows the first one, and so on. Parts without a bone follow this
+// object. If `bones` is empty, Awake finds them by name under `rootBone` or, if that is null, under the object's
+// parent.
 class SkinnedMeshRenderer : public Renderer {
 public:
     Ref<Mesh> mesh;
     std::vector<Ptr<SceneObject>> bones;
     Ptr<SceneObject> rootBone;
 
-    // Hangs the parts on the objects at or below `skeleton` that have the names of the mesh's bones, whatever they hung on
-    // before. Returns the names that it lacks.
+    // Makes the parts follow the objects at or below `skeleton` that have the names of the mesh's bones, instead of
+    // those that they followed before. Returns the names that weren't found.
     std::vector<std::string> BindTo(Ptr<SceneObject> skeleton);
     Bounds WorldBounds() const override;
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;

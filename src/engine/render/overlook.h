@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Moves the camera on its object back until all that stands in the scene is in view, except what lies below its own root.
+// Moves its object's camera back until the whole scene is in view, except for objects under the camera's own root.
 class Overlook : public Component {
 public:
     void AfterUpdate() override;

@@ -73,14 +73,15 @@ Bounds ParticleSystem::WorldBounds() const {
     return {all.min - edge, all.max + edge};
 }
 
-// The same picture, nearer to the camera by `distance`: what a soft puff touches, the ground above all, then doesn't cut it.
+// Moves a card closer to the camera by `distance`, without changing how large it looks. Otherwise soft particles would
+// be cut off where they touch something, mostly the ground.
 static Matrix Nearer(Matrix card, float distance, const Camera& camera) {
     Vec3 eye = camera.object->WorldPosition(), ahead = camera.object->Forward();
     if (camera.orthographic) {
         card.origin -= ahead * distance;
         return card;
     }
-    constexpr float closest = 0.2f; // of the way to the eye
+    constexpr float closest = 0.2f; // relative to the original distance
     float depth = Dot(card.origin - eye, ahead), part = std::max(1 - distance / std::max(depth, 0.01f), closest);
     return {card.x * part, card.y * part, card.z, eye + (card.origin - eye) * part};
 }

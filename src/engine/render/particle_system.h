@@ -1,26 +1,26 @@
 #pragma once
 #include "engine/render/renderer.h"
 
-// Small pictures that fly up, fall and fade: smoke, sparkles, rain. The first ones come with the Update after Play, so an
-// effect may be placed after it was made.
+// Emits small images that rise, fall and fade: smoke, sparkles, rain. The first ones appear in the Update after Play,
+// so that an effect can be positioned after it has been created.
 class ParticleSystem : public Renderer {
 public:
     bool emits = true, loop = true;
-    bool playsAtOnce = true;   // whenever it comes on; false: it waits for Play
-    bool autoDestruct = false; // its object goes when the last particle has gone
-    float duration = 5;        // seconds for which it emits, and after which it begins anew when it loops
-    float minEmission = 10, maxEmission = 10; // particles a second
-    int burst = 0;                            // that come at once when it begins
+    bool playsAtOnce = true;                  // plays whenever it becomes active; false: waits for Play
+    bool autoDestruct = false;                // destroys its object when the last particle has disappeared
+    float duration = 5;                       // seconds for which it emits; then it stops, or begins again if it loops
+    float minEmission = 10, maxEmission = 10; // particles per second
+    int burst = 0;                            // additional particles whenever it begins or loops
     int maxParticles = 1000;
-    Vec3 area;                               // of the box in which they begin
-    Vec3 velocity{0, 1, 0}, spread{1, 0, 1}; // spread: how far each may differ, either way
+    Vec3 area;                               // size of the box in which particles appear
+    Vec3 velocity{0, 1, 0}, spread{1, 0, 1}; // spread: how much the velocity may differ, in both directions
     float gravity = 0;
-    Vec2 lifetime{1, 2}, size{0.2f, 0.3f}; // least and most
-    float growth = 0;                      // by how much they are larger at their end
+    Vec2 lifetime{1, 2}, size{0.2f, 0.3f}; // minimum and maximum
+    float growth = 0;                      // how much larger particles get until their end; 1: twice as large
     Color startColor, endColor{1, 1, 1, 0};
 
     void Play();
-    void Stop(); // those under way finish
+    void Stop(); // existing particles stay until their end
     void Clear();
     bool IsPlaying() const { return emitting_ || !particles_.empty(); }
     size_t Count() const { return particles_.size(); }
@@ -38,7 +38,7 @@ private:
         Vec3 place, velocity;
         float age, lifetime, size;
     };
-    float Random(); // 0 to 1: the same in every run, so that pictures can be compared
+    float Random(); // 0 to 1; the same numbers in every run, so that screenshots can be compared
     void Emit(int count);
     std::vector<Particle> particles_;
     bool emitting_ = false, burstDue_ = false, played_ = false;

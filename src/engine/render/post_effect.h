@@ -2,7 +2,7 @@
 #include "engine/object/component.h"
 #include "engine/render/color.h"
 
-// Beside the main camera: a blurred copy of its picture is added to that, so that bright things glow.
+// For the main camera's object. Adds a blurred copy of the frame to the frame, so that bright areas glow.
 class PostEffect final : public Component {
 public:
     bool useGlowEffect = false;

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/image.h"
 
-// A picture that cameras draw on the graphics card. Widgets and materials show it like any other.
+// An image that cameras draw on the graphics card. Widgets and materials can show it like any other image.
 struct RenderTexture final : gfx::Image {
     using Image::Image;
-    void Fetch(); // fills the pixels, to save or copy them
+    void Fetch(); // fills `pixels`, so that they can be saved or copied
 };

@@ -8,7 +8,7 @@
 COMPONENT(Renderer, Component, (materials, sortingOrder))
 
 namespace {
-// All that visibility needs of a renderer, so that one at rest isn't touched.
+// What UpdateVisibility needs to know about a renderer, so that it doesn't have to access those at rest.
 struct LastSeen {
     Bounds bounds;
     int layer = 0;
@@ -17,7 +17,8 @@ struct LastSeen {
 
     void Renew(const Renderer& renderer) {
         Bounds now = renderer.WorldBounds();
-        if (now != bounds || now.Empty() || renderer.object->layer != layer) rest.Disturb(); // empty: it may soon show
+        // A renderer with empty bounds may soon show something.
+        if (now != bounds || now.Empty() || renderer.object->layer != layer) rest.Disturb();
         bounds = now;
         layer = renderer.object->layer;
         visible = renderer.IsVisible();
@@ -39,7 +40,7 @@ struct Eye {
 }
 
 static std::vector<LastSeen> lastSeen; // in the order of Renderer::All
-static std::vector<Eye> lastEyes;      // that it was seen with
+static std::vector<Eye> lastEyes;      // the cameras for which `lastSeen` was updated
 
 void Renderer::OnEnable() {
     index_ = on_.size();
@@ -92,8 +93,8 @@ void Renderer::UpdateVisibility() {
     std::vector<Eye> eyes;
     for (auto& camera : Camera::All()) eyes.emplace_back(*camera);
     const bool eyesRest = std::exchange(lastEyes, eyes) == eyes;
-    std::vector<std::pair<Ptr<Renderer>, bool>>
-        changed; // told when all is known: hooks may switch renderers on and off
+    // Notified at the end, because hooks may enable and disable renderers.
+    std::vector<std::pair<Ptr<Renderer>, bool>> changed;
     const auto turn = Rest::Turn(on_.size());
     for (size_t i = 0; i < on_.size(); ++i) {
         LastSeen& seen = lastSeen[i];

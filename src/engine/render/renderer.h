@@ -7,38 +7,39 @@
 
 class Camera;
 
-// A part of a mesh at its place. Mesh and material belong to the renderer that gave it.
+// A part of a mesh to be drawn. Its mesh and material belong to the renderer that added this item.
 struct DrawItem {
     const Mesh* mesh;
     uint32_t part; // the sub-mesh
     const Material* material;
     Matrix place;
-    Color color = {}; // of this one, on top of the material's
-    int order = 0;    // among transparent ones: higher ones cover the others
+    Color color = {}; // multiplies the material's colour
+    int order = 0;    // among transparent items: higher ones cover lower ones
 };
 
-// What can be seen of an object.
+// Base class of the components that draw an object.
 class Renderer : public Component {
 public:
-    // One for each part of the mesh, the last also for all further parts; others may show the same ones. Empty until the
-    // renderer wakes or Materials is called: then it takes those of its mesh, of which a shadow's is the last.
+    // One for each part of the mesh; the last one is also used for all further parts. Other renderers may share them.
+    // Empty until Awake or Materials sets them to those of the mesh, where the shadow's material is the last.
     std::vector<Ref<Material>> materials;
     int sortingOrder = 0;
-    double hiddenUntil = 0; // in the game's time. Before that it isn't drawn, however it is switched meanwhile
+    // In game time. Until then it isn't drawn, even if it is enabled meanwhile.
+    double hiddenUntil = 0;
 
-    std::vector<Ref<Material>>& Materials(); // `materials`, also of a renderer that has never been on
-    // A copy for this renderer alone, made when first asked for; all its parts that showed the same one show the copy.
-    // Throws when there is none.
+    std::vector<Ref<Material>>& Materials(); // returns `materials`, even if this has never been active
+    // Returns a copy of the material that belongs to this renderer alone. It is created on the first call, and all
+    // parts that used the same material then use the copy. Throws if there is no such material.
     Ref<Material> OwnMaterial(size_t i = 0);
-    std::vector<Ref<Material>> OwnMaterials(); // each once, without a shadow's: what is to be tinted, faded or lit up
+    std::vector<Ref<Material>> OwnMaterials(); // each once, without the shadow's; for tinting, fading or highlighting
 
-    bool IsDrawn() const { return On() && hiddenUntil <= Time::now; } // by a camera that sees it
-    bool IsVisible() const { return visible_; }                       // to a camera, in the last frame
+    bool IsDrawn() const { return On() && hiddenUntil <= Time::now; } // true: cameras that see it draw it
+    bool IsVisible() const { return visible_; }                       // true: a camera saw it in the last frame
     virtual Bounds WorldBounds() const = 0;
     virtual void Collect(const Camera& camera, std::vector<DrawItem>& items) const = 0;
 
-    static const std::vector<Renderer*>& All() { return on_; } // that are on
-    static void UpdateVisibility();                            // once a frame
+    static const std::vector<Renderer*>& All() { return on_; } // the active ones
+    static void UpdateVisibility();                            // called once per frame
 
 protected:
     virtual const Mesh* Shown() const { return nullptr; } // null: it has no mesh of its own
@@ -50,6 +51,6 @@ private:
     void SetVisible(bool visible);
     std::vector<Ptr<Material>> own_;
     bool visible_ = false;
-    size_t index_ = 0; // of those that are on
+    size_t index_ = 0; // its position in `on_`
     static inline std::vector<Renderer*> on_;
 };

@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/object/per_game.h"
 
-// The screen that the game draws for, in pixels, and how much is asked of it. All of it holds with drawing switched off.
+// The size in pixels of the screen that the game draws for, and the wanted frame rate and quality. They are also valid
+// if nothing is drawn.
 struct ScreenState : Obj {
     int width = 1280, height = 720;
-    int frameRate = 60; // wanted, a second
+    int frameRate = 60; // frames per second
     int quality = 0;
-    int shaderDetail = 1000; // the most that a shader may spend
+    int shaderDetail = 1000; // the highest level of detail for shaders
 };
 inline PerGame<ScreenState> Screen;

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// A number of its own for each object, copies too. Things are sorted by it where addresses would differ from run to run.
+// A unique number for each object, including copies. Sorting by it gives the same order in every run, unlike addresses.
 class Serial {
 public:
     Serial() = default;

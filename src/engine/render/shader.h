@@ -1,25 +1,25 @@
 #pragma once
 #include "engine/object/enum_type.h"
 
-// How a material is drawn. The game picks shaders by their names; assets/shaders.txt tells what each name looks like.
+// Defines how a material is drawn. The game selects shaders by name, and assets/shaders.txt defines each of them.
 struct Shader {
     NESTED_ENUM(Blend, None, Mix, Add);
 
-    static constexpr int FirstSortedQueue = 2500; // from it on things are drawn from back to front
+    static constexpr int FirstSortedQueue = 2500; // from this queue on, items are drawn from back to front
 
     std::string name;
     int queue = 2000; // lower ones are drawn first
     Blend blend = Blend::None;
     bool unlit = false, twoSided = false;
-    bool overlay = false; // drawn over whatever stands before it
-    bool sways = false;   // with the wind of the global values, the more the higher
+    bool overlay = false; // drawn even over objects that are in front of it
+    bool sways = false;   // in the wind of GlobalValues; higher parts sway more
     bool rim = false;     // edges turned away from the viewer shine in "_RimColor"
-    bool soft = false;    // sun and sky reach round it, so that no side of a face is dark
-    bool faint = false;   // for solid things while they are see-through: their nearest faces still hide their others
-    bool clipsX = false;  // only what lies between the x and the y of "_XRange", along the world's x, is drawn
-    bool shadow = false;  // it falls away from the sun, and isn't tinted with its thing
-    float cutoff = 0;     // pixels below this alpha are left out
+    bool soft = false;    // lit from all sides, so that no part of a face is dark
+    bool faint = false;   // for solid objects while they are see-through: their front still hides their back
+    bool clipsX = false;  // only drawn where the world's x is between the x and the y of "_XRange"
+    bool shadow = false;  // a shadow, which falls away from the sun and isn't tinted with its object
+    float cutoff = 0;     // pixels below this alpha aren't drawn
 
     bool IsClear() const { return blend != Blend::None && !faint; } // always see-through: glass, water, eyes, light
-    static const Shader& Find(std::string_view name); // an unknown one is logged once, and drawn as a plain surface
+    static const Shader& Find(std::string_view name); // an unknown name is logged once, and gets a plain shader
 };

@@ -4,11 +4,12 @@
 #include "engine/object/per_game.h"
 #include "engine/render/image.h"
 
-// Values by the names under which shaders read them. Those that no shader knows are kept all the same.
+// Stores values under the names by which shaders read them, including values that no shader reads.
 class ShaderValues : public Obj {
 public:
     static constexpr std::string_view MainTexture = "_MainTex", MainColor = "_Color", Alpha = "_Alpha";
-    static constexpr std::string_view Share = "_Share"; // of Alpha, for a second effect beside the one that sets that
+    // Multiplies Alpha, so that a second effect can fade the object while another one sets Alpha.
+    static constexpr std::string_view Share = "_Share";
 
     bool Has(std::string_view name) const { return Find(name); }
     float GetFloat(std::string_view name, float missing = 0) const;
@@ -29,7 +30,7 @@ public:
     void CopyValues(const ShaderValues& from);
 
 protected:
-    uint32_t changes_ = 1; // another number after each
+    uint32_t changes_ = 1; // increases with each change
 
 private:
     struct Value {
@@ -41,6 +42,6 @@ private:
     };
     const Value* Find(std::string_view name) const;
     Value& Change(std::string_view name);
-    std::vector<Value> values_; // a handful: searched in line
+    std::vector<Value> values_; // so few that a linear search is fast
 };
-inline PerGame<ShaderValues> GlobalValues; // that every shader sees: the wind, the light of the lamps
+inline PerGame<ShaderValues> GlobalValues; // apply to everything that is drawn: the wind, the brightness of the lamps

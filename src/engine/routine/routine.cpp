@@ -8,7 +8,7 @@ const Yield& Routine::Current() const { return h_.promise().current; }
 bool Routine::Step() {
     if (!h_) ThrowNull("Routine");
     if (h_.done() || h_.promise().running) return false;
-    Routine keep(*this); // the step may drop the last other reference to itself
+    Routine keep(*this); // the step may release the last other reference to this routine
     auto& p = h_.promise();
     p.current = {};
     p.running = true;

@@ -1,5 +1,5 @@
-// Routines: functions that run across frames. They only produce values. A Running gives the values their usual meaning
-// (the scene and the state managers step routines through it); JobHelper::Run steps a routine bare.
+// Routines are functions that run across several frames. They only yield values. A Running, which the scene and the
+// state managers use, waits for these. JobHelper::Run steps a routine to its end, and ignores what it yields.
 //   Routine RoadShop::Sell(int slotNo) { Send(slotNo); while (!answered) YIELD(); YIELD(FadeOut()); }
 // The compiler rejects the dangerous forms: reference, string_view and raw-pointer parameters, lambdas.
 #pragma once
@@ -10,7 +10,7 @@
 struct Yield;
 class Running;
 
-class [[nodiscard]] Routine { // calling one does nothing yet: StartRoutine(Blink()); or YIELD(Blink());
+class [[nodiscard]] Routine { // a call alone runs nothing: write StartRoutine(Blink()); or YIELD(Blink());
 public:
     struct promise_type;
     Routine() = default;
@@ -23,7 +23,7 @@ public:
     }
     ~Routine();
 
-    bool Step();                  // runs to the next co_yield: false when ended; rethrows what it threw
+    bool Step();                  // runs to the next co_yield; false when it has ended; rethrows its exceptions
     const Yield& Current() const; // the value of the last co_yield
     bool Done() const;
     explicit operator bool() const noexcept { return h_ != nullptr; }
@@ -36,28 +36,28 @@ private:
     std::coroutine_handle<promise_type> h_;
 };
 
-// What a routine can wait for. Begin starts it, also when the same object is waited for again; held time does not count.
+// Something that a routine can wait for. Begin is called each time a routine yields it. Time on Hold doesn't count.
 struct Wait : Obj {
     virtual void Begin() {}
     virtual bool Done() = 0;
     virtual void Hold(bool /*on*/) {}
 };
 
-struct Yield { // nothing (next frame), a wait object, or another routine
+struct Yield { // what a routine yields: nothing (until the next frame), a Wait, or another routine
     Ref<Wait> wait;
     Routine nested;
     Yield(std::nullptr_t = nullptr) {}
     Yield(Routine r) : nested(std::move(r)) {}
-    Yield(Ptr<Running> r); // one that StartRoutine has started: until it ends or is stopped
+    Yield(Ptr<Running> r); // from StartRoutine: waits until it ends or is stopped
     template<class U>
         requires std::is_convertible_v<U*, Wait*>
     Yield(Ref<U> w) : wait(std::move(w)) {}
     explicit operator bool() const { return wait || nested; }
 };
 
-// The only way to yield: YIELD(); YIELD(WaitForSeconds(2)); YIELD(WaitUntil([SELF] { return done; })); YIELD(Other());
-// g++ 12 destroys lambdas, aggregates and ?: temporaries twice when they stand inside a co_yield expression;
-// here they are gone before the coroutine suspends.
+// Always yield with this: YIELD(); YIELD(WaitForSeconds(2)); YIELD(WaitUntil([SELF] { return done; })); YIELD(Other());
+// g++ 12 destroys lambdas, aggregates and ?: temporaries twice if they are inside a co_yield expression. Here they are
+// destroyed before the coroutine suspends.
 #define YIELD(...)                                                                                                     \
     do {                                                                                                               \
         ::Yield yield_{__VA_ARGS__};                                                                                   \
@@ -71,8 +71,8 @@ struct Routine::promise_type {
     uint32_t refs = 0;
     bool running = false;
     Yield current;
-    Routine caller;      // that runs this one as a part of itself
-    Ref<const Obj> self; // the object whose member function this is: its memory outlives the frame
+    Routine caller;      // the routine that has yielded this one
+    Ref<const Obj> self; // the object whose member function this is; keeps its memory valid
 
     template<class... A> explicit promise_type(A&... a) { KeepFirst(a...); }
     promise_type() = default;
@@ -85,7 +85,7 @@ struct Routine::promise_type {
         current = std::move(y);
         return {};
     }
-    void await_transform(auto&&) = delete; // co_yield only: one form, any stepper
+    void await_transform(auto&&) = delete; // only co_yield, so that anything can step a routine
 
     static void* operator new(size_t n) { return AllocFrame(n); }
     static void operator delete(void* p, size_t n) noexcept { FreeFrame(p, n); }
@@ -102,7 +102,7 @@ namespace detail {
 template<class T>
 struct BadParam : std::bool_constant<std::is_reference_v<T> || std::is_pointer_v<T> ||
                                      std::is_same_v<std::remove_cv_t<T>, std::string_view>> {};
-template<class T> struct BadFirst : BadParam<T> {}; // `this` arrives as C&: kept alive by the promise
+template<class T> struct BadFirst : BadParam<T> {}; // `this` arrives as C&, and the promise keeps it alive
 template<class T> struct BadFirst<T&> {
     static constexpr bool value = [] {
         if constexpr (requires { sizeof(T); })

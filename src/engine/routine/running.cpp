@@ -27,7 +27,7 @@ void Running::End() {
     Kill();
 }
 
-bool Running::Take(Yield& y) { // true: no wait, go on at once
+bool Running::Take(Yield& y) { // true: there is nothing to wait for
     if (!y.nested) {
         wait_ = y.wait;
         if (wait_) wait_->Begin();
@@ -38,10 +38,10 @@ bool Running::Take(Yield& y) { // true: no wait, go on at once
     auto& p = inner.h_.promise();
     p.caller = std::move(top_);
     top_ = inner;
-    return !p.current || Take(p.current); // interrupted earlier: what it waited for starts again
+    return !p.current || Take(p.current); // interrupted earlier: its last wait begins again
 }
 
-void Running::Drop() { // frees the frames, and with them the memory of their owners
+void Running::Drop() { // frees the coroutine frames, and with them the memory of their owners
     wait_ = nullptr;
     while (top_) {
         Routine out = std::move(top_.h_.promise().caller);
@@ -52,7 +52,7 @@ void Running::Drop() { // frees the frames, and with them the memory of their ow
 
 bool Running::Step() {
     if (Dead()) return false;
-    Ref<Running> keep(this); // the step may drop the last other reference, or stop this
+    Ref<Running> keep(this); // the step may release the last other reference to this, or stop it
 
     struct Off {
         Running& r;

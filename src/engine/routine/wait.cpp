@@ -7,7 +7,7 @@ struct ClockWait final : Wait {
 
     void Begin() override { until = clock + sec; }
 
-    bool Done() override { return clock > until - 1e-4; } // the sum of many frames may fall just short
+    bool Done() override { return clock > until - 1e-4; } // the sum of many frame times may be slightly too small
 
     void Hold(bool on) override {
         if (on == held) return;

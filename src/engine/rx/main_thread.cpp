@@ -19,10 +19,10 @@ struct Later final : Disposable {
     bool Over() const override { return !f; }
 };
 
-std::multimap<double, Ref<Later>> laters; // by the time at which they fall due
+std::multimap<double, Ref<Later>> laters; // by the time when they are due
 std::vector<Fn<void()>> posted;
 std::mutex postedLock;
-const std::thread::id mainThread = std::this_thread::get_id(); // the one that starts the program
+const std::thread::id mainThread = std::this_thread::get_id(); // the thread that starts the program
 
 void Later::Dispose() {
     f = nullptr;
@@ -91,7 +91,7 @@ Ref<Disposable> MainThread::After(float sec, Action<> f) {
 }
 
 static void RunDue() {
-    std::vector<Ref<Later>> due; // what they start in turn waits for the next frame
+    std::vector<Ref<Later>> due; // timers that these start wait for the next frame
     while (!laters.empty() && laters.begin()->first <= Time::now) {
         due.push_back(laters.begin()->second);
         due.back()->queued = false;
@@ -113,6 +113,6 @@ void MainThread::Run() {
 }
 
 void MainThread::Reset() {
-    TakePosted(); // what the work holds may post more as it goes
+    TakePosted(); // destroys the work without the lock, because that may post more
     for (auto& [at, later] : std::exchange(laters, {})) later->queued = false;
 }

@@ -1,11 +1,13 @@
 #pragma once
 #include "engine/object/disposable.h"
 
-// Where the game runs. Other threads hand it work.
+// The thread that the game runs on. Other threads can post work to it.
 namespace MainThread {
 bool Here();
-void Post(Fn<void()> f); // from any thread, which keeps no copy: they are counted; runs in the next frame
-Ref<Disposable> After(float sec, Action<> f); // of game time; in the order in which they fall due
-void Run();                                   // the scene's frame
-void Reset();                                 // the game's end
+// Runs `f` in the next frame. Any thread can call this, but it must not keep a copy of `f`, because its reference count
+// isn't thread-safe.
+void Post(Fn<void()> f);
+Ref<Disposable> After(float sec, Action<> f); // in `sec` of game time; callbacks run in the order in which they are due
+void Run();                                   // called by the scene in every frame
+void Reset();                                 // called when the game ends
 }

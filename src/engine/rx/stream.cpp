@@ -56,7 +56,7 @@ Sub Connect(const Source& s, Out o) {
     return New<Subscription>(o);
 }
 
-static Out Child(const Out& o, Action<const void*> next) { // an observer that passes its end on
+static Out Child(const Out& o, Action<const void*> next) { // an observer that passes on errors and its end
     auto c = New<RawObserver>();
     c->next = std::move(next);
     c->error = [o](Error e) { o->Fail(e); };
@@ -128,7 +128,7 @@ static void ConnectAgain(const Source& s, const Out& o, const Ref<Single>& now) 
     auto c = Relay(o);
     c->done = [=] { now->Set(MainThread::After(0, [=] { ConnectAgain(s, o, now); })); };
     auto sub = Connect(s, c);
-    if (!c->ended) now->Set(sub); // else the next turn is due already
+    if (!c->ended) now->Set(sub); // otherwise the next round is scheduled already
 }
 
 Source Repeat(Source s) {
@@ -155,7 +155,7 @@ Source Switch(Source s, Fn<Source(const void*)> pick) {
     return [=](Out o) -> Sub {
         auto now = New<Single>();
         auto both = New<Bag>();
-        auto open = New<Box<int>>(1); // the outer stream, and the inner one
+        auto open = New<Box<int>>(1); // how many are open: the outer stream, and later an inner one
         auto end = [=] {
             if (--open->v == 0) o->Complete();
         };
@@ -196,7 +196,7 @@ static void ConnectNext(const std::vector<Source>& all, size_t at, const Out& o,
     auto c = Relay(o);
     c->done = [=] { ConnectNext(all, at + 1, o, now); };
     auto sub = Connect(all[at], c);
-    if (!c->ended) now->Set(sub); // else the next one is connected already
+    if (!c->ended) now->Set(sub); // otherwise the next stream is connected already
 }
 
 Source Concat(std::vector<Source> all) {
@@ -218,7 +218,7 @@ Source Catch(Source s, Action<Error> f) {
     };
 }
 
-// An observer that passes its end on so much later, behind the values that wait as long.
+// An observer that passes on its end `sec` later, so that it arrives after the values that are delayed as well.
 static Out Lagging(const Out& o, float sec, Action<const void*> next) {
     auto c = Child(o, std::move(next));
     c->done = [=] { MainThread::After(sec, [o] { o->Complete(); }); };
@@ -243,7 +243,7 @@ Source OncePerFrame(Source s, Copy copy, Peek peek) {
     };
 }
 
-RawSubject::~RawSubject() { // nothing will come any more, and nobody is told
+RawSubject::~RawSubject() { // ends all observers, without notifying them
     for (auto& o : std::exchange(outs, {})) o->Drop();
 }
 

@@ -1,14 +1,15 @@
-// Streams of values. The machinery (stream.cpp) works on `const void*`; these templates only cast, so they compile fast.
+// Streams of values. The code in stream.cpp works on `const void*`. These templates only cast, so they compile fast.
 //   town->coins.Subscribe(this, [this](int v) { label->text = ToText(v); });      // ends with this component
-// A subscription always names its owner: a component (`this`, or WhileOn() to end when it goes off), a scene object,
-// anything else with an Own(), a Bag, or nullptr: the returned Ref then disposes it by hand.
+// A subscription always has an owner, and ends with it: a component (`this`, or WhileOn() to end when it becomes
+// inactive), a scene object, anything else with an Own(), or a Bag. If the owner is nullptr, dispose the returned Ref
+// to end the subscription.
 #pragma once
 #include "engine/object/date_time.h"
 #include "engine/object/disposable.h"
 #include <exception>
 #include <optional>
 
-struct Unit {}; // a value that tells only that something happened
+struct Unit {}; // a value that only reports that something has happened
 
 namespace rx {
 using Sub = Ref<Disposable>;
@@ -18,17 +19,19 @@ struct RawObserver final : Obj {
     Action<Error> error;
     Action<> done;
     Sub up;
-    const char* name = "stream"; // for the log: what fails in one ends neither the others nor the sender
+    const char* name = "stream"; // for the log: an exception in one observer affects neither the others nor the sender
     bool ended = false;
     void Next(const void* v);
     void Fail(Error e);
     void Complete();
-    Sub Drop(); // ends in silence: its closures hold the next observer, which holds this one. Gives its source
+    // Ends without notifying anybody, and returns the source. Clears the closures, because they hold the next observer,
+    // which holds this one.
+    Sub Drop();
 };
 using Out = Ref<RawObserver>;
 using Source = Fn<Sub(Out)>;
 using Copy = Ref<Obj> (*)(const void*);
-using Peek = const void* (*)(const Obj*); // boxes a value that must wait
+using Peek = const void* (*)(const Obj*); // reads a value that Copy has boxed because it must wait
 template<class T> struct Box final : Obj {
     T v;
     explicit Box(const T& v) : v(v) {}
@@ -51,7 +54,7 @@ Source Filter(Source s, Fn<bool(const void*)> f);
 Source Map(Source s, Fn<void(const void*, const Out&)> f);
 }
 
-template<class T> struct Observer { // what a routine that feeds a stream is given
+template<class T> struct Observer { // what a routine gets to feed a stream
     rx::Out out;
     void OnNext(const T& v) const { out->Next(&v); }
     void OnError(rx::Error e) const { out->Fail(std::move(e)); }
@@ -64,7 +67,7 @@ public:
     Stream() = default; // ends at once, without a value
     explicit Stream(rx::Source s) : s_(std::move(s)) {}
     const rx::Source& Raw() const { return s_; }
-    // Each subscription starts a routine of its own that feeds it, and ends it when it is disposed:
+    // Each subscription starts its own routine, which feeds it, and stops that routine when it is disposed:
     //   Stream<bool>::FromRoutine(this, [SELF](Observer<bool> out) { return Dance(out); })
     template<class Owner, class F> static Stream FromRoutine(Owner* owner, F start) {
         return Create([owner = Ptr<Owner>(owner), start](Observer<T> out) -> rx::Sub {
@@ -126,16 +129,17 @@ public:
     Stream First() const { return Take(1); }
     Stream Skip(int n) const { return Stream(rx::Skip(s_, n)); }
     template<class U> Stream TakeUntil(const Stream<U>& stop) const { return Stream(rx::TakeUntil(s_, stop.Raw())); }
-    template<class F> Stream TakeWhile(F f) const { // ends with the first value for which it is false, without it
+    template<class F> Stream TakeWhile(F f) const { // ends before the first value for which `f` is false
         return Stream(rx::TakeWhile(s_, [f](const void* v) { return bool(f(*static_cast<const T*>(v))); }));
     }
-    Stream Repeat() const { return Stream(rx::Repeat(s_)); } // from the start whenever it ends, a frame later
-    // The stream that `f` makes of the last value: phase.Switch([SELF](Phase) { return model->changed.AsStream(); })
+    Stream Repeat() const { return Stream(rx::Repeat(s_)); } // whenever it ends, subscribes again in the next frame
+    // Follows the stream that `f` returns for the last value:
+    //   phase.Switch([SELF](Phase) { return model->changed.AsStream(); })
     template<class F> auto Switch(F f) const {
         using Inner = decltype(f(std::declval<const T&>()));
         return Inner(rx::Switch(s_, [f](const void* v) { return f(*static_cast<const T*>(v)).Raw(); }));
     }
-    // Both last values, once there are two, and whenever one changes.
+    // The last values of both streams, as soon as both have one, and then whenever one of them changes.
     template<class U> Stream<std::pair<T, U>> CombineLatest(const Stream<U>& o) const {
         return Stream<std::pair<T, U>>::Create([a = *this, b = o](Observer<std::pair<T, U>> out) -> rx::Sub {
             struct Last : Obj {
@@ -161,10 +165,11 @@ public:
     Stream Concat(const Stream& o) const { return Stream(rx::Concat({s_, o.s_})); }
     Stream Catch(Action<rx::Error> f) const { return Stream(rx::Catch(s_, std::move(f))); }
     Stream Delay(float sec) const { return Stream(rx::Delay(s_, sec, &Boxed, &Unboxed)); }
-    Stream OncePerFrame() const { // the last value, in the next frame
+    Stream OncePerFrame() const { // only the last value, in the next frame
         return Stream(rx::OncePerFrame(s_, &Boxed, &Unboxed));
     }
-    template<class U> Stream Sample(const Stream<U>& tick) const { // the last value since the tick before, if any
+    // At each tick, the last value since the previous tick, if there is one.
+    template<class U> Stream Sample(const Stream<U>& tick) const {
         return Stream(rx::Sample(s_, tick.Raw(), &Boxed, &Unboxed));
     }
 
@@ -186,5 +191,5 @@ template<class T> Stream<T> ConcatAll(std::vector<Stream<T>> v) {
 
 Stream<int> EveryFrame();        // frame numbers
 Stream<int> Timer(float sec);    // one value after sec of game time
-Stream<int> Timer(DateTime due); // one value then, by the Scheduler in use; at once when it is past
+Stream<int> Timer(DateTime due); // one value at that time, by the Scheduler in use; at once if it is past
 Stream<int> Interval(float sec); // 0, 1, 2 ... the first after sec of game time

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/rx/subject.h"
 
-// A list that tells what is added, and when it is filled anew:
+// A list that reports when an item is added, and when all items are replaced:
 //   for (auto& town : opened) ...      opened.Added().Subscribe(this, [this](auto& town) { ShowOpening(town); });
 template<class T> class ValueList {
 public:

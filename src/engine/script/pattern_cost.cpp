@@ -1,19 +1,19 @@
 #include "engine/script/pattern_cost.h"
 #include <algorithm>
 
-// Of what stands for one character: a, %d or [a-z%]]
+// Returns the size of the first item that matches one character, such as a, %d or [a-z%]]
 static size_t ItemSize(std::string_view pattern) {
     size_t at = pattern[0] == '%' ? 1 : 0;
     if (pattern[0] == '[') {
         at = pattern.starts_with("[^") ? 2 : 1;
-        do at += at < pattern.size() && pattern[at] == '%' ? 2 : 1; // the first may be a ] too
+        do at += at < pattern.size() && pattern[at] == '%' ? 2 : 1; // the first character may be a ] itself
         while (at < pattern.size() && pattern[at] != ']');
     }
     return std::min(at + 1, pattern.size());
 }
 
 double PatternCost(std::string_view pattern, size_t textSize, bool mayBeAnchored) {
-    // The repeats that are tried with every length share the text between them: (size + repeats) over (repeats) ways.
+    // Repeats are tried with every length, but share the same text. So there are (size + repeats) over (repeats) ways.
     double ways = 1, cost = 0;
     int repeats = 0;
     auto repeat = [&] {
@@ -23,7 +23,7 @@ double PatternCost(std::string_view pattern, size_t textSize, bool mayBeAnchored
     if (mayBeAnchored && pattern.starts_with('^'))
         pattern.remove_prefix(1);
     else
-        repeat(); // it is tried at every place
+        repeat(); // the pattern is tried at every position
     while (!pattern.empty()) {
         bool isCapture = pattern[0] == '(' || pattern[0] == ')';
         bool isBalance = pattern.starts_with("%b"), isFrontier = pattern.starts_with("%f") && pattern.size() > 2;
@@ -33,7 +33,7 @@ double PatternCost(std::string_view pattern, size_t textSize, bool mayBeAnchored
         char suffix = isCapture || isBalance || isFrontier || isCopy || pattern.empty() ? 0 : pattern[0];
         if (suffix == '*' || suffix == '+' || suffix == '-' || suffix == '?') {
             pattern.remove_prefix(1);
-            bool isLast = pattern.find_first_not_of(')') == pattern.npos; // nothing behind it can fail
+            bool isLast = pattern.find_first_not_of(')') == pattern.npos; // nothing after it can fail
             if (suffix == '?')
                 ways *= 2;
             else if (!isLast)

@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
-// Of the C++ build: errors are exceptions, so destructors run. lua.hpp would look for the names of the C build.
+// These belong to Lua's C++ build, whose errors are exceptions, so that destructors run. lua.hpp would look for the
+// names of the C build.
 #include <lauxlib.h>
 #include <lua.h>
 #include <lualib.h>
@@ -13,15 +14,15 @@ struct ScriptCore {
     ScriptInterpreter::Limits limits;
     lua_State* L = nullptr;
     size_t used = 0, collectAt = limits.memory / 2;
-    int64_t steps = 0;                                // left to the present call from the program
-    std::chrono::steady_clock::time_point began = {}; // when the present call from the program began
+    int64_t steps = 0;                                // left for the current call from the program
+    std::chrono::steady_clock::time_point began = {}; // when the current call from the program began
     int depth = 0;
     std::string stack = {}; // of the last error
 
     static ScriptCore& Of(lua_State* L) { return **static_cast<ScriptCore**>(lua_getextraspace(L)); }
     void Push(const ScriptValue& v);
     ScriptValue Read(int at);
-    ScriptValue Call(int args); // the function and its arguments are the last on the stack
+    ScriptValue Call(int args); // the function and its arguments are on top of the stack
 };
 
 struct ScriptValue::Held : Obj {
@@ -34,7 +35,7 @@ struct ScriptValue::Held : Obj {
     ~Held() override {
         if (auto* core = Interpreter()) luaL_unref(core->L, LUA_REGISTRYINDEX, reference);
     }
-    ScriptCore* Interpreter() const { // null when it is gone
+    ScriptCore* Interpreter() const { // null if it has been destroyed
         return owner && owner->core_->L ? owner->core_.get() : nullptr;
     }
 };
@@ -44,7 +45,7 @@ namespace {
 constexpr char objectKind[] = "object", functionKind[] = "function of the program";
 constexpr int stepsPerLook = 100;
 
-// Leaves the stack as it was, and keeps the interpreter: what a script calls may let go of it.
+// Restores the stack, and keeps the interpreter alive, because what a script calls may release it.
 struct StackGuard {
     ScriptCore& core;
     Ref<ScriptInterpreter> keep = &core.owner;
@@ -52,10 +53,10 @@ struct StackGuard {
     ~StackGuard() { lua_settop(core.L, top); }
 };
 
-// ---- bounds
+// ---- limits
 void* Allocate(void* core, void* block, size_t before, size_t size) {
     auto& c = *static_cast<ScriptCore*>(core);
-    if (!block) before = 0; // it tells the kind of object then
+    if (!block) before = 0; // for a new block, Lua passes the kind of object here
     if (size > before && c.used + size - before > c.limits.memory) return nullptr;
     c.used += size - before;
     if (size) return std::realloc(block, size);
@@ -65,16 +66,17 @@ void* Allocate(void* core, void* block, size_t before, size_t size) {
 
 void CountSteps(lua_State* L, lua_Debug*);
 
-// Steps alone won't do: one of them may copy or search a very long text.
+// Counting steps isn't enough, because a single one may copy or search a very long text.
 void EndIfTooLong(lua_State* L) {
     ScriptCore& core = ScriptCore::Of(L);
     std::chrono::duration<double> running = std::chrono::steady_clock::now() - core.began;
     if (core.steps > 0 && running.count() < core.limits.seconds) return;
-    lua_sethook(L, CountSteps, LUA_MASKCOUNT, 1); // a script that catches the error gets no further than its next step
+    lua_sethook(L, CountSteps, LUA_MASKCOUNT, 1); // if a script catches the error, its next step fails again
     luaL_error(L, "ran too long");
 }
 
-// Once memory has run out, Lua collects without finalizers, and so frees nothing that the program has handed out. This does.
+// Collects garbage before memory runs out. After that, Lua would collect it without calling finalizers, which doesn't
+// free the program's objects.
 void CollectInTime(ScriptCore& core) {
     if (core.used <= core.collectAt) return;
     lua_gc(core.L, LUA_GCCOLLECT);
@@ -87,7 +89,8 @@ void CountSteps(lua_State* L, lua_Debug*) {
     EndIfTooLong(L);
 }
 
-// Steps are not counted inside the library's own functions. What could keep one busy for ever is refused before it starts.
+// Steps aren't counted inside Lua's library functions. So `refuse` first throws an error if the arguments could keep
+// the function busy forever.
 template<void (*refuse)(lua_State*)> int Checked(lua_State* L) {
     EndIfTooLong(L);
     refuse(L);
@@ -117,7 +120,8 @@ void RefuseCostlyFind(lua_State* L) {
     RefuseSearch(L, double(TextAt(L, 1).size()) * double(TextAt(L, 2).size()));
 }
 
-// Whether so many things of a byte or more could be there. Copies of nothing and gaps of a table need no memory.
+// True if memory could hold `count` items of at least one byte. Copies of an empty text and gaps in a table need no
+// memory, so its limit doesn't stop them.
 bool CouldExist(lua_State* L, lua_Integer count) { return count <= lua_Integer(ScriptCore::Of(L).limits.memory); }
 
 void RefuseEndlessCopies(lua_State* L) {
@@ -129,7 +133,7 @@ void RefuseFalseLength(lua_State* L) {
         luaL_error(L, "a table with a length of its own");
 }
 
-int CompareCounted(lua_State* L) { // by the script's own order, when it has given one
+int CompareCounted(lua_State* L) { // with the script's own function, if it has passed one
     --ScriptCore::Of(L).steps;
     EndIfTooLong(L);
     if (lua_isnil(L, lua_upvalueindex(1))) {
@@ -142,14 +146,14 @@ int CompareCounted(lua_State* L) { // by the script's own order, when it has giv
     return 1;
 }
 
-// What a sort costs can't be told beforehand: each of its comparisons may read two very long texts.
+// Lets a sort count its comparisons. Its cost can't be estimated beforehand, because each may read two very long texts.
 void CountComparisons(lua_State* L) {
     if (!lua_isnoneornil(L, 2)) luaL_checktype(L, 2, LUA_TFUNCTION);
     lua_settop(L, 2);
     lua_pushcclosure(L, CompareCounted, 1);
 }
 
-void RefuseFinalizer(lua_State* L) { // it would run uncounted
+void RefuseFinalizer(lua_State* L) { // because its steps wouldn't be counted
     luaL_checktype(L, 1, LUA_TTABLE);
     if (!lua_istable(L, 2)) return;
     lua_pushliteral(L, "__gc");
@@ -158,7 +162,8 @@ void RefuseFinalizer(lua_State* L) { // it would run uncounted
     lua_pop(L, 1);
 }
 
-// The iterator of gmatch searches the rest of the text at each call, and would do so for ever behind the last match.
+// The iterator of gmatch searches the rest of the text at each call. This ends it after the last match, otherwise a
+// script could call it forever.
 int NextMatch(lua_State* L) {
     EndIfTooLong(L);
     if (lua_isnil(L, lua_upvalueindex(1))) return 0;
@@ -172,7 +177,7 @@ int NextMatch(lua_State* L) {
     return lua_gettop(L);
 }
 
-int LoopOverMatches(lua_State* L) { // in place of the library's, which it gets
+int LoopOverMatches(lua_State* L) { // replaces the library's function, which is its upvalue
     lua_pushvalue(L, lua_upvalueindex(1));
     lua_insert(L, 1);
     lua_call(L, lua_gettop(L) - 1, 1);
@@ -195,8 +200,8 @@ void Remove(lua_State* L, std::initializer_list<const char*> names) {
     }
 }
 
-// ---- the program's side, as scripts call it
-template<class F> int Shielded(lua_State* L, F run) { // a failure of the program is an error of the script
+// ---- the program's objects and functions, for scripts
+template<class F> int Shielded(lua_State* L, F run) { // turns the program's exceptions into script errors
     try {
         return run(ScriptCore::Of(L));
     } catch (const std::exception& e) {
@@ -215,7 +220,7 @@ template<class T> void PushProgram(lua_State* L, const T& v, const char* kind) {
 }
 
 template<class T> int Release(lua_State* L) {
-    Program<T>(L, 1) = nullptr; // not destroyed: a table with weak keys can still hand it to a script
+    Program<T>(L, 1) = nullptr; // not destroyed, because a table with weak keys can still pass it to a script
     return 0;
 }
 
@@ -267,7 +272,7 @@ int Describe(lua_State* L) {
     });
 }
 
-int NextMember(lua_State* L) { // of a loop: its object, the keys, the number of the last one
+int NextMember(lua_State* L) { // upvalues: the object, its keys, the index of the last one
     return Shielded(L, [L](ScriptCore& core) {
         lua_Integer i = lua_tointeger(L, lua_upvalueindex(3)) + 1;
         lua_pushinteger(L, i);
@@ -293,7 +298,7 @@ int LoopOverMembers(lua_State* L) {
     });
 }
 
-// ---- what a new interpreter holds
+// ---- preparing a new interpreter
 void PrepareKinds(lua_State* L) {
     const luaL_Reg object[] = {{"__index", GetMember}, {"__newindex", SetMember}, {"__len", CountMembers},
         {"__eq", SameObject}, {"__tostring", Describe}, {"__pairs", LoopOverMembers},
@@ -303,12 +308,12 @@ void PrepareKinds(lua_State* L) {
         luaL_newmetatable(L, kind);
         luaL_setfuncs(L, methods, 0);
         lua_pushboolean(L, false);
-        lua_setfield(L, -2, "__metatable"); // scripts don't get at it
+        lua_setfield(L, -2, "__metatable"); // scripts can't access it
         lua_pop(L, 1);
     }
 }
 
-// In place of the library's, whose handler would run uncounted after the error of a script that has run too long.
+// Replaces the library's xpcall. That wouldn't count the handler's steps after a script has run too long.
 int CallWithHandler(lua_State* L) {
     luaL_checktype(L, 2, LUA_TFUNCTION);
     lua_pushvalue(L, 1);
@@ -348,7 +353,7 @@ void OpenLibraries(lua_State* L) {
 }
 
 int KeepStack(lua_State* L) {
-    // a text is taken as it is: a __tostring that a script has given to texts would run uncounted here
+    // Strings are used directly: if a script has added a __tostring to them, its steps wouldn't be counted here.
     const char* what = lua_isstring(L, 1) ? lua_tostring(L, 1) : luaL_tolstring(L, 1, nullptr);
     luaL_traceback(L, L, nullptr, 1);
     ScriptCore::Of(L).stack = lua_tostring(L, -1);
@@ -356,12 +361,12 @@ int KeepStack(lua_State* L) {
     return 1;
 }
 
-struct ScriptText { // that is being read
+struct ScriptText { // a script that is being loaded
     std::string_view rest;
     std::string name;
 };
 
-const char* NextPiece(lua_State* L, void* text, size_t* size) { // short ones, to look at the clock between them
+const char* NextPiece(lua_State* L, void* text, size_t* size) { // short, so that the time is checked between them
     constexpr size_t longest = 1024;
     EndIfTooLong(L);
     auto& rest = static_cast<ScriptText*>(text)->rest;
@@ -378,7 +383,8 @@ int ReadAndRun(lua_State* L) {
     return 1;
 }
 
-int Fail(lua_State* L) { throw ScriptError(lua_tostring(L, -1)); } // outside of a call: no memory
+// Called for errors outside of protected calls, such as a lack of memory.
+int Fail(lua_State* L) { throw ScriptError(lua_tostring(L, -1)); }
 }
 
 ScriptInterpreter::ScriptInterpreter(Limits limits) : core_(new ScriptCore{.owner = *this, .limits = limits}) {
@@ -391,7 +397,8 @@ ScriptInterpreter::ScriptInterpreter(Limits limits) : core_(new ScriptCore{.owne
 }
 
 ScriptInterpreter::~ScriptInterpreter() {
-    lua_close(std::exchange(core_->L, nullptr)); // what dies with it may hold tables and functions of it
+    // L becomes null first, because the objects that this destroys may hold tables and functions of this interpreter.
+    lua_close(std::exchange(core_->L, nullptr));
 }
 
 void ScriptInterpreter::CollectGarbage() { lua_gc(core_->L, LUA_GCCOLLECT); }
@@ -465,7 +472,7 @@ ScriptValue ScriptCore::Read(int at) {
         const char* text = lua_tolstring(L, at, &size);
         return std::string(text, size);
     }
-    case LUA_TUSERDATA: return Program<Ref<ScriptObject>>(L, at); // scripts see no other kind
+    case LUA_TUSERDATA: return Program<Ref<ScriptObject>>(L, at); // the only userdata that scripts have
     case LUA_TTABLE:
     case LUA_TFUNCTION: {
         bool isFunction = lua_isfunction(L, at);
@@ -495,7 +502,7 @@ ScriptValue ScriptCore::Call(int args) {
     return Read(-1);
 }
 
-// ---- tables and functions, from the program's side
+// ---- tables and functions, for the program
 ScriptCore* ScriptValue::Interpreter() const {
     auto* held = std::get_if<Ref<Held>>(&v_);
     return held ? (*held)->Interpreter() : nullptr;
@@ -526,7 +533,7 @@ ScriptValue ScriptValue::Get(const ScriptValue& key) const {
     if (!IsTable()) throw ScriptError("not a table");
     ScriptCore& core = *Interpreter();
     StackGuard guard{core};
-    lua_pushcfunction(core.L, [](lua_State* L) { // inside a call: a table may answer with a function
+    lua_pushcfunction(core.L, [](lua_State* L) { // inside a call, because the table may have an __index function
         lua_gettable(L, 1);
         return 1;
     });

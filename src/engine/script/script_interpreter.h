@@ -4,14 +4,14 @@
 
 struct ScriptCore;
 
-// Runs Lua scripts that may come from anywhere: they reach the language, texts, tables, mathematics and what they are
-// given, but no files, no processes, no native code and no compiled chunks, and no call can run or grow without end.
+// Runs untrusted Lua scripts. They can use the language, the libraries for strings, tables and mathematics, and what
+// the program gives them, but no files, processes, native code or compiled chunks. Time and memory are limited.
 class ScriptInterpreter : public Obj {
 public:
     struct Limits {
-        int64_t steps = 20'000'000; // of one call from the program
-        double seconds = 10;        // of the same, with all that it calls
-        size_t memory = 2 << 20;    // with more, the garbage of tables with weak keys could take longer than `seconds`
+        int64_t steps = 20'000'000; // per call from the program
+        double seconds = 10;        // per call from the program, with everything that it calls
+        size_t memory = 2 << 20; // bytes; with more, collecting tables with weak keys could take longer than `seconds`
     };
     explicit ScriptInterpreter(Limits limits);
     ScriptInterpreter() : ScriptInterpreter(Limits()) {}
@@ -21,13 +21,13 @@ public:
     ScriptValue Global(const std::string& name);
     void SetGlobal(const std::string& name, const ScriptValue& value);
     ScriptValue NewTable();
-    void CollectGarbage(); // frees now what the scripts were handed and hold no longer
+    void CollectGarbage(); // immediately frees the program's objects that scripts no longer hold
 
     struct Place {
         std::string chunk;
         int line = 0;
     };
-    Place Where() const; // the script that called the program
+    Place Where() const; // where a script has called the program
 
 private:
     friend class ScriptValue;

@@ -18,13 +18,13 @@ struct ComponentView final : ScriptViewOf<Ptr<Component>> {
     void Set(const ScriptValue& key, const ScriptValue& value) override;
 };
 
-struct Unseen final : ScriptViewOf<Ref<Obj>> { // scripts can hold it and hand it back
+struct Unseen final : ScriptViewOf<Ref<Obj>> { // scripts can only hold it and pass it back
     using ScriptViewOf::ScriptViewOf;
     std::string Text() const override { return ClassName(*seen); }
     ScriptValue Get(const ScriptValue&) override { return {}; }
 };
 
-struct ObjectsView final : ScriptViewOf<std::vector<Ptr<SceneObject>>> { // numbered from 1, as a script's own list
+struct ObjectsView final : ScriptViewOf<std::vector<Ptr<SceneObject>>> { // numbered from 1, like a script's own list
     using ScriptViewOf::ScriptViewOf;
     std::string Text() const override { return std::to_string(seen.size()) + " objects"; }
     ScriptValue Get(const ScriptValue& key) override {
@@ -118,7 +118,7 @@ ScriptValue SceneObjectView::Get(const ScriptValue& key) {
     if (name == "Find") // a child by its path
         return ScriptFunction(
             [o = seen](const ScriptArgs& args) { return o->Find(Argument(args, 1).To<std::string>()); });
-    if (name == "Get") // a component by the name of its type or of a base
+    if (name == "Get") // a component by the name of its type or a base type
         return ScriptFunction([o = seen](const ScriptArgs& args) {
             auto type = Argument(args, 1).To<std::string>();
             for (auto& c : o->Components())

@@ -12,16 +12,16 @@ class ScriptObject;
 class ScriptValue;
 struct ScriptCore;
 using ScriptArgs = std::vector<ScriptValue>;
-using ScriptFunction = Fn<ScriptValue(const ScriptArgs&)>; // of the program, called by scripts
+using ScriptFunction = Fn<ScriptValue(const ScriptArgs&)>; // a function of the program that scripts can call
 
 struct ScriptError : std::runtime_error {
     explicit ScriptError(const std::string& what, std::string stack = "")
         : std::runtime_error(what), stack(std::move(stack)) {}
-    std::string stack; // where the script was
+    std::string stack; // the script's call stack
 };
 
-// What passes between the program and its scripts: nothing, a truth value, a number, a text, a function, a script's table,
-// or an object of the program. A table or a function of an interpreter that is gone is null.
+// A value that the program and its scripts exchange: nothing, a bool, a number, a string, a function, a script's table,
+// or an object of the program. A table or function becomes null when its interpreter is destroyed.
 //   script->Global("NetMessage").Get("OnAck").Call({message, "Orvo.ErrorAck"});
 class ScriptValue {
 public:
@@ -35,8 +35,8 @@ public:
     ScriptValue(const char* v) : v_(std::string(v)) {}
     ScriptValue(std::string v) : v_(std::move(v)) {}
     ScriptValue(ScriptFunction v) : v_(std::move(v)) {}
-    ScriptValue(Ref<Obj> v);         // seen as its AddScriptView says, else only as something to hold
-    ScriptValue(Ptr<SceneObject> v); // null when it is gone
+    ScriptValue(Ref<Obj> v);         // scripts see what its AddScriptView defines; without one, they only hold it
+    ScriptValue(Ptr<SceneObject> v); // null if it has been destroyed
     ScriptValue(Ptr<Component> v);
     template<class T> ScriptValue(const Ref<T>& v) : ScriptValue(Ref<Obj>(v)) {}
     template<class T>
@@ -47,22 +47,22 @@ public:
     bool IsNull() const;
     bool IsTable() const;
     bool IsFunction() const;
-    bool Truth() const; // as scripts see it: all but null and false
+    bool Truth() const; // as in scripts: everything but null and false is true
     std::string Text() const;
-    // As a bool, int, int64_t, float, double, std::string, Ptr<SceneObject>, Ptr<Component> or Ref<ScriptObject>.
-    template<class T> std::optional<T> As() const; // empty when it is none; null is an empty Ptr or Ref
-    template<class T> T To() const {               // throws ScriptError when it is none
+    // T: bool, int, int64_t, float, double, std::string, Ptr<SceneObject>, Ptr<Component> or Ref<ScriptObject>
+    template<class T> std::optional<T> As() const; // nullopt if it isn't a T; null becomes an empty Ptr or Ref
+    template<class T> T To() const {               // throws ScriptError if it isn't a T
         if (auto v = As<T>()) return *v;
         Bad(detail::NameOf<T>());
     }
 
-    // Of tables and objects.
-    ScriptValue Get(const ScriptValue& key) const; // null when there is none
+    // These work on tables and objects, Entries only on tables.
+    ScriptValue Get(const ScriptValue& key) const; // null if there is none
     void Set(const ScriptValue& key, const ScriptValue& value) const;
-    std::vector<std::pair<ScriptValue, ScriptValue>> Entries() const; // numbered ones first, in their order
+    std::vector<std::pair<ScriptValue, ScriptValue>> Entries() const; // numbered ones first, in order
 
     ScriptValue Call(const ScriptArgs& args = {}) const; // throws ScriptError
-    template<class... A> Action<A...> ToAction() const { // what fails inside reaches whoever runs the action
+    template<class... A> Action<A...> ToAction() const { // exceptions reach the caller of the action
         return [f = *this](A... a) { f.Call({ScriptValue(a)...}); };
     }
 
@@ -70,7 +70,7 @@ private:
     friend struct ScriptCore;
     [[noreturn]] void Bad(const char* wanted) const;
     struct Held;                     // a table or function in its interpreter
-    ScriptCore* Interpreter() const; // of a table or function; null: gone
+    ScriptCore* Interpreter() const; // of a table or function; null: destroyed
     std::variant<std::monostate, bool, int64_t, double, std::string, ScriptFunction, Ref<ScriptObject>, Ref<Held>> v_;
 };
 
@@ -84,17 +84,17 @@ template<> std::optional<Ptr<SceneObject>> ScriptValue::As() const;
 template<> std::optional<Ptr<Component>> ScriptValue::As() const;
 template<> std::optional<Ref<ScriptObject>> ScriptValue::As() const;
 
-// A thing of the program that scripts can hold and look into: a scene object, a component, a record.
+// An object of the program that scripts can hold and use: a scene object, a component, a record.
 class ScriptObject : public Obj {
 public:
-    virtual bool Same(const ScriptObject& other) const = 0; // scripts may hold several for one thing
+    virtual bool Same(const ScriptObject& other) const = 0; // scripts may have several ScriptObjects for one object
     virtual std::string Text() const = 0;
-    virtual ScriptValue Get(const ScriptValue& key) = 0; // null when there is none
+    virtual ScriptValue Get(const ScriptValue& key) = 0; // null if there is none
     virtual void Set(const ScriptValue& key, const ScriptValue& value);
-    virtual std::vector<ScriptValue> Keys() const { return {}; } // what a loop over it visits
+    virtual std::vector<ScriptValue> Keys() const { return {}; } // for loops over the object
 };
 
-template<class T> struct ScriptViewOf : ScriptObject { // what most of them are: a handle of the thing
+template<class T> struct ScriptViewOf : ScriptObject { // the usual ScriptObject: holds a pointer to what scripts see
     T seen;
     explicit ScriptViewOf(T seen) : seen(std::move(seen)) {}
     bool Same(const ScriptObject& other) const override {
@@ -103,6 +103,6 @@ template<class T> struct ScriptViewOf : ScriptObject { // what most of them are:
     }
 };
 
-// For kinds of objects that lie above the engine. A view returns null for what is not of its kind.
+// Adds a view for types of objects that the engine doesn't know. It returns null for objects of other types.
 using ScriptView = Ref<ScriptObject> (*)(const Ref<Obj>& object);
 bool AddScriptView(ScriptView view); // static const bool seen = AddScriptView([](auto& object) { ... });

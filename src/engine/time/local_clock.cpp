@@ -6,7 +6,7 @@
 
 namespace {
 struct SetClock final : Obj {
-    DateTime atStart; // of the frames
+    DateTime atStart; // when Time::unscaled was 0
 };
 
 PerGame<SetClock> setClock;
@@ -28,7 +28,7 @@ void LocalClock::Set(DateTime now) { setClock->atStart = now + Seconds(-Time::un
 
 DateTime LocalClock::Now() {
     if (setClock) return setClock->atStart + Seconds(Time::unscaled);
-    // Whoever sets the device's clock while the game runs neither stops its timers nor makes crops ripen.
+    // Setting the device's clock while the game runs must neither stop its timers nor make crops ripen.
     static const DateTime bootedAt = TimeOfDevice() - SinceBoot();
     return bootedAt + SinceBoot();
 }

@@ -1,9 +1,10 @@
 #pragma once
 #include "engine/object/date_time.h"
 
-// In UTC: the device's time when the game began, counted on. A test may set it; it then moves with the frames.
+// The time in UTC. It is read from the device only once, and then counts on by itself. If a test sets it, it advances
+// with the frames.
 namespace LocalClock {
 DateTime Now();
 void Set(DateTime now);
-TimeSpan UtcOffset(); // of the device's time zone, now
+TimeSpan UtcOffset(); // currently, of the device's time zone
 }

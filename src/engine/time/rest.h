@@ -2,8 +2,8 @@
 #include "engine/time/time.h"
 #include <cstddef>
 
-// Objects don't tell when they change, so whoever follows thousands of them has to look. One that has been found unchanged
-// for a while rests, and is looked at only when its turn comes.
+// Objects don't report changes, so code that follows thousands of them has to check them. An object that hasn't changed
+// for a while is at rest, and is only checked when its turn comes.
 class Rest {
 public:
     static constexpr int framesUntilRest = 30;
@@ -15,7 +15,8 @@ public:
 
     void Disturb() { disturbedIn = Time::frame; }
     bool IsResting() const { return Time::frame - disturbedIn > framesUntilRest; }
-    // Those of a list whose turn is in this frame. They are neighbours: what was made together also lies together in memory.
+    // Returns which items of a list have their turn in this frame. They are neighbours, because objects that were
+    // created together are also close together in memory.
     static Span Turn(size_t countOfAll) {
         const size_t turn = size_t(Time::frame) % framesBetweenTurns;
         return {countOfAll * turn / framesBetweenTurns, countOfAll * (turn + 1) / framesBetweenTurns};

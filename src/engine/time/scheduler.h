@@ -2,11 +2,11 @@
 #include "engine/object/date_time.h"
 #include "engine/object/disposable.h"
 
-// The clock by which Timer(DateTime) waits. The game puts its server's in place of the device's:
+// The clock that Timer(DateTime) uses. The game replaces the device's clock with that of its server:
 //   Scheduler::Use(New<TSScheduler>());
 struct Scheduler : Obj {
     virtual DateTime Now() = 0;
-    virtual Ref<Disposable> Schedule(TimeSpan after, Action<> f) = 0; // null when it cannot: `f` will not run
+    virtual Ref<Disposable> Schedule(TimeSpan after, Action<> f) = 0; // null if it can't: `f` won't run
     static void Use(Ref<Scheduler> s);
     static Ref<Scheduler> InUse();
 };

@@ -4,7 +4,7 @@
 struct Time {
     static inline double now = 0, unscaled = 0;                  // with and without `scale`
     static inline float delta = 0, unscaledDelta = 0, scale = 1; // of this frame
-    static inline float fixedDelta = 0.02f;                      // between two fixed steps, of game time
-    static inline double fixed = 0;                              // `now` at the last one
+    static inline float fixedDelta = 0.02f;                      // game time between two fixed steps
+    static inline double fixed = 0;                              // `now` at the last fixed step
     static inline int frame = 0;
 };

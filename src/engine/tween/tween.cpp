@@ -15,7 +15,7 @@ struct RunningTween {
     Ease ease;
     Action<float> step = {};
     Action<> done = {}, start = {};
-    int plays = 1; // left; -1: no end
+    int plays = 1; // how many are left; -1: endless
     bool returns = false, realTime = false;
 };
 
@@ -41,7 +41,7 @@ Tween::Started Tween::Value(
     return Started(tweens->lastId);
 }
 
-// ---- how it runs
+// ---- options
 Tween::Started Tween::Started::Delay(float sec) {
     if (auto* t = tweens->Find(id_)) t->delay = sec;
     return *this;
@@ -70,9 +70,9 @@ Tween::Started Tween::Started::OnStart(Action<> f) {
     return *this;
 }
 
-// ---- what it changes
+// ---- tweens of an object's properties
 
-// From where the value stands when the tween begins: after its delay others may have moved it.
+// Starts from the value that it finds after the delay, because others may have changed it until then.
 template<class T, class Value>
 static Tween::Started Change(Ptr<SceneObject> on, T to, float sec, Ease ease, Action<> done, Value value) {
     auto step = [=, from = std::optional<T>()](float part) mutable {
@@ -138,7 +138,7 @@ Tween::Started Tween::After(Ptr<SceneObject> on, float sec, Action<> done) {
     return Value(on, 0, 1, sec, {}, [](float) {}, std::move(done));
 }
 
-// ---- the end
+// ---- ending and updating tweens
 static void End(RunningTween& t, bool completes) {
     if (!std::exchange(t.on, nullptr) || !completes) return;
     Guard("tween", [done = t.done] { Call(done); });
@@ -163,7 +163,7 @@ bool Tween::IsTweening(Ptr<SceneObject> on) {
     return on && std::ranges::any_of(tweens->all, [&](auto& t) { return t.on == on; });
 }
 
-// One step of it; false when it has ended. Callbacks may start and cancel others.
+// Advances a tween. Returns false if it has ended. Callbacks may start and cancel other tweens.
 static bool Step(size_t i, float dt) {
     RunningTween t = tweens->all[i];
     if (!t.on) return false;
@@ -198,7 +198,7 @@ static bool Step(size_t i, float dt) {
 
 void Tween::Run() {
     if (!tweens) return;
-    for (size_t i = 0, count = tweens->all.size(); i < count; ++i) // those started on the way begin in the next frame
+    for (size_t i = 0, count = tweens->all.size(); i < count; ++i) // tweens that these start begin in the next frame
         Step(i, tweens->all[i].realTime ? Time::unscaledDelta : Time::delta);
     std::erase_if(tweens->all, [](auto& t) { return !t.on; });
 }

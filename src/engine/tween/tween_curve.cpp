@@ -16,11 +16,11 @@ static float Bounce(float x) {
                                     : hop(0.95454544f, 0.984375f);
 }
 
-static float Wave(float v) { return std::sin((v - 0.075f) * fullTurn / 0.3f); } // of the elastic kinds
+static float Wave(float v) { return std::sin((v - 0.075f) * fullTurn / 0.3f); } // for the elastic types
 
 static float In(Shape shape, float t) { return 1 - shape(1 - t); }
 
-template<int power> static float Power(float t) { // slow at its start
+template<int power> static float Power(float t) { // starts slowly
     float r = t;
     for (int i = 1; i < power; ++i) r *= t;
     return r;

@@ -1,4 +1,4 @@
-// The shapes of motion. One function serves tweens and whatever else moves from a value to another.
+// Easing curves, for tweens and everything else that moves from one value to another.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "engine/object/fn.h"
@@ -11,16 +11,17 @@ NAMED_ENUM(TweenType, notUsed, linear, easeOutQuad, easeInQuad, easeInOutQuad, e
     easeInBounce, easeOutBounce, easeInOutBounce, easeInBack, easeOutBack, easeInOutBack, easeInElastic, easeOutElastic,
     easeInOutElastic, easeSpring, easeShake, punch, once, clamp, pingPong, animationCurve)
 
-// The value at `t` from 0 to 1. Kinds without a shape of their own, from easeSpring on except `clamp`, give `t` itself.
+// Returns the value at `t`, which is 0..1. Types without a curve of their own return `t` itself: notUsed, and all from
+// easeSpring on except `clamp`.
 float TweenCurve(TweenType type, float from, float to, float t);
 
-// What shapes a tween: a kind, the keys of a curve, or any function from and to 0..1.
+// The easing of a tween: a TweenType, a curve with keys, or any function from and to 0..1.
 class Ease {
 public:
     Ease(TweenType type = TweenType::linear) : type_(type) {}
     Ease(Ref<Curve> curve) : curve_(std::move(curve)) {}
     Ease(Fn<float(float)> shape) : shape_(std::move(shape)) {}
-    float operator()(float t) const; // a kind ends exactly at 1, a curve where its last key is
+    float operator()(float t) const; // a TweenType ends exactly at 1, a curve at its last key
 
 private:
     TweenType type_ = TweenType::linear;

@@ -1,5 +1,5 @@
-// Tweens that stand in templates: each moves one thing of its object from one value to another. They begin when their
-// component is on, and switch it off at the end.
+// Tweens for templates. Each moves one property of its object from one value to another. It runs while the component is
+// active, and disables the component at the end.
 //   Light  @SpriteView spriteName=Flash  @AlphaTween from=1 to=0 duration=0.4 style=PingPong
 #pragma once
 #include "engine/animation/curve.h"
@@ -14,22 +14,22 @@ public:
     float duration = 1, delay = 0;
     Style style = Style::Once;
     TweenType type = TweenType::linear;
-    std::string curve; // of assets/curves, instead of `type`
+    std::string curve; // the name of a file in assets/curves, used instead of `type`
     bool realTime = false;
     Action<> onFinished;
 
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
     void Play(bool forward);
-    void Toggle(); // turns round: from the other end back, or on its way
+    void Toggle(); // reverses the direction, even halfway; from the start it plays forward
     void ResetToBeginning();
-    void Sample(float part); // shows the value at 0..1, as the tween shapes it
+    void Sample(float part); // applies the value at this part (0..1) of the duration
     bool IsForward() const { return step_ >= 0; }
-    void Start() override; // stands where it begins, if it begins at once
+    void Start() override; // applies the first value, unless there is a delay
     void Update() override;
 
 protected:
-    virtual void Apply(float part) = 0; // between `from` and `to`; may lie outside 0..1
+    virtual void Apply(float part) = 0; // 0: `from`; 1: `to`; can be outside 0..1
 
 private:
     float at_ = 0, waited_ = 0; // at: 0..1

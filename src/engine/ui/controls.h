@@ -1,10 +1,10 @@
-// Widgets that act. They make their object touchable themselves.
+// Interactive and animated widgets. Interactive ones make their object touchable themselves.
 #pragma once
 #include "engine/object/component.h"
 #include "engine/ui/element.h"
 #include "engine/ui/grid_layout.h"
 
-// Adds a handler to those that stand in a list of a widget: Also(button->onClick, [SELF] { ... });
+// Adds a handler to an event of a widget, after those that it already has: Also(button->onClick, [SELF] { ... });
 template<class... A> void Also(Action<A...>& list, std::type_identity_t<Action<A...>> more) {
     if (!list)
         list = std::move(more);
@@ -15,16 +15,16 @@ template<class... A> void Also(Action<A...>& list, std::type_identity_t<Action<A
         };
 }
 
-// Runs its handlers at a click. The colours of its states tint the widget of `tweenTarget`, or its own.
+// Calls its handlers when it is clicked. Its state tints the widget of `tweenTarget`, or else the button's own widget.
 class PushButton : public Component {
 public:
     Action<> onClick;
     Ptr<SceneObject> tweenTarget;
     Color hoverTint, pressedTint = Color::Of(0xC8C8C8);
-    Color disabledTint{1.3f, 1.28f, 1.22f}; // without colours, and paler
-    float duration = 0.1f;                  // of a change of colours
+    Color disabledTint{1.3f, 1.28f, 1.22f}; // brightens the widget, which is also drawn in grey
+    float duration = 0.1f;                  // seconds that a change of colour takes
 
-    static Ptr<PushButton> Current(); // whose handlers run
+    static Ptr<PushButton> Current(); // the button whose handlers are running
     void OnClick();
     void OnPress(bool down);
     void OnHover(bool over);
@@ -38,10 +38,10 @@ private:
     Ptr<Element> target_;
     State state_ = NormalState;
     Color normal_;
-    int changing_ = 0; // the tween of its colour
+    int changing_ = 0; // ID of the tween that changes the colour
 };
 
-// Handlers for whatever else a finger does on its object.
+// Calls handlers for everything that a finger can do on its object.
 class TouchEvents : public Component {
 public:
     Action<> onClick, onDoubleClick, onPress, onRelease, onDragStart, onDrag, onDragEnd, onDragOver, onDragOut, onDrop,
@@ -66,14 +66,14 @@ private:
     }
 };
 
-// A value from 0 to 1 as a bar: a gauge, or a slider that the finger moves. Write `value`, or Set it and tell the handlers.
+// Shows a value from 0 to 1 as a bar: a gauge, or a slider that the player moves.
 class SlideBar : public Component {
 public:
-    float value = 0;
-    int steps = 0; // places where it can stand; 0: anywhere
+    float value = 0; // Set calls the handlers, writing this doesn't
+    int steps = 0;   // number of positions; 0: any position
     bool slides = false, vertical = false, inverted = false;
-    Ptr<Element> foreground; // shows the value by its length, or how far it is filled
-    Ptr<SceneObject> thumb;  // stands where the value is
+    Ptr<Element> foreground; // shows the value by its length, or by how far it is filled
+    Ptr<SceneObject> thumb;  // moves to the position of the value
     Action<> onChange;
     Action<> onDragFinished;
 
@@ -86,21 +86,21 @@ public:
 protected:
     virtual void Show();
     virtual void FollowFinger();
-    gfx::Rect Track() const; // on which the value moves
+    gfx::Rect Track() const; // the box along which the value moves
     float FingerAt() const;  // 0..1 along the track
 
 private:
-    gfx::Rect full_; // of the foreground
+    gfx::Rect full_; // the foreground's box when `value` is 1
     float shown_ = -1;
 };
 
-// Shows which part of a list is in view. A ScrollView fills it, and follows when the finger moves it.
+// Shows which part of a list is in view. A ScrollView updates the bar, and scrolls when the player drags it.
 class ScrollBar : public SlideBar {
 public:
-    float size = 1; // the part of the content that is in view
+    float size = 1; // the fraction of the content that is in view
     Action<float> onDrag;
 
-    void Show(float before, float after, float view); // lengths of the content
+    void Show(float before, float after, float view); // lengths of the content before, after and in the view
     float Alpha() const;
     void SetAlpha(float alpha);
 
@@ -112,12 +112,12 @@ private:
     float shownSize_ = -1, grabbed_ = 0;
 };
 
-// On or off; of those with the same `group` above 0, only one is on.
+// Is either on or off. Of all toggles with the same `group` above 0, only one is on.
 class Toggle : public Component {
 public:
     bool value = false;
     int group = 0;
-    Ptr<SceneObject> mark; // seen while it is on
+    Ptr<SceneObject> mark; // visible while the toggle is on
     Action<> onChange;
 
     void Set(bool on);
@@ -131,16 +131,17 @@ private:
     bool shown_ = false;
 };
 
-// Shows the sprites whose names begin like that of its SpriteView, one after the other.
+// Animates its SpriteView: shows all sprites whose names differ only in the number at the end, one after the other.
 class SpriteLoop : public Component {
 public:
-    std::string prefix; // none: the sprite's name without its number; a new one counts from ResetToBeginning on
+    // The sprites' name without the number, or empty to take it from the SpriteView. Read by ResetToBeginning.
+    std::string prefix;
     int framesPerSecond = 24;
     bool loop = true;
 
     void Play() { playing_ = true; }
     void Pause() { playing_ = false; }
-    void PlayOnce(); // switches its object on, and off at the end
+    void PlayOnce(); // activates its object, and deactivates it at the end
     void ResetToBeginning();
     bool IsPlaying() const { return playing_ && On(); }
     void Awake() override { ResetToBeginning(); }

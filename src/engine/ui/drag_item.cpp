@@ -18,7 +18,7 @@ static void MakeUntouchable(Ptr<SceneObject> o) {
     for (auto& child : o->Children()) MakeUntouchable(child);
 }
 
-// The finger has moved the list on its way out of it.
+// Undoes the scrolling that the finger caused before it left the list.
 static void SpringBack(Ptr<ScrollView> list, Vec3 place) {
     constexpr float strength = 8;
     list->Press(false);
@@ -36,9 +36,9 @@ void DragItem::StartDragging() {
     auto copy = Clone(object, place ? place->object : root->object);
     if (!place) copy->GetOrAdd<LayerPanel>()->depth = AboveAllScreens;
     copy->SetWorldPosition(object->WorldPosition());
-    MakeUntouchable(copy); // what lies below it can be hit
+    MakeUntouchable(copy); // so that the finger hits what is below the copy
     if (auto list = std::exchange(touch->scrolls, nullptr)) SpringBack(list, touch->scrollsFrom);
-    object->Send("OnPress", false); // the finger has left it for its copy
+    object->Send("OnPress", false); // the finger now holds the copy instead
     touch->clicks = UITouch::Never;
     touch->pressed = copy;
     touch->dragging = true;

@@ -3,22 +3,24 @@
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 
-// Dragged copies stand below the object with this component, in its panel; without one they cover all of the UI root.
+// Dragged copies become children of the object with this component, and belong to its panel. If there is none, they
+// become children of the UI root and cover everything else.
 class DragRoot : public Component {};
 
-// Lets its object be dragged: a copy follows the finger, its hooks say what that means, and it is gone at the release.
-// Switched off it drags nothing until some code switches it on and begins.
-// A drag that is cut short (its screen closes, the finger or the window's focus is lost) ends with OnCancel instead.
+// Makes its object draggable: a copy follows the finger, and is destroyed when the finger is lifted. Derived classes
+// override the hooks to give the drag a meaning. While this component is disabled, only StartDragging begins a drag.
+// OnCancel is called if a drag is interrupted: its screen closes, or the finger or the window's focus is lost.
 class DragItem : public Component {
 public:
-    NESTED_ENUM(Begins, AtOnce, Sideways, UpOrDown, AfterHold) // the other way the finger scrolls the list
+    // Sideways, UpOrDown: a movement along the other axis scrolls the list instead.
+    NESTED_ENUM(Begins, AtOnce, Sideways, UpOrDown, AfterHold)
     Begins begins = Begins::AtOnce;
     float holdTime = 0.5f;
-    bool outlivesScreen = false; // the drag goes on when what it was taken from closes
+    bool outlivesScreen = false; // the drag continues when the screen where it began closes
 
-    void StartDragging(); // with the finger that presses this object
+    void StartDragging(); // with the finger that is pressing this object
     bool IsDragged() const { return dragged_; }
-    void Cancel(); // of the copy: it goes without being dropped
+    void Cancel(); // for the copy: destroys it without dropping it
 
     void OnDragStart();
     void OnDrag(Vec2 pixels);
@@ -29,17 +31,17 @@ public:
     void OnApplicationFocus(bool gained) override;
 
 protected:
-    virtual bool CanBeTaken() const { return true; } // now, by the finger that drags it
-    // Of the copy, in this order.
+    virtual bool CanBeTaken() const { return true; } // whether a drag may start now
+    // These are called on the copy, in this order.
     virtual void OnClone(Ptr<SceneObject> /*source*/) {}
     virtual void OnBegin() {}
-    virtual void OnMove(Vec2 /*delta*/) {}                  // in units; the copy has moved
-    virtual void OnRelease(Ptr<SceneObject> /*surface*/) {} // below the finger, or none
-    virtual void OnCancel() {}                              // in place of OnRelease
+    virtual void OnMove(Vec2 /*delta*/) {}                  // in units of the UIRoot; the copy has already moved
+    virtual void OnRelease(Ptr<SceneObject> /*surface*/) {} // what is below the finger, or null
+    virtual void OnCancel() {}                              // instead of OnRelease
 
 private:
     bool IsCutShort() const;
 
     bool dragged_ = false;
-    Ptr<SceneObject> home_; // the parent of the source, which itself may hide while its copy is dragged
+    Ptr<SceneObject> home_; // the source's parent; the source itself may be hidden during the drag
 };

@@ -1,4 +1,4 @@
-// The widgets that draw: boxes around the place of their object. Units: see UIRoot.
+// Widgets that draw something. Each is a box around its object's position. For the units, see UIRoot.
 #pragma once
 #include "engine/math/bounds.h"
 #include "engine/ui/pivot.h"
@@ -11,50 +11,51 @@ struct Loader;
 class Element : public UIPart {
 public:
     Vec3 size;
-    Color color;                 // its alpha also fades the widgets below
+    Color color;                 // the alpha also fades all child widgets
     float gray = 0;              // 1: without colours
-    int depth = 0;               // within its panel; equal ones are drawn in the order of the tree
-    Pivot pivot = Pivot::Center; // the point of the box that stands on the place of the object
-    Fn<Vec2(Vec2)> bend;         // moves every drawn corner, in own units
-    // Of its values count _Color, _Alpha, _Ratio (of grey), _Distance (of blur), _MaskTex, and _ColorChR, G and B (what the
-    // picture's channels become).
+    int depth = 0;               // drawing order within the panel; equal depths are drawn in tree order
+    Pivot pivot = Pivot::Center; // the point of the box that lies at the object's position
+    Fn<Vec2(Vec2)> bend;         // moves each drawn corner, in local coordinates
+    // Only these values are used: _Color, _Alpha, _Ratio (of grey), _Distance (of the blur), _MaskTex, and _ColorChR,
+    // _ColorChG and _ColorChB (the colours that replace the image's red, green and blue).
     Ref<Material> material;
 
     virtual Vec3 Size() const { return size; }
-    gfx::Rect Box() const;                    // in own units
+    gfx::Rect Box() const;                    // in local coordinates
     std::array<Vec3, 4> WorldCorners() const; // from the lower left, clockwise
-    void SetWidth(float width);               // the height follows
-    float FinalAlpha() const;                 // its own, faded by the widgets and panels above it
+    void SetWidth(float width);               // keeps the aspect ratio
+    float FinalAlpha() const;                 // color.a times the alpha of all parent widgets and panels
     bool IsVisible() const { return On() && FinalAlpha() > 0; }
     virtual void Draw(gfx::Canvas&, gfx::Rect /*box*/, Color /*tint*/) const {}
     void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
 };
 
-struct SpriteName : std::string { // in a template: checked against the atlas
+// The name of a sprite. A template can only set it to the name of an existing one.
+struct SpriteName : std::string {
     using std::string::string;
     using std::string::operator=;
 };
 
-// A picture of the atlas.
+// Shows a sprite of the atlas.
 class SpriteView : public Element {
 public:
     SpriteName spriteName; // empty: nothing is drawn
     gfx::SpriteKind kind = gfx::SpriteKind::Sliced;
     gfx::FillDirection fillDirection = gfx::FillDirection::Horizontal;
-    float fillAmount = 1; // of a filled one
+    float fillAmount = 1; // 0..1, if `kind` is Filled
     bool fillInverted = false;
     gfx::Flip flip = gfx::Flip::Nothing;
 
-    const gfx::Sprite& Data() const; // its size, border and padding
-    void MakePixelPerfect();         // takes the picture's own size
+    const gfx::Sprite& Data() const; // the sprite's size, border and padding
+    void MakePixelPerfect();         // takes the size of the sprite
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;
 };
 
-// Any picture: an icon, a photo, the view of a camera.
+// Shows any image: an icon, a photo, the view of a camera.
 class TextureView : public Element {
 public:
-    Ref<gfx::Image> texture; // none: nothing is drawn
-    std::string picture;     // when there is no texture: a sprite, or the name of a thing to make an icon for
+    Ref<gfx::Image> texture; // null: `picture` is drawn
+    std::string picture;     // a sprite, or else the name of an item to make an icon for; empty: nothing is drawn
     gfx::Rect uv{0, 0, 1, 1};
 
     void MakePixelPerfect();
@@ -65,34 +66,35 @@ public:
 class TextLabel : public Element {
 public:
     NESTED_ENUM(Align, Pivot, Left, Center, Right)
-    NESTED_ENUM(Fit, Shrink, Clip, Height, Free) // when it is too long. Clip: lines are left out;
-                                                 // Height: the box grows; Free: the box is the text's own size
+    // Shrink: a text that is too long gets smaller. Clip: it loses its last lines. Height: the box is as high as the
+    // text. Free: the box is as large as the text, which is not wrapped.
+    NESTED_ENUM(Fit, Shrink, Clip, Height, Free)
 
-    std::string text;   // with marks: [4D3100]brown[-]
-    bool plain = false; // marks are text like any other
+    std::string text;   // may contain marks: [4D3100]brown[-]
+    bool plain = false; // marks are printed like any other text
     int fontSize = 24;
     bool bold = false, italic = false;
-    Align align = Align::Pivot; // the side of the pivot
+    Align align = Align::Pivot; // Pivot: on the side where the pivot is
     Fit fit = Fit::Shrink;
     Vec2 spacing;
     int maxLines = 0;
-    int visibleCharacters = -1; // the rest keeps its place unseen; -1: all
+    int visibleCharacters = -1; // the others are invisible, but take up their space; -1: all
     gfx::TextEffect effect = gfx::TextEffect::None;
     Color effectColor{0, 0, 0, 1};
     Vec2 effectDistance{1.5f, 1.5f};
     bool gradient = false;
     Color gradientTop, gradientBottom;
 
-    const gfx::Layout& Printed() const;   // as it is on the screen
+    const gfx::Layout& Printed() const;   // the text as laid out on the screen
     Vec3 PrintedSize() const;             // after wrapping
-    Vec2 CharacterPlace(size_t i) const;  // its upper left corner, in own units
-    size_t CharacterAt(Vec2 place) const; // before which a cursor would stand
+    Vec2 CharacterPlace(size_t i) const;  // upper left corner, in local coordinates
+    size_t CharacterAt(Vec2 place) const; // index where text typed at `place` would be inserted
     Vec3 Size() const override;
     void Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const override;
 
 private:
     Vec2 Alignment() const;
-    struct Kept { // the layout, and what it was made for
+    struct Kept { // the cached layout, and what it was made from
         std::string text;
         gfx::TextStyle style;
         Vec2 box;
@@ -102,7 +104,8 @@ private:
     mutable Kept kept_;
 };
 
-// Around all widgets of `content`, in the units of `space`. What a panel cuts off does not count.
+// Returns the box around all widgets of `content`, in the local coordinates of `space`. A clipping panel inside
+// `content` counts as its region, whatever it contains.
 Bounds WidgetBounds(Ptr<SceneObject> space, Ptr<SceneObject> content, bool alsoInactive = false);
 inline Bounds WidgetBounds(Ptr<SceneObject> content, bool alsoInactive = false) {
     return WidgetBounds(content, content, alsoInactive);

@@ -1,4 +1,4 @@
-// Containers that put their children in rows and columns, from the upper left: at the start, and when told to.
+// Containers that arrange their children in rows and columns, from the upper left, in Start and in Reposition.
 #pragma once
 #include "engine/ui/pivot.h"
 #include "engine/ui/ui_walk.h"
@@ -6,12 +6,12 @@
 class ChildLayout : public UIPart {
 public:
     bool skipsInactive = true, sortsByName = false;
-    Pivot pivot = Pivot::TopLeft; // the point of the whole that stands on the place of the object
+    Pivot pivot = Pivot::TopLeft; // the point of the whole layout that lies at the object's position
     Action<> onReposition;
 
     void Reposition();                           // now
-    void RepositionSoon() { due_ = true; }       // at the next frame
-    std::vector<Ptr<SceneObject>> Cells() const; // in their order
+    void RepositionSoon() { due_ = true; }       // in the next Update
+    std::vector<Ptr<SceneObject>> Cells() const; // in layout order
     void Start() override { Reposition(); }
     void Update() override;
     void Join(UIWalk&, UIWalk::Spot&) const override {}
@@ -23,13 +23,14 @@ private:
     bool due_ = false;
 };
 
-// Cells of one size. Those that a panel cuts off cost nothing: what belongs to a cell stays within a cell of its place.
+// Cells of equal size. To save time, cells that a panel clips off are skipped. So all widgets of a cell must lie within
+// 1.5 cell sizes of its position.
 class GridLayout : public ChildLayout {
 public:
     NESTED_ENUM(Lines, Rows, Columns)
     Vec3 cell{100, 100, 0};
     Lines lines = Lines::Rows;
-    int perLine = 0; // 0: all in one
+    int perLine = 0; // cells per row or column; 0: all in a single one
 
     void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
 
@@ -37,7 +38,7 @@ protected:
     void Arrange(const std::vector<Ptr<SceneObject>>& cells) override;
 };
 
-// Cells as large as their widgets: each row as high as its highest, each column as wide as its widest.
+// Cells as large as their widgets: each row is as high as its highest cell, each column as wide as its widest.
 class TableLayout : public ChildLayout {
 public:
     int columns = 1;

@@ -2,23 +2,23 @@
 #include "engine/ui/pivot.h"
 #include "engine/ui/ui_walk.h"
 
-// A layer of widgets: panels with a higher depth cover the others. One that clips shows only what is in its region.
-// Switched off, it hides all its widgets.
+// A layer of widgets. Panels with a higher depth cover the others. A panel that clips only shows what is in its region,
+// and a disabled panel hides all its widgets.
 class LayerPanel : public UIPart {
 public:
     int depth = 0;
     float alpha = 1;
     Vec3 size, center;
     bool clips = false;
-    bool touchable = true;    // false: touches pass through all below it
-    bool interactable = true; // false: what is below it takes touches, and hears nothing of them, nor of keys
+    bool touchable = true;    // false: touches pass through all its widgets
+    bool interactable = true; // false: its widgets block touches, but don't react to them or to keys
     Vec2 softness;            // width of the region's soft edges
     Action<Ptr<LayerPanel>> onClipMove;
 
     Vec3 ClipShift() const { return clipShift_; }
     void SetClipShift(Vec3 shift); // moves the region, not the content
-    gfx::Rect Region() const;      // shift included, in own units
-    // What moves a box of content back into the region; one that has room there goes to the side of `rest`.
+    gfx::Rect Region() const;      // in local coordinates, including the shift
+    // Returns the shift that moves a box of content back into the region. A box that fits into it is aligned to `rest`.
     Vec3 ShiftIntoView(Vec3 min, Vec3 max, Pivot rest = Pivot::TopLeft) const;
     bool OpensLayer() const override { return true; }
     void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
@@ -27,7 +27,7 @@ private:
     Vec3 clipShift_;
 };
 
-// Draws its panel to a place like a spring, then switches itself off.
+// Pulls its panel to a position like a spring, and then disables itself.
 class PanelSpring : public Component {
 public:
     Vec3 target;

@@ -27,7 +27,7 @@ void PushButton::Awake() {
 }
 
 void PushButton::OnClick() {
-    if (!On() || !onClick) return; // also hidden: a text field asks for it when Enter is pressed
+    if (!On() || !onClick) return; // text fields call this on Enter, even if the button is hidden
     auto before = std::exchange(running->button, Ptr(this));
     Guard("click", [&] { onClick(); });
     running->button = before;
@@ -43,7 +43,8 @@ void PushButton::OnHover(bool over) {
 
 void PushButton::Show(State state, bool atOnce) {
     if (!target_ || state == state_) return;
-    if (state_ == NormalState && !Tween::IsRunning(changing_)) normal_ = target_->color; // others may have changed it
+    // Other code may have changed the colour.
+    if (state_ == NormalState && !Tween::IsRunning(changing_)) normal_ = target_->color;
     state_ = state;
     const Color tints[] = {{}, hoverTint, pressedTint, disabledTint};
     Color to = normal_ * tints[state];

@@ -24,7 +24,7 @@ Ptr<ScrollView> ScrollView::Of(Ptr<SceneObject> touched) {
 
 void ScrollView::Awake() {
     Panel()->clips = true;
-    object->GetOrAdd<TouchBox>(); // also what lies between its cells can be dragged
+    object->GetOrAdd<TouchBox>(); // so that the gaps between its cells can be dragged, too
 }
 
 void ScrollView::Start() {
@@ -50,7 +50,7 @@ Bounds ScrollView::ContentBounds() {
     return bounds_.Empty() ? Bounds{{}, {}} : bounds_;
 }
 
-// ---- places
+// ---- positions
 Vec3 ScrollView::Scrolled() { return -Panel()->ClipShift(); }
 
 void ScrollView::MoveRelative(Vec3 by) {
@@ -82,7 +82,7 @@ Vec3 ScrollView::ShiftIntoView() {
 }
 
 bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical) {
-    if (!pressed_ && momentum_ == Vec3()) ContentChanged(); // not in each frame of a move
+    if (!pressed_ && momentum_ == Vec3()) ContentChanged(); // while it moves, the content isn't measured again
     Vec3 back = ShiftIntoView();
     if (!horizontal) back.x = 0;
     if (!vertical) back.y = 0;
@@ -104,7 +104,7 @@ void ScrollView::DisableSpring() { PanelSpring::Stop(object); }
 
 void ScrollView::StopScroll() {
     mayMove_ = false;
-    momentum_ = {}; // else the next turn of the wheel would go on with it
+    momentum_ = {}; // otherwise the next turn of the wheel would continue the movement
     DisableSpring();
 }
 
@@ -177,9 +177,9 @@ void ScrollView::Scroll(float wheelSteps) {
 
 void ScrollView::Glide() {
     float left = std::exp(-dampenStrength * Time::delta);
-    if (pressed_) momentum_ *= left; // a finger that has come to rest flings nothing
+    if (pressed_) momentum_ *= left; // so that a finger that has come to rest doesn't fling the content
     if (!mayMove_ || pressed_) return;
-    constexpr float wheelPush = 36; // with the usual settings a step of the wheel moves a list by 60 units
+    constexpr float wheelPush = 36; // with the default settings, one step of the wheel scrolls by 60 units
     float turned = wheel_ * (1 - std::exp(-20 * Time::delta));
     wheel_ -= turned;
     momentum_ += Allowed({1, -1, 0}) * (turned * wheelPush);

@@ -5,8 +5,8 @@
 
 class ScrollBar;
 
-// Moves the content of its panel under the finger, with momentum and a spring at its ends. A drag that begins on anything
-// below it scrolls it, unless a TouchBox there keeps its drags.
+// Scrolls the content of its panel with the finger, with momentum and a spring at the ends. A drag that begins on any
+// of its child objects scrolls the view, unless that object's TouchBox keeps its drags.
 class ScrollView : public Component {
 public:
     NESTED_ENUM(Movement, Horizontal, Vertical, Unrestricted, Custom)
@@ -15,7 +15,8 @@ public:
 
     Movement movement = Movement::Horizontal;
     DragEffect dragEffect = DragEffect::MomentumAndSpring;
-    bool restrictWithinPanel = true, disableDragIfFits = false, iOSDragEmulation = true; // slower past the ends
+    // iOSDragEmulation: the finger moves the content more slowly past its ends.
+    bool restrictWithinPanel = true, disableDragIfFits = false, iOSDragEmulation = true;
     float scrollWheelFactor = 0.25f, momentumAmount = 35, dampenStrength = 9;
     Vec3 customMovement{1, 0, 0};
     Pivot contentPivot = Pivot::TopLeft; // where the content starts
@@ -26,13 +27,13 @@ public:
     static Ptr<ScrollView> Of(Ptr<SceneObject> touched); // what a drag of this object scrolls; null: nothing
 
     Ptr<LayerPanel> Panel();
-    virtual Bounds ContentBounds();              // in own units, measured when it may have changed
-    void ContentChanged() { measured_ = false; } // a press, a layout below it and a new position say so themselves
-    Vec3 Scrolled();                             // how far the content has moved from its place
+    virtual Bounds ContentBounds();              // in local coordinates; only measured again if it may have changed
+    void ContentChanged() { measured_ = false; } // presses, layouts and new positions call this themselves
+    Vec3 Scrolled();                             // how far the content has moved from its original position
     void ScrollTo(Vec3 offset);
     void MoveRelative(Vec3 by);
     void ResetPosition();
-    void SetDragAmount(float x, float y); // 0 the left or upper end, 1 the other
+    void SetDragAmount(float x, float y); // 0: left or upper end, 1: right or lower end
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
     virtual void DisableSpring();
     void StopScroll();
@@ -41,7 +42,8 @@ public:
     Vec3 Momentum() const { return momentum_; }
     void SetMomentum(Vec3 momentum);
 
-    void Press(bool pressed); // input
+    // The player's input, as reported by TouchRouter.
+    void Press(bool pressed);
     void Drag(Vec2 pixels);
     void Scroll(float wheelSteps);
 
@@ -50,7 +52,7 @@ public:
     void AfterUpdate() override;
 
 protected:
-    virtual void DraggedTo(Vec3 /*outside*/) {} // how far the content is past its ends
+    virtual void DraggedTo(Vec3 /*outside*/) {} // by how much the content is past its ends
     bool CanMove(bool horizontal) const;
 
 private:
@@ -66,7 +68,7 @@ private:
     bool measured_ = false, pressed_ = false, dragged_ = false, mayMove_ = false;
 };
 
-// Hands the drags of its object to a scroll view that does not stand above it.
+// Makes drags of its object scroll a view that the object isn't a child of.
 class DragRelay : public Component {
 public:
     Ptr<ScrollView> scrollView;

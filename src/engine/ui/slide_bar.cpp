@@ -40,7 +40,7 @@ gfx::Rect SlideBar::Track() const {
     return widget ? widget->Box() : gfx::Rect{};
 }
 
-static void FitInto(Element& widget, gfx::Rect to) { // in the units of the parent
+static void FitInto(Element& widget, gfx::Rect to) { // in the parent's coordinates
     Vec3 at = PivotOffset(widget.pivot);
     widget.size = {to.w, to.h, 0};
     widget.object->position = {to.x + at.x * to.w, to.y + at.y * to.h, widget.object->position.z};
@@ -98,7 +98,8 @@ void ScrollBar::Show(float before, float after, float view) {
     if (std::exchange(shownSize_, size) != size) Show();
 }
 
-void ScrollBar::Show() { // instead of the base: a part of the track
+// Unlike a SlideBar, a ScrollBar can begin anywhere on the track.
+void ScrollBar::Show() {
     gfx::Rect track = Track(), part = track;
     if (vertical) {
         part.h = track.h * size;

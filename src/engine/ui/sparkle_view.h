@@ -2,16 +2,16 @@
 #include "engine/ui/element.h"
 #include <random>
 
-// Particles among the widgets, drawn at its own depth like any of them. They begin anywhere in its box, fly outwards,
-// and twinkle away. It plays whenever it is switched on; `burst` of them come at once, and `rate` each second.
+// Particles between other widgets, drawn at this widget's depth. They appear anywhere in its box, fly outwards, and
+// shrink away. Whenever the widget is enabled, it emits `burst` particles at once, and then `rate` per second.
 class SparkleView final : public Element {
 public:
     SpriteName spriteName;
     float rate = 0;
     int burst = 0;
-    Vec2 lifetime{0.6f, 1.1f}, sparkSize{16, 32}, speed{0, 20}; // least and most
+    Vec2 lifetime{0.6f, 1.1f}, sparkSize{16, 32}, speed{0, 20}; // minimum and maximum
     float gravity = 0;
-    std::vector<Color> colors; // each takes one of them; none: the widget's own
+    std::vector<Color> colors; // each particle has one of them; empty: the colour of the widget
 
     void Play(); // another burst
     size_t Count() const { return sparks_.size(); }
@@ -32,5 +32,5 @@ private:
 
     std::vector<Spark> sparks_;
     float due_ = 0;
-    std::minstd_rand random_; // the same in every run, so that pictures can be compared
+    std::minstd_rand random_; // the same in every run, so that screenshots can be compared
 };

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Keeps the widget beside it around another thing: the widget of `target`, all widgets below it when it has none itself, or
-// the whole screen when there is no target.
+// Fits its object's widget around the widget of `target`, or around all widgets below `target` if it has none itself.
+// Without a target, the widget covers the whole screen.
 class Stretch : public Component {
 public:
     Ptr<SceneObject> target;
-    float left = 0, bottom = 0, right = 0, top = 0; // beyond its edges
-    float aspect = 0; // width by height. Above 0 the widget keeps this shape, and overhangs two of the edges
+    float left = 0, bottom = 0, right = 0, top = 0; // how far the widget extends beyond the edges
+    float aspect = 0; // width / height; the widget extends beyond two of the edges to keep it. 0: any
     void AfterUpdate() override { Fit(); }
     void Start() override { Fit(); }
     void Fit();

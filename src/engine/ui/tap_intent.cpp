@@ -10,7 +10,7 @@ TapIntent::Meaning TapIntent::Admit(const Tap& tap) {
     lastAt_ = tap.at;
     viewBefore_ = run_.viewMeant;
     UpdateIgnored(tap, isOnTheSpot);
-    const bool hasSlid = HasSlidThere(tap), isWater = tap.on.behind.empty(); // which leads him nowhere
+    const bool hasSlid = HasSlidThere(tap), isWater = tap.on.behind.empty(); // the character can't walk on water
     const bool isMeant = IsMeant(tap) && !(hasSlid && isWater);
     if (tap.on.kind == TapTarget::World) {
         lastPlace_ = tap.on.place;
@@ -21,16 +21,16 @@ TapIntent::Meaning TapIntent::Admit(const Tap& tap) {
     else if (isMeant)
         Remember(tap.on);
     else if (tap.on.kind == TapTarget::Button && tap.on.name != run_.meant) {
-        run_.meant = tap.on.name; // besides what he means of the world, if the button only slides past
+        run_.meant = tap.on.name; // keeps viewMeant, because the button may only be sliding past
         run_.heardFrom = tap.at + Pause;
     }
     if (!isMeant || std::ranges::count(ignored_, tap.on.widget, &Ignored::button)) return Nothing;
     return hasSlid ? Ground : Target;
 }
 
-// He has aimed at the ground, and the view has brought something else there.
+// True if the player was aiming at the ground, and the moving view has brought something else to that position.
 bool TapIntent::HasSlidThere(const Tap& tap) const {
-    constexpr float restingView = 0.3f; // cells a second: it comes to rest slowly
+    constexpr float restingView = 0.3f; // cells per second; a slower view counts as resting
     const TapTarget& on = tap.on;
     const bool isBareGround = on.name == on.behind;
     if (on.kind != TapTarget::World || isBareGround || on.view != run_.viewMeant || on.name == run_.meant) return false;
@@ -51,7 +51,7 @@ bool TapIntent::IsMeant(const Tap& tap) const {
 }
 
 void TapIntent::Remember(const TapTarget& meant) {
-    if (meant.kind == TapTarget::Cover && run_.meant) return; // below it the same button comes back
+    if (meant.kind == TapTarget::Cover && run_.meant) return; // the same button will reappear when the cover goes
     if (meant.kind == TapTarget::World && meant.name == run_.meant) return;
     if (meant.kind == TapTarget::ClearBackdrop)
         run_ = {.meant = meant.behind, .hasClosedMenu = true};
@@ -64,7 +64,7 @@ void TapIntent::BecomeDrag() { lastWasDrag_ = true; }
 
 void TapIntent::BecomeDeed() { run_.viewMeant = viewBefore_; }
 
-// ---- buttons that mean something else
+// ---- buttons that have changed their meaning
 
 void TapIntent::Ignore(Ptr<SceneObject> button, double until) { ignored_.push_back({button, until, 0}); }
 

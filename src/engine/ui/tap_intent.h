@@ -6,75 +6,77 @@
 struct TapTarget {
     enum Kind {
         Button,
-        Cover,         // a widget that takes no clicks, as what lies over a screen while it waits
-        DimBackdrop,   // lies behind a screen, and closes it
-        ClearBackdrop, // so does this one, but the player sees what is behind it, and means that
+        Cover,         // a widget that takes no clicks, such as the one that covers a waiting screen
+        DimBackdrop,   // lies behind a screen; a tap on it closes that screen
+        ClearBackdrop, // the same, but the player sees what is behind it, and aims at that
         World,
     };
     Kind kind = World;
-    std::string name = {}; // something else has another one; the next row of a list has the same, as has the next tree
-    std::string view = {}; // of the world: a tap there does something else in another one
-    // What he sees behind it. A clear backdrop: the name of a widget; none: the world. In the world: the name of the ground,
-    // which bare ground gives twice; none: water.
+    std::string name = {}; // the same for targets of one kind, such as all rows of a list or all trees
+    std::string view = {}; // for the world: its current mode, which decides what a tap there does
+    // What the player sees behind the target. Behind a clear backdrop: the name of a widget, or empty for the world. In
+    // the world: the name of the ground, which is also the `name` of bare ground, or empty for water.
     std::string behind = {};
-    Ptr<SceneObject> widget = {}; // none: the world
-    Vec3 place = {};              // of the world: where the ground is seen there
+    Ptr<SceneObject> widget = {}; // null: the world
+    Vec3 place = {};              // for the world: the position on the ground that is seen there
 };
 
-// Was this tap meant? Screens and world ask it here.
+// Decides whether the player meant a tap for what it hits, on a widget or in the world.
 //
-// Whoever taps twice out of habit, or on at one place to hurry a show, would hit what comes there meanwhile. So taps at one
-// place, each within half a second of the one before, are a run, and a run means what its first tap has hit. What has come
-// there instead isn't meant: a button for half a second after he has first hit it, all else until the run is over. He ends it
-// when he pauses, taps elsewhere, or drags.
+// Players tap twice out of habit, or keep tapping to get through an animation faster. They would then hit whatever
+// appears under their finger in the meantime. So taps at one position, each within half a second of the one before,
+// form a run, and the whole run is meant for what its first tap has hit. Taps on anything else that appears there are
+// ignored: on a button for half a second after the first of them, on everything else until the run ends. It ends when
+// the player pauses, taps elsewhere, or drags.
 //
-// A tap on the world that nothing there answers only leads him to that place: then he means all that he sees of the world,
-// whatever comes to stand there. But the view follows him, and all slides past under a finger that taps on: until the view
-// rests, he means only the ground there, unless his finger has gone further than the view. A thing that answers he means
-// alone.
+// If nothing in the world reacts to a tap, the player's character only walks there. The run is then meant for
+// everything in the world, whatever appears at that position. But the view follows the character, so that objects slide
+// past under the tapping finger. Until the view comes to rest, the taps are therefore meant only for the ground, unless
+// the finger has moved further than the view. If something does react, the run is meant for that alone.
 //
-// Who closes a menu by a tap beside it means all that he has seen there, but no button or screen that comes only then.
+// A tap beside a menu closes it. The run is then meant for everything that was visible there, but not for buttons or
+// screens that appear only afterwards.
 class TapIntent {
 public:
-    enum Meaning { Nothing, Ground, Target }; // Ground: of the world, whatever stands on it
+    enum Meaning { Nothing, Ground, Target }; // Ground: the ground there, whatever stands on it
     struct Tap {
-        float way;           // from the last one, in units of the screens
-        double earliest, at; // seconds: the finger has come down between these two
+        float way;           // distance from the last tap, in units of the UIRoot
+        double earliest, at; // seconds; the finger came down between these two times
         TapTarget on;
-        // What lies now where the last one was: the finger may have gone on to its neighbour.
+        // What is now at the position of the last tap. The finger may have moved on to something next to it.
         TapTarget leftBehind;
     };
-    // Tells what was meant by it, and remembers that: so each tap is told once, also one on the world.
+    // Returns what the tap was meant for, and remembers it. Call this exactly once for every tap, even in the world.
     Meaning Admit(const Tap& tap);
-    void BecomeDrag(); // the last tap has turned out to be none
-    void BecomeDeed(); // something in the world has answered it
+    void BecomeDrag(); // the last tap has turned out to be a drag
+    void BecomeDeed(); // something in the world has reacted to the last tap
 
-    // For a button that itself means something else from now on: until then no tap on it is meant, wherever the last one was.
+    // Ignores taps on a button until then, even after taps elsewhere. For buttons that have just changed their meaning.
     void Ignore(Ptr<SceneObject> button, double until);
-    // For one that pays where the player is still tapping: taps on it aren't meant until he has paused for so many seconds,
-    // tapped elsewhere, or dragged.
+    // Ignores taps on a button until the player has paused for some seconds, tapped elsewhere, or dragged. For buttons
+    // that cost something and appear where the player is still tapping.
     void IgnoreUntilCalm(Ptr<SceneObject> button, double pause);
 
 private:
     struct Run {
-        std::optional<std::string> meant = {};     // none: the next tap begins another
-        std::optional<std::string> viewMeant = {}; // of the world, with all that is there
-        bool hasClosedMenu = false;                // he means all of the world, and another menu
-        double heardFrom = 0;                      // a button that has come instead isn't heard before
+        std::optional<std::string> meant = {};     // the name of its target; null: the next tap begins a new run
+        std::optional<std::string> viewMeant = {}; // if set: everything in the world is meant while in this view
+        bool hasClosedMenu = false;                // the whole world is meant, and the space beside other menus
+        double heardFrom = 0;                      // when taps on a button that has appeared there begin to count
     };
     struct Ignored {
         Ptr<SceneObject> button;
-        double until, pause; // pause: 0 when it changes nothing
+        double until, pause; // `until` is `pause` seconds after the last tap, or fixed if `pause` is 0
     };
     bool IsMeant(const Tap& tap) const;
     bool HasSlidThere(const Tap& tap) const;
     void Remember(const TapTarget& meant);
     void UpdateIgnored(const Tap& tap, bool isOnTheSpot);
 
-    double lastAt_ = -1000; // of any finger
+    double lastAt_ = -1000; // time of the last tap by any finger
     bool lastWasDrag_ = false;
     Run run_;
-    std::optional<std::string> viewBefore_; // the view that he meant before the last tap
+    std::optional<std::string> viewBefore_; // run_.viewMeant before the last tap
     Vec3 lastPlace_;                        // of the last tap on the world
     double lastPlaceAt_ = -1000;
     std::vector<Ignored> ignored_;

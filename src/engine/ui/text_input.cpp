@@ -19,11 +19,11 @@ void TextInput::Awake() {
         if (auto widget = Get<Element>()) size = widget->size;
     room_ = label->size.x;
     label->plain = true;
-    if (OneLine()) label->fit = TextLabel::Fit::Free; // the field shows the part that has room
+    if (OneLine()) label->fit = TextLabel::Fit::Free; // Show cuts the text to the part that fits
     Set(value);
 }
 
-void TextInput::OnDisable() { // a field that closes takes the keyboard along
+void TextInput::OnDisable() { // also closes the keyboard
     if (!HasFocus()) return;
     RemoveFocus();
     Input->textWanted = false;
@@ -62,7 +62,9 @@ void TextInput::OnPress(bool down) {
 void TextInput::OnDrag(Vec2) { MoveCursor(AtFinger(), true); }
 
 // ---- text
-static bool CanBeSeen(char32_t c) { // what joins several emoji to one would stay, unseen, when they are left out
+// False also for invisible characters, such as those that join several emoji into one. They would remain in the text
+// when the emoji are rejected.
+static bool CanBeSeen(char32_t c) {
     return c == DisarmedBracket ||
            (gfx::UIFonts->Has(c) && !u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT));
 }
@@ -173,7 +175,7 @@ void TextInput::AfterUpdate() {
     Input->textAt = root->ToScreen(label->object->ToWorld({at.x, at.y, 0}));
 }
 
-// ---- looks
+// ---- display
 void TextInput::Show() {
     composed_ = HasFocus() ? Input->composed : "";
     std::u32string seen = kind == Kind::Password ? std::u32string(text_.size(), U'•') : text_;

@@ -2,18 +2,18 @@
 #include "engine/input/input.h"
 #include "engine/ui/element.h"
 
-// A field to write in, around a label that shows its text. It draws the cursor and what is selected.
+// A text field. Its label shows the text; the field itself draws the cursor and the selection.
 class TextInput : public Element {
 public:
     NESTED_ENUM(Validation, None, Integer, Float, Alphanumeric)
     NESTED_ENUM(ReturnKey, Submit, NewLine)
     NESTED_ENUM(Kind, Standard, AutoCorrect, Password)
 
-    std::string value;       // write it, or Set it and tell the handlers
-    std::string defaultText; // shown while there is none
+    std::string value;       // Set calls the handlers, writing this doesn't
+    std::string defaultText; // shown while the field is empty and doesn't have the focus
     Color defaultColor = Color::Of(0xB59C7A);
     Ptr<TextLabel> label;
-    int characterLimit = 0; // in 16-bit units; 0: none
+    int characterLimit = 0; // in UTF-16 units; 0: no limit
     Validation validation = Validation::None;
     ReturnKey returnKey = ReturnKey::Submit;
     Kind kind = Kind::Standard;
@@ -39,18 +39,18 @@ private:
     bool Accepts(char32_t c) const;
     void Read(const Stroke& s);
     void Insert(std::u32string_view text);
-    void Erase(int step); // what is selected, or the character before or after the cursor
+    void Erase(int step); // the selection, or the character before (-1) or after (1) the cursor
     void MoveCursor(size_t to, bool selects);
-    size_t Line(int step) const; // the place above or below the cursor
+    size_t Line(int step) const; // the cursor position one line above (-1) or below (1)
     size_t AtFinger() const;
     void Changed();
     void Show();
-    Vec2 Cursor(size_t at) const; // in the label's units
+    Vec2 Cursor(size_t at) const; // in the label's coordinates
 
     std::u32string text_;
     std::string shown_, composed_;
-    size_t cursor_ = 0, mark_ = 0; // what is selected lies between them
-    size_t first_ = 0;             // character that a field of one line begins with
+    size_t cursor_ = 0, mark_ = 0; // the selection lies between them
+    size_t first_ = 0;             // the first character that a single-line field shows
     float room_ = 0;
     double movedAt_ = 0;
     bool showsDefault_ = false;

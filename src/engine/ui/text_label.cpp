@@ -16,7 +16,7 @@ const gfx::Layout& TextLabel::Printed() const {
         k = {text, style, box, shrinks, gfx::Layout(text, style, box, shrinks)};
         if (Alignment().x == 0.5f && box.x > 0)
             BreakEvenly(k.layout, box.x);
-        else if (!plain) // what the player types would jump
+        else if (!plain) // in a text field, words would jump while the player types
             KeepLastWordWhole(k.layout);
     }
     return k.layout;
@@ -65,7 +65,7 @@ size_t TextLabel::CharacterAt(Vec2 place) const {
     for (size_t i = 0; i <= printed.glyphs.size(); ++i) {
         Vec2 at = CharacterPlace(i);
         float away = std::abs(at.x - place.x) +
-                     1000 * std::abs(std::floor((at.y - place.y) / printed.LineHeight())); // first the line
+                     1000 * std::abs(std::floor((at.y - place.y) / printed.LineHeight())); // the line matters most
         if (away < best) {
             best = away;
             nearest = i;

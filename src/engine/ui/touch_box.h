@@ -1,22 +1,22 @@
 #pragma once
 #include "engine/ui/ui_walk.h"
 
-// Makes its object touchable: a box in the units of the object. Without a size it is that of the widget beside it, or of
-// all widgets below. What stands higher on the screen is touched first.
+// Makes its object touchable. Without a size, the box is that of the object's widget or clipping panel, or else
+// encloses all child widgets. Where boxes overlap, the topmost one is touched.
 class TouchBox : public UIPart {
 public:
-    // A backdrop lies behind a screen, and a tap on it closes that. A clear one is itself no screen: whoever touches it means
-    // what he sees behind it.
+    // A backdrop lies behind a screen, such as a menu, and a tap on it closes that screen. A clear backdrop doesn't
+    // count as a screen itself, because a player who touches it is aiming at what is visible behind it.
     NESTED_ENUM(Backdrop, None, Dim, Clear)
 
-    Vec3 size, offset;
-    bool keepsDrags = false; // a drag that begins here scrolls no list
+    Vec3 size, offset;       // in local coordinates
+    bool keepsDrags = false; // a drag that begins here doesn't scroll a list
     Backdrop backdrop = Backdrop::None;
-    // What a touch here is meant for, when it is another widget, as the button that a price belongs to. While that takes no
-    // touches, this takes none either.
+    // If set, this object receives the touches instead. A price, for example, passes them on to its button. While that
+    // object takes no touches, neither does this box.
     Ptr<SceneObject> partOf;
 
     gfx::Rect Box() const;
-    Ptr<SceneObject> Touched() const; // who hears of a touch within the box; null: it goes through
+    Ptr<SceneObject> Touched() const; // the object that receives touches on this box; null: they pass through
     void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
 };

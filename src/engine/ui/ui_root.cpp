@@ -71,7 +71,8 @@ void UIRoot::DrawAll(gfx::Canvas& canvas) {
     int fillings = gfx::UIFonts->fillings;
     Draw(canvas, walk);
     if (fillings == gfx::UIFonts->fillings) return;
-    canvas.Clear(); // the glyphs began anew on the way
+    // The atlas of glyphs was full and has been cleared while drawing, so the text drawn before that is wrong.
+    canvas.Clear();
     Draw(canvas, walk);
 }
 

@@ -8,23 +8,23 @@ namespace gfx {
 class Canvas;
 }
 
-// The top of a tree of widgets. Its object's place in the world is the centre of the screen; x points right, y up.
-// The screen is `height` units high, and higher when `width` units would not find room side by side.
+// The root of a tree of widgets. Its object's world position is the centre of the screen; x points right, y up.
+// The screen is `height` units high, or higher if it would otherwise be less than `width` units wide.
 class UIRoot : public Component {
 public:
-    static const std::vector<UIRoot*>& All() { return on_; } // that are on
+    static const std::vector<UIRoot*>& All() { return on_; } // all enabled roots
 
     int width = 1280, height = 720;
-    int order = 0;                              // roots with a higher one cover the others
-    bool takesTouches = true, takesKeys = true; // off: its widgets hear nothing of them
+    int order = 0;                              // roots with a higher order cover the others
+    bool takesTouches = true, takesKeys = true; // false: its widgets don't receive any
 
     int ActiveHeight() const;
     int ActiveWidth() const;
-    float PixelSize() const;         // pixels of a unit
+    float PixelSize() const;         // pixels per unit
     Vec2 ToScreen(Vec3 world) const; // pixels from the lower left corner
     Vec3 ToWorld(Vec2 pixel) const;
 
-    static void DrawAll(gfx::Canvas& canvas); // for the size of `Screen`
+    static void DrawAll(gfx::Canvas& canvas); // at the size of `Screen`
 
     void Awake() override { FitCamera(); }
     void OnEnable() override { on_.push_back(this); }
@@ -33,7 +33,8 @@ public:
 
 private:
     static inline std::vector<UIRoot*> on_;
-    void FitCamera(); // a child with one sees its screen: it draws nothing, it is there for its conversions
+    // If a child has a camera, makes it see exactly this screen. That camera draws nothing: it only converts positions.
+    void FitCamera();
     Ptr<Camera> camera_;
 };
 

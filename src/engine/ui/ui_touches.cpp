@@ -7,7 +7,7 @@
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 
-// How far a touch may move, in units of the screens.
+// How far a touch may move and still be a click, and how far it must move to become a drag. In units of the UIRoot.
 static constexpr float ClickReach = 40, FingerDragStart = 14, MouseDragStart = 5;
 static constexpr double DoubleClickTime = 0.35;
 
@@ -95,7 +95,7 @@ Ptr<ScrollView> TouchRouter::ListMovedBy(Ptr<SceneObject> touched) const {
 
 // ---- taps that were meant for something else
 
-// A finger that is down on the button came for what that was before.
+// A press that has already begun was meant for what the button did before.
 void TouchRouter::IgnoreClicks(Ptr<SceneObject> button, double seconds) {
     intent_.Ignore(button, Time::unscaled + seconds);
     if (auto finger = On(button)) finger->clicks = UITouch::Never;
@@ -106,7 +106,8 @@ void TouchRouter::IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause) {
     if (auto finger = On(button); finger && Time::unscaled - finger->pressedAt < pause) finger->clicks = UITouch::Never;
 }
 
-static std::string NameOf(Ptr<SceneObject> widget) { // with all panels around it: many lists have a "View" and a "0"
+// Includes the names of all panels around the widget, because many lists contain a "View" and a "0".
+static std::string NameOf(Ptr<SceneObject> widget) {
     std::string name = widget->name;
     for (auto around = widget; around; around = around->Parent())
         if (around->Get<LayerPanel>()) name += "/" + around->name;
@@ -137,7 +138,8 @@ void TouchRouter::Press(UITouch& t) {
     t.pressed = IsInteractable(t.under) ? t.under : nullptr;
     t.pressedAt = Time::unscaled;
     const Vec2 last = std::exchange(lastPress_, t.start);
-    constexpr float longFrame = 0.1f; // seconds: as when a large screen opens, which is no pause of his
+    // Seconds. Opening a large screen can take longer, which doesn't count as a pause by the player.
+    constexpr float longFrame = 0.1f;
     const auto meaning = intent_.Admit({.way = Length(InUnits(t.start - last)),
         .earliest = t.pressedAt - (Time::unscaledDelta > longFrame ? Time::unscaledDelta : 0),
         .at = t.pressedAt,
@@ -163,7 +165,8 @@ static bool HasRoomToMove(ScrollView& view, bool sideways) {
     return isAllowed && (sideways ? content.x > window.w + 1 : content.y > window.h + 1);
 }
 
-// The innermost, unless only a view around it can move that way: a row of cells leaves its list the other direction.
+// Returns the innermost view, unless only a view around it can move in that direction. So a list can be scrolled
+// vertically even by dragging a row of cells that itself scrolls sideways.
 static Ptr<ScrollView> ThatMoves(Ptr<ScrollView> innermost, Vec2 way) {
     bool sideways = std::abs(way.x) > std::abs(way.y);
     for (auto view = innermost; view;) {
@@ -195,7 +198,8 @@ void TouchRouter::Drag(UITouch& t) {
     if (t.scrolls) t.scrolls->Drag(t.delta);
     auto dragged = t.pressed;
     if (dragged) dragged->Send("OnDrag", t.delta);
-    bool isPulledOut = t.pressed && t.pressed != dragged; // by this movement, which may go all its way
+    // If this movement has just started the drag of a copy, the copy follows it, too.
+    bool isPulledOut = t.pressed && t.pressed != dragged;
     if (isPulledOut) t.pressed->Send("OnDrag", t.delta);
 }
 

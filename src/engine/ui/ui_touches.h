@@ -1,4 +1,5 @@
-// Touches on the screens. An object with a TouchBox gets, by name, those of these messages that its components have:
+// Passes touches on to the widgets. An object with a TouchBox receives the following messages, if its components have
+// methods with these names:
 //   OnHover(bool)  OnPress(bool)  OnClick()  OnDoubleClick()  OnSelect(bool)  OnScroll(float)  OnDrop(Ptr<SceneObject>)
 //   OnDragStart()  OnDrag(Vec2)  OnDragOver(Ptr<SceneObject>)  OnDragOut(Ptr<SceneObject>)  OnDragEnd()
 #pragma once
@@ -14,46 +15,46 @@ struct UITouch final : Obj {
     enum Clicks { Never, WhenStill, Always };
     int id = 0;
     Vec2 position, start, delta;
-    Ptr<SceneObject> pressed;  // gets the release and the click; cleared: it gets neither
+    Ptr<SceneObject> pressed;  // receives the release and the click; null: they are ignored
     Ptr<SceneObject> under;    // what the finger is on now
-    Ptr<SceneObject> over;     // what was last told of the drag
-    Clicks clicks = WhenStill; // Never also tells the world that a tap is stray
-    bool onGround = false;     // the world takes it for one on the ground, whatever stands there
+    Ptr<SceneObject> over;     // the object that the drag was last over
+    Clicks clicks = WhenStill; // Never: the world ignores the tap, too
+    bool onGround = false;     // the world treats it as a touch on the ground, whatever stands there
     bool dragging = false;
     double pressedAt = 0;
-    Ptr<ScrollView> scrolls; // the list that this finger moves
-    Vec3 scrollsFrom;        // where that was when it was pressed
+    Ptr<ScrollView> scrolls; // the list that this finger scrolls
+    Vec3 scrollsFrom;        // position of the list when the finger took hold of it
     Vec2 Total() const { return position - start; }
 };
 
-// A tap that wasn't meant clicks nothing: see TapIntent. Presses, holds and drags always count.
+// A tap that the player didn't mean causes no click: see TapIntent. Presses, holds and drags always count.
 class TouchRouter : public Obj {
 public:
-    Action<Ptr<SceneObject>, bool> onPress; // sees every press and release before its object, and may clear `pressed`
-    Action<Ptr<SceneObject>> onClick;       // sees every click before its object
-    Fn<bool(Ptr<SceneObject>)> mayScroll;   // whether touches and the wheel on it scroll its list; none: always
-    Fn<TapTarget(Vec2)> worldAt;            // what a tap hits where no widget is
-    Ref<UITouch> current;                   // whose message is being handled
-    void Select(Ptr<SceneObject> o);        // gives it the focus; null: takes the focus away
+    Action<Ptr<SceneObject>, bool> onPress; // called before the object gets a press or release; may clear `pressed`
+    Action<Ptr<SceneObject>> onClick;       // called before the object gets a click
+    Fn<bool(Ptr<SceneObject>)> mayScroll;   // whether touches and the wheel on an object scroll its list; null: always
+    Fn<TapTarget(Vec2)> worldAt;            // returns what a tap hits where there is no widget
+    Ref<UITouch> current;                   // the touch whose message is being handled
+    void Select(Ptr<SceneObject> o);        // gives `o` the focus; null: nothing has the focus
     Ptr<SceneObject> Selected() const { return selected_; }
 
-    // For a button that means something else from now on: clicks on it don't count for so long.
+    // Ignores clicks on a button for some seconds, because the button has just changed its meaning.
     void IgnoreClicks(Ptr<SceneObject> button, double seconds);
-    // For one that pays, and appears where the player is still tapping: there clicks don't count until he has paused for
-    // so many seconds, tapped elsewhere, or dragged.
+    // Ignores clicks on a button until the player has paused for some seconds, tapped elsewhere, or dragged. For
+    // buttons that cost something and appear where the player is still tapping.
     void IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause = 1);
-    void BecomeDeed() { intent_.BecomeDeed(); } // something in the world has answered the last tap
+    void BecomeDeed() { intent_.BecomeDeed(); } // something in the world has reacted to the last tap
 
-    static bool IsInteractable(Ptr<SceneObject> widget); // all panels around it are
-    static bool IsScreen(Ptr<SceneObject> touched);      // false also for nothing
-    Ptr<SceneObject> At(Vec2 pixel) const;               // the topmost that can be touched there
-    Ref<UITouch> On(Ptr<SceneObject> pressed) const;     // the finger that presses it; null when there is none
-    Ref<UITouch> Of(int id) const;                       // of Input's finger or button, while that is down
-    void Run();                                          // the scene's frame: passes on what Input says
+    static bool IsInteractable(Ptr<SceneObject> widget); // true if all panels around it are
+    static bool IsScreen(Ptr<SceneObject> touched);      // false for null and for clear backdrops
+    Ptr<SceneObject> At(Vec2 pixel) const;               // the topmost touchable object there
+    Ref<UITouch> On(Ptr<SceneObject> pressed) const;     // the finger that is pressing the object; null: none
+    Ref<UITouch> Of(int id) const;                       // the touch of Input's finger or button; null: it isn't down
+    void Run();                                          // called by the scene in every frame; processes the input
 
 private:
     TapTarget TargetAt(Vec2 pixel) const;
-    Ptr<ScrollView> ListMovedBy(Ptr<SceneObject> touched) const; // null: it moves none
+    Ptr<ScrollView> ListMovedBy(Ptr<SceneObject> touched) const; // the list that a touch scrolls; null: none
     void Follow(const Touch& from);
     void Press(UITouch& t);
     void Drag(UITouch& t);
@@ -63,7 +64,7 @@ private:
 
     std::vector<Ref<UITouch>> touches_;
     TapIntent intent_;
-    Vec2 lastPress_; // of any finger, also on the world
+    Vec2 lastPress_; // position of the last press by any finger, even in the world
     Ptr<SceneObject> selected_, hovered_, lastClicked_;
     double lastClickAt_ = -1;
 };

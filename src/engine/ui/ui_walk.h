@@ -6,7 +6,7 @@
 class Element;
 class TouchBox;
 
-// Everything that stands on the screen, from the lowest to the topmost: what is drawn and what can be touched.
+// Everything on the screen that is drawn or can be touched, from the lowest to the topmost.
 struct UIWalk {
     struct Widget {
         const Element* element;
@@ -19,38 +19,40 @@ struct UIWalk {
         gfx::Place place;
         int depth;
     };
-    struct Layer { // of a panel
+    struct Layer { // one for each root and each panel
         int root, depth;
-        float unit; // pixels
+        float unit; // pixels per unit
         bool touchable;
         gfx::PanelOptions options;
         std::vector<Widget> widgets;
         std::vector<Box> boxes;
     };
-    struct Spot { // one object on the way
+    struct Spot { // the object that is being visited
         const SceneObject& object;
         gfx::Place place;
         size_t layer;
         float alpha;
-        int box = -1;                        // in its layer: a box without a widget stands just below all that it holds
-        bool hidden = false;                 // with all below
-        std::optional<gfx::Rect> sight = {}; // in own units: children whose place lies outside are not visited
+        // Index of the object's TouchBox in the layer, if the object has no widget. Such a box lies just behind the
+        // widgets of the object's children.
+        int box = -1;
+        bool hidden = false;                 // skips the object and everything below it in the tree
+        std::optional<gfx::Rect> sight = {}; // in local coordinates: children positioned outside it are skipped
     };
     std::vector<Layer> layers;
 
     UIWalk();
-    // The topmost box that takes a touch there, in pixels from the upper left. Null: it goes through to the world.
+    // Returns the topmost box that takes a touch at `pixel`, from the upper left. Null: the touch reaches the world.
     const Box* TouchedAt(Vec2 pixel, bool seesThroughClearBackdrops = false) const;
 
 private:
     void Visit(const SceneObject& o, size_t layer, float alpha);
-    Vec3 centre_; // of the root's screen, in the world
+    Vec3 centre_; // centre of the current root's screen, in world coordinates
     float unit_ = 1;
 };
 
-// A component that takes part in the screen.
+// A component that UIWalk takes into account.
 class UIPart : public Component {
 public:
-    virtual bool OpensLayer() const { return false; } // these join before the others of their object
+    virtual bool OpensLayer() const { return false; } // true: joins before the other parts of its object
     virtual void Join(UIWalk& walk, UIWalk::Spot& spot) const = 0;
 };

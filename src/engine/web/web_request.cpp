@@ -9,7 +9,7 @@
 #include <curl/curl.h>
 #include <optional>
 
-// The library's side of one request.
+// The part of a request that deals with libcurl.
 struct WebRequest::Transfer {
     Transfer(WebRequest& request, Action<Ref<WebRequest>> done);
     Transfer(const Transfer&) = delete;
@@ -20,20 +20,20 @@ struct WebRequest::Transfer {
     void Save(Action<NewFile&> step);
     void End(CURLcode code);
     int Status() const;
-    bool IsSaved() const { return !request.saveTo.empty() && Status() < 300; } // "not modified" is no new content
+    bool IsSaved() const { return !request.saveTo.empty() && Status() < 300; } // "304 Not Modified" has no new content
 
     WebRequest& request;
     Action<Ref<WebRequest>> done;
-    Ref<WebRequest> keep; // until `done` has been called
+    Ref<WebRequest> keep; // keeps the request alive until `done` is called
     CURL* easy = curl_easy_init();
     curl_slist* headers = nullptr;
     curl_mime* form = nullptr;
     char reason[CURL_ERROR_SIZE] = "";
     std::optional<NewFile> file;
-    size_t taken = 0; // bytes of the answer, unpacked
+    size_t taken = 0; // bytes of the response, decompressed
 };
 
-// All requests under way. The frame moves them on.
+// All running requests. They make progress once per frame.
 struct WebTransfers final : Obj {
     using Transfer = WebRequest::Transfer;
     ~WebTransfers() override;
@@ -51,7 +51,7 @@ static PerGame<WebTransfers> transfers;
 
 WebTransfers::~WebTransfers() {
     everyFrame->Dispose();
-    std::vector<Ref<WebRequest>> kept; // freed when nothing points at them any more
+    std::vector<Ref<WebRequest>> kept; // destroyed last, when nothing refers to them any more
     while (!running.empty()) {
         kept.push_back(std::move(running.back()->keep));
         Remove(*running.back());
@@ -72,7 +72,7 @@ void WebTransfers::Run() {
     if (running.empty()) return;
     auto start = std::chrono::steady_clock::now();
     int under_way, ready;
-    do { // one round moves 16 KB of each; large downloads take as many as fit into a frame
+    do { // one round moves 16 KB per request; large downloads take as many rounds as fit into 4 ms
         curl_multi_perform(multi, &under_way);
         curl_multi_poll(multi, nullptr, 0, 0, &ready);
     } while (under_way && ready && std::chrono::steady_clock::now() - start < std::chrono::milliseconds(4));
@@ -93,15 +93,16 @@ void WebTransfers::End(Transfer& t, CURLcode code) {
     if (auto done = std::exchange(t.done, nullptr)) Guard("web request", [&] { done(request); });
 }
 
-static std::string BlanksEscaped(std::string url) { // names of files and pictures may have some
+static std::string BlanksEscaped(std::string url) { // names of files and images may contain spaces
     for (size_t at; (at = url.find(' ')) != url.npos;) url.replace(at, 1, "%20");
     return url;
 }
 
-// What the environment excepts from its proxy, and this machine: a proxy would look for the service on its own.
+// Returns the hosts that are reached without a proxy: those that the environment lists, and this machine. A proxy would
+// look for "localhost" on its own machine.
 static std::string HostsWithoutProxy() {
     std::string hosts;
-    for (const char* variable : {"NO_PROXY", "no_proxy"}) // the latter counts more
+    for (const char* variable : {"NO_PROXY", "no_proxy"}) // the second takes precedence
         if (const char* value = std::getenv(variable); value && *value) hosts = value;
     return hosts == "*" ? hosts : hosts + ",localhost,127.0.0.1,::1";
 }
@@ -112,13 +113,13 @@ WebRequest::Transfer::Transfer(WebRequest& request, Action<Ref<WebRequest>> done
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy, CURLOPT_URL, BlanksEscaped(request.url).c_str());
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, request.mayBeLocalFile ? "http,https,file" : "http,https");
-    curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https"); // no server may point at our files
+    curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https"); // a server must not redirect to our files
     curl_easy_setopt(easy, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
-    curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, ""); // all that the library can undo
+    curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, ""); // every compression that libcurl can decode
     curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, long(request.timeout * 1000));
-    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L); // giving up must not wait for a name that is being looked up
+    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L); // cancelling must not wait for a DNS lookup
     curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, reason);
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(
@@ -158,10 +159,11 @@ void WebRequest::Transfer::SetBody() {
 }
 
 void WebRequest::Transfer::SetHeaders() {
-    headers = curl_slist_append(headers, "Expect:"); // servers that don't know it cost a second
+    // Without this, curl waits a second for servers that don't know the header "Expect".
+    headers = curl_slist_append(headers, "Expect:");
     for (auto& [name, value] : request.headers) {
         std::string line = name + ": " + value;
-        line.erase(std::min(line.find_first_of("\r\n"), line.size())); // the rest would be a header of its own
+        line.erase(std::min(line.find_first_of("\r\n"), line.size())); // otherwise the rest would become another header
         headers = curl_slist_append(headers, line.c_str());
     }
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);

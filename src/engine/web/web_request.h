@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-// A request to the web: any address but http and https is a network error. Any number run side by side without holding
-// up a frame, and every answer arrives on the main thread. Letting go of the last Ref gives a request up.
+// An HTTP request. Addresses other than http and https cause a network error. Any number of requests can run at once
+// without blocking the frame. Responses arrive on the main thread. Releasing the last Ref cancels a request.
 //   auto request = WebRequest::Get(url);
 //   request->timeout = 60;
 //   YIELD(request);                       // or, outside a routine: request->Send([](auto request) { ... });
@@ -16,7 +16,7 @@
 //   else Show(request->answer);
 class WebRequest final : public Wait {
 public:
-    struct FormPart { // a text, or a file when it has a file name
+    struct FormPart { // a text, or a file if `fileName` is set
         std::string name, value, fileName, type;
     };
     static Ref<WebRequest> Get(std::string url);
@@ -24,32 +24,33 @@ public:
     static Ref<WebRequest> Post(std::string url, std::string body, std::string type = "application/octet-stream");
     static Ref<WebRequest> PostForm(std::string url, std::vector<FormPart> form); // multipart
     static Ref<WebRequest> Delete(std::string url);
-    static std::string Escape(const std::string& text); // as a value in an address or a form
+    static std::string Escape(const std::string& text); // for a value in a URL or a form
 
     WebRequest(std::string method, std::string url, std::string body = "");
     ~WebRequest() override;
 
     std::string url;
     std::map<std::string, std::string> headers;
-    float timeout = 0;                // of the whole exchange, in real seconds; 0: none
-    std::string saveTo;               // a file that takes what else becomes `answer`; it changes only when all has come
-    size_t largestAnswer = 256 << 20; // bytes, also saved ones: more is a network error, for some addresses never end
-    bool mayBeLocalFile = false;      // "file:///..." is read too; never for an address that came from outside
+    float timeout = 0; // for the whole request, in real seconds; 0: none
+    // A file for the body of a successful response, instead of `answer`. It changes only when the response is complete.
+    std::string saveTo;
+    size_t largestAnswer = 256 << 20; // bytes, saved or not. More is a network error, because some responses never end.
+    bool mayBeLocalFile = false;      // also allows "file:///..."; never set this for an address from outside
 
-    void Send(Action<Ref<WebRequest>> done = nullptr); // with `done` it lives until it is answered
-    void SendAndWait();                                // holds up the frame until it is answered
+    void Send(Action<Ref<WebRequest>> done = nullptr); // with `done`, it stays alive until it has finished
+    void SendAndWait();                                // blocks the frame until it has finished
     void Begin() override { Send(); }
     bool Done() override { return outcome_ > Outcome::Running; }
 
-    bool NetworkError() const { return outcome_ == Outcome::NetworkError; } // no whole answer, or nowhere to save it
+    bool NetworkError() const { return outcome_ == Outcome::NetworkError; } // no complete response, or not saved
     bool HttpError() const { return outcome_ == Outcome::HttpError; }       // status 400 or above
     bool Failed() const { return NetworkError() || HttpError(); }
-    int status = 0; // 0: none came, or a local file
+    int status = 0; // 0: no response, or a local file
     std::string error, answer;
     std::exception_ptr saveFailure;                    // what NewFile threw
-    std::string Header(const std::string& name) const; // of the answer; empty when it has none
+    std::string Header(const std::string& name) const; // of the response; empty if it has none
     int64_t Received() const;                          // bytes
-    float Progress() const;                            // of the answer: 0 while its size is unknown, 1 when it is there
+    float Progress() const; // of the response: 0 while its size is unknown, 1 when it is complete
 
 private:
     friend struct WebTransfers;

@@ -3,15 +3,15 @@
 #include "state/session/account_info.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The account that the player has just linked has a game of its own: which of the two goes on? Who leaves the game of this
-// device has to write a word that confirms it.
+// Shown when the account that the player has just linked already has a game. The player chooses which game to continue.
+// To leave this device's game, they have to type a word as a confirmation.
 class AccountSelectWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Account Select Widget";
     void SetAccountData(
         Ref<AccountInfo> external, bool isBaseExternal, Action<> onSelectCurrent, Action<> onSelectExternal);
 
-    void OnClickDevice(); // goes on with this device's game
+    void OnClickDevice(); // continues with this device's game
     void OnClickExternal() { ShowConfirmation(true); }
     void OnClickOK();
     void OnClickCancel() { ShowConfirmation(false); }
@@ -25,7 +25,7 @@ private:
     void ShowConfirmation(bool on);
 
     Ref<AccountInfo> externalAccountInfo;
-    bool isBaseExternal = false; // the account of the device's store, not of a social network
+    bool isBaseExternal = false; // the linked account is the store's, not a social network's
     Action<> onSelectCurrent, onSelectExternal;
 
     Child<SceneObject> selectView{"Child/Select"}, confirmView{"Child/Confirm"};

@@ -32,7 +32,7 @@ static const char* AccountTextOf(AccountWidget::AccountWidgetState state) {
 bool AccountWidget::AsksAboutLook() const { return state == AccountWidgetState::ResetConfirm; }
 
 void AccountWidget::OnSetupView() {
-    Action<> keepTouches = [] {}; // or they would reach the screen behind it, which isn't dimmed then
+    Action<> keepTouches = [] {}; // otherwise touches could reach the screen behind this one, when it isn't dimmed
     UseBackscreen(keepTouches, /*dimBackground=*/!AsksAboutLook());
 }
 
@@ -42,7 +42,7 @@ void AccountWidget::OnUpdateView() {
     uiDesc->text = StringUtil::GetUIString(AccountTextOf(state));
     buttons->SetActive(!connects);
     btnGoogle->SetActive(connects);
-    constexpr float Aside = 250; // the look that it asks about stands in the left half
+    constexpr float Aside = 250; // the avatar with the new look is in the left half
     viewTransform->position.x = AsksAboutLook() ? Aside : 0;
 
     cost->SetActive(price > 0);

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Makes the button that it stands on say whether the player's account is linked to that of the store.
+// Gives its button the look for a linked store account, or for none, depending on `isLogin`.
 class GoogleLoginButton final : public Component {
 public:
-    bool isLogin = false; // how the template looks: it changes once the hub agrees
+    bool isLogin = false; // the state to show; while the hub reports the other one, the button stays as it is
     void Update() override;
 
 private:

@@ -51,7 +51,7 @@ void AchieveSlot::UpdateSlot(Ref<Orvo::Achievement> present) {
     }
 }
 
-// A full store is told by its own screen, which closes this one; any other refusal leaves the step as it was.
+// If the storage is full, its own screen opens and closes this one. After any other refusal, the step stays as it was.
 void AchieveSlot::OnClickGetItem() {
     if (achievement->State != Orvo::AchievementState::Closed || !request->TryLock()) return;
     auto reward = Row<Blueprint::Achievement>(achievement->AchivementRef)->Stuff;

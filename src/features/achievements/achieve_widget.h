@@ -4,7 +4,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The player's achievements: one slot for each group of steps. It opens at the first whose reward waits.
+// The player's achievements, with one slot for each group of steps. Scrolls to the first reward that can be collected.
 class AchieveWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Achieve Widget";

@@ -1,4 +1,4 @@
-// For the samples of the aquarium and of fishing.
+// Used by the samples of the aquarium and of fishing.
 #pragma once
 
-void BuildSampleAquarium(); // the town has one of the second grade, whose river tank is full
+void BuildSampleAquarium(); // adds a second-grade aquarium to the town, with a full river tank

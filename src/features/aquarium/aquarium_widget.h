@@ -1,11 +1,11 @@
-// The list of the aquarium's fish, and the question before one is released.
+// The list of the aquarium's fish, and the popup that asks before one is released.
 #pragma once
 #include "protocol/names.h"
 #include "ui/framework/buttons/tab_bar.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A fish of a tank, with what it weighs and earns.
+// Shows a fish of a tank, with its weight and what it earns.
 class AquariumFishCard final : public Component {
 public:
     void Show(const Orvo::Fish& fish);
@@ -31,7 +31,7 @@ private:
 class AquariumWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Aquarium Widget";
-    static void Open(Blueprint::FishHabitat habitat); // as a GUI view, at that tank; the town has an aquarium
+    static void Open(Blueprint::FishHabitat habitat); // opens it as a GUI view with that tank; needs an aquarium
 
     Blueprint::FishHabitat activeHabitat = {};
 
@@ -39,8 +39,8 @@ public:
     void OnClickSeaTab() { ShowTank(Blueprint::FishHabitat::Sea); }
     void OnClickRiverTab() { ShowTank(Blueprint::FishHabitat::River); }
     void OnTabChanged() { ShowTank(Blueprint::FishHabitat(tabs->Current())); }
-    void OnSellFish(int32_t fishNo);   // asks first
-    Ptr<AquariumSlot> GetSlot() const; // the first of the tank that is shown; null: it is empty
+    void OnSellFish(int32_t fishNo);   // asks the player first
+    Ptr<AquariumSlot> GetSlot() const; // the first one in the tank that is shown; null: the tank is empty
 
 protected:
     void OnUpdateView() override;
@@ -55,14 +55,14 @@ private:
     Child<TextLabel> rewardDesc{"Child/RewardDesc/Label"};
 };
 
-// Stays open when the server refuses.
+// Asks before a fish is released. Stays open if the server refuses.
 class AquariumReleaseWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Aquarium Release Widget";
     Ref<Orvo::Fish> targetFish;
 
     void OnClickRelease();
-    static void RefreshView(); // the fish is gone: refreshes the list, and closes
+    static void RefreshView(); // call it when the fish has been released: refreshes the list and closes the popup
 
 protected:
     void OnSetupView() override;

@@ -18,7 +18,7 @@ COMPONENT(ArtifactMixerStateWidget, PopupBaseType1, (), (OnClickFinishNow, OnCli
 COMPONENT(ArtifactMixerRewardWidget, PopupBaseType1, (), (OnClickOk))
 COMPONENT(ArtifactMixerComplete, Component)
 
-// ---- the wait
+// ---- a running mix
 
 void ArtifactMixerStateWidget::SetMixerData(Ref<ArtifactMixerData> data) { mixerData = data; }
 

@@ -1,4 +1,4 @@
-// What follows a mix: the screen of its wait, the screen of its result, and the mark over the machine.
+// The screens of a running and of a finished mix, and the mark above the machine.
 #pragma once
 #include "engine/ui/controls.h"
 #include "ui/framework/items/price_view.h"
@@ -7,7 +7,7 @@
 
 class ArtifactMixerData;
 
-// The time left, who has helped, and finishing now. It closes when the time is over.
+// Shows the time left and who has helped, and can finish the mix now for crystals. Closes when the time is over.
 class ArtifactMixerStateWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "ArtifactMixer State Widget";
@@ -15,7 +15,7 @@ public:
     void ResetLayout();
 
     void OnClickFinishNow();
-    void OnClickHelperSlot(Ptr<SceneObject> slot); // named by its index
+    void OnClickHelperSlot(Ptr<SceneObject> slot); // the slot's name is its index
 
 protected:
     void OnUpdateView() override { ResetLayout(); }
@@ -33,7 +33,7 @@ private:
     Ref<ArtifactMixerData> mixerData;
 };
 
-// Its button collects the result, and so does the back key.
+// Shows what the mix has produced. The button and the back key both collect it.
 class ArtifactMixerRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "ArtifactMixer Reward Widget";
@@ -50,7 +50,7 @@ private:
     Ref<ArtifactMixerData> mixerData;
 };
 
-// Hidden indoors, behind a screen, and from the bird's eye.
+// The mark above a machine with a finished mix. Hidden indoors, behind a screen, and in the bird's-eye view.
 class ArtifactMixerComplete final : public Component {
 public:
     void Update() override;

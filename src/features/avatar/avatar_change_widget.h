@@ -3,14 +3,14 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
-// Another gender, hair and face for a player who has a town. UIStateChangeAvatar shows it.
+// Lets a player who already has a town choose another gender, hair and face. UIStateChangeAvatar shows it.
 class AvatarChangeWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Avatar Change Widget";
 
-    static int Price(); // in crystals. The first change is free
+    static int Price(); // in crystals; the first change is free
 
-    void SendOutfit(); // and ends the state
+    void SendOutfit(); // also ends the state
     void ResetToOriginalLook();
 
     void OnGenderChanged();
@@ -27,5 +27,5 @@ private:
     Child<LookChooser> chooser{"Child/Chooser"};
     Child<GenderTabs> genderButtons{"Child/Gender"};
     Child<TButtonEnabler> button{"Child/Submit"};
-    bool isOrdered = false; // the answer decides how the avatar looks
+    bool isOrdered = false; // the look has been sent; the server's response decides whether it stays
 };

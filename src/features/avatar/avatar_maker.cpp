@@ -28,7 +28,8 @@
 COMPONENT(AvatarMaker, Component, (),
     (OnGenderChanged, OnRandom, OnLookChanged, OnClickGameStart, OnClickConnect, OnClickLanguage))
 
-// Clothes whose names end alike, from the last underscore on, are one group, for which the first stands.
+// Clothes whose names have the same ending, from the last underscore on, form a group. Only the first of each group is
+// offered.
 static LookChooser::Offer OfferOfMaker(Blueprint::Gender gender) {
     LookChooser::Offer offer;
     std::set<std::string> clothGroups;
@@ -82,7 +83,7 @@ void AvatarMaker::OnRandom() {
     unchangedFor = 0;
     OwnLook::PlayMakeOver();
     randomPS->SetActive(false);
-    randomPS->SetActive(true); // bursts anew
+    randomPS->SetActive(true); // restarts the burst
 }
 
 void AvatarMaker::OnLookChanged() {
@@ -104,7 +105,7 @@ void AvatarMaker::OnClickConnect() { AccountWidget::Open(AccountWidget::AccountW
 void AvatarMaker::OnClickLanguage() { WidgetManager::Instance().Show("Language Widget"); }
 
 void AvatarMaker::OnClickGameStart() {
-    if (!chooser->Look()) return; // the scene's first frame is still to come
+    if (!chooser->Look()) return; // before the scene's first frame
     auto outfit = chooser->Look()->GetAvatarOutfit();
     outfit->HeadAccRef = outfit->BodyAccRef = 0;
     SceneHelper::SwitchToSceneTransition();

@@ -63,7 +63,7 @@ void BeautyShopWidget::OnLookChanged() {
     UpdatePrice();
 }
 
-// A style is paid once, and a colour each time.
+// A style is paid for once, a colour every time.
 void BeautyShopWidget::UpdatePrice() {
     auto chosen = chooser->Look()->GetAvatarOutfit(), own = OwnLook::Copy()->GetAvatarOutfit();
     auto bought = DataManager::Instance().MyAvatar->OutfitBeautyBoughtList;

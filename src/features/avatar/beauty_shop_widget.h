@@ -21,14 +21,15 @@ private:
     void BeginFrom(Ref<CharacterAppearenceData> look);
     void UpdatePrice();
     void SendPacket();
-    // The player may sit in the chair again when the answer comes. What he has chosen there by then stays.
+    // Continues from the new look after the server has confirmed it. The player may be sitting in the chair again by
+    // then. New choices that they have already made are kept.
     void GoOnFromNewLook();
 
     Child<LookChooser> chooser{"Child/Chooser"};
     Child<PriceView> heart{"Child/Price/Heart"};
     Child<PriceView> crystal{"Child/Price/Crystal"};
     Child<TButtonEnabler> button{"Child/Submit"};
-    Ref<Orvo::AvatarOutfit> ownAtBegin; // what differs from it he has chosen
-    bool removeHeadAcc = false;         // it covered the hair
-    bool isOrdered = false;             // the answer decides how the avatar looks
+    Ref<Orvo::AvatarOutfit> ownAtBegin; // the player's look at the last BeginFrom; any difference was chosen
+    bool removeHeadAcc = false;         // because it covered the new hair
+    bool isOrdered = false;             // the look has been sent; the server's response decides whether it stays
 };

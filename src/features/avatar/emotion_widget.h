@@ -23,10 +23,10 @@ private:
     Child<SceneObject> penalty{"Child/Chat/Penalty"};
 };
 
-// One of them, in that panel or on a screen for photos, whose script then hears the tap.
+// One emotion, in that panel or on a photo screen. There, a tap calls the method OnClickEmotion of the screen's script.
 class EmotionSlot final : public Component {
 public:
-    Ref<Blueprint::Emotion> Emotion; // null: it is empty
+    Ref<Blueprint::Emotion> Emotion; // null: the slot is empty
 
     void UpdateData(Ref<Blueprint::Emotion> emotion);
     void OnClickSlot();

@@ -8,26 +8,27 @@
 
 class CharacterAppearenceData;
 
-// Tabs of hair, faces and clothes, with their colours, as in the piece LookChooser. Each choice goes into Look(). The
-// player's character wears that from Show on, but no hat or glasses, which would hide what is offered: whoever shows it
-// ends that with OwnLook::Restore. The avatar maker, the change of the avatar and the beauty shop each make their own offer.
+// Tabs of hair, faces and clothes, with their colours, as in the piece LookChooser. Each choice goes into Look(). From
+// Show on, the player's character wears that look, but without a hat or glasses, which would hide what is offered.
+// OwnLook::Restore ends this preview. The avatar maker, the change of the avatar and the beauty shop each make their
+// own offer.
 class LookChooser final : public Component {
 public:
     using Styles = std::vector<Ref<Blueprint::Equipment>>;
     struct Offer {
         Styles hairs, faces, clothes;
-        std::vector<Ref<Blueprint::HairColor>> hairColors; // with a row "Bright", each leads to the shades of its hue
-        std::vector<int32_t> paidFor;                      // styles that bear a mark
-        std::map<int32_t, TItem> prices;                   // of the styles that bear one
+        std::vector<Ref<Blueprint::HairColor>> hairColors; // with a row "Bright", each opens the shades of its hue
+        std::vector<int32_t> paidFor;                      // the styles that are marked as paid
+        std::map<int32_t, TItem> prices;                   // by style ID; styles without an entry show no price
 
-        void Add(Ref<Blueprint::Equipment> style); // to the list of its socket; accessories are left out
+        void Add(Ref<Blueprint::Equipment> style); // adds it to the list of its socket; skips accessories
     };
-    static std::vector<Ref<Blueprint::HairColor>> HairColorsWith(bool Blueprint::HairColor::* flag); // by their hues
+    static std::vector<Ref<Blueprint::HairColor>> HairColorsWith(bool Blueprint::HairColor::* flag); // sorted by hue
     static std::vector<Ref<Blueprint::SkinColor>> SkinColors();
 
-    Action<> onChange; // the player has chosen something else
+    Action<> onChange; // called when the player has chosen something else
 
-    void Show(Ref<CharacterAppearenceData> shown, Offer offered); // the open tab stays
+    void Show(Ref<CharacterAppearenceData> shown, Offer offered); // keeps the current tab
     void OpenFirstTab();
     Ref<CharacterAppearenceData> Look() const { return look; } // null before the first Show
     bool IsOnClothes() const;
@@ -64,7 +65,7 @@ private:
     Child<TabBar> tabs{"Tab"};
 };
 
-// A style or a colour.
+// A slot with a style or a colour.
 class LookSlot final : public Component {
 public:
     void Set(bool isSelected, Action<> choose); // a tap on the selected one does nothing

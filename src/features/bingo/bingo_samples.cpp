@@ -12,7 +12,8 @@
 
 using Orvo::BingoBoxState;
 
-// `done`: how many boxes have been collected. The reward of the next one waits, and so does that of each line above it.
+// `done`: how many boxes have been collected. The next box's reward can be collected, and so can those of the rows
+// above it. With 9, everything has been collected.
 static void OpenCard(int done) {
     auto card = New<Orvo::Bingo>();
     card->ExpireAt = ServerClock->Now() + Hours(20);

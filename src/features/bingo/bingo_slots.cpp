@@ -23,7 +23,7 @@ static StateMarks::State MarkOf(BingoBoxState state) {
     return state == BingoBoxState::Rewarded ? Done : state == BingoBoxState::Closed ? Ready : Plain;
 }
 
-// The last row of an action is the one that counts. Null: there is none.
+// Returns the last row with the action of the box, or null if there is none.
 static Ref<Blueprint::BingoMission> MissionOf(const Orvo::BingoBox& box) {
     Ref<Blueprint::BingoMission> mission;
     for (auto [no, row] : Table<Blueprint::BingoMission>())
@@ -31,7 +31,8 @@ static Ref<Blueprint::BingoMission> MissionOf(const Orvo::BingoBox& box) {
     return mission;
 }
 
-// Gives the tween, which takes the place of the last one. The object's other tweens go on: its button may be changing colour.
+// Returns the new tween, which replaces the last one. Keeps the object's other tweens, because its button may be
+// changing colour.
 static int Pulse(Ptr<SceneObject> object, int last, int times) {
     constexpr float Grown = 1.1f, HalfBeat = 0.15f;
     Tween::Cancel(last);
@@ -90,7 +91,7 @@ TItem BingoLineSlot::Reward() const {
 
 void BingoLineSlot::PlayEffect() { pulse = Pulse(object, pulse, 1); }
 
-// ---- what a box tells
+// ---- the tooltip of a box
 
 void BingoTooltipWidget::OnSetupView() {
     UseBackscreen([SELF] { Hide(); }, /*dimBackground=*/false);

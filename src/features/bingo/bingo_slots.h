@@ -1,4 +1,4 @@
-// The parts of the bingo screen: a box of the card, a line with its reward, and what a tap on a box tells.
+// The parts of the bingo screen: a box of the card, a line with its reward, and the tooltip of a box.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
@@ -11,8 +11,8 @@
 class BingoSlot final : public Component {
 public:
     void UpdateSlot(Ref<Orvo::BingoBox> box, Action<> onClickSlot);
-    void SetBreakTimeSlot(); // the card is done, and the next one hasn't come
-    void PlayEffect();       // it belongs to a line that is complete
+    void SetBreakTimeSlot(); // shows that the card is done, and the next one hasn't arrived
+    void PlayEffect();       // call it when its line has just been completed
     Ref<Orvo::BingoBox> Box() const { return bingoBox; }
 
 private:
@@ -23,11 +23,11 @@ private:
     int pulse = 0;
 };
 
-// As in the piece BingoLine.
+// One of the eight lines, as in the piece BingoLine.
 class BingoLineSlot final : public Component {
 public:
     void UpdateSlot(Ref<Orvo::BingoLine> line, const std::array<int, 3>& itsBoxes, Action<> onClickRewardSlot);
-    void PlayEffect(); // it has just been completed, or is being collected
+    void PlayEffect(); // call it when the line has been completed, or is being collected
     Ref<Orvo::BingoLine> Line() const { return bingoLine; }
 
 private:
@@ -41,7 +41,7 @@ private:
     int pulse = 0;
 };
 
-// A box's mission, with the way to where it is done, or the button that collects its reward.
+// The mission of a box, with a shortcut to where it is done, or a button that collects its reward.
 class BingoTooltipWidget final : public Tooltip {
 public:
     static constexpr char Id[] = "Bingo Tooltip Widget";

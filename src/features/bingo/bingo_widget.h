@@ -7,13 +7,15 @@
 class BingoData;
 class BingoSlot;
 
-// The player's bingo card: nine missions in three rows, each with a reward, and a further one for every line of three whose
-// rewards have been collected.
+// The player's bingo card: nine missions in three rows, each with a reward. Once the rewards of all three boxes in a
+// line have been collected, there is a further reward for the line.
 class BingoWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Bingo Widget";
-    void UpdateView();                  // after any change of the card
-    void CheckCompleteLine(int lineNo); // after that line's change: what the last box has completed stirs
+    void UpdateView(); // call it after any change of the card
+    // Call it after the server has changed this line. If the last collected box has completed any lines, their boxes
+    // pulse, and so does this line.
+    void CheckCompleteLine(int lineNo);
 
 protected:
     void OnSetupView() override;
@@ -32,5 +34,5 @@ private:
     Child<SceneObject> boxes{"Child/Boxes"}, normalView{"Child/Normal"}, breakView{"Child/Break"};
     Child<TextLabel> timeText{"Child/Time/Label"};
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
-    int collectedBoxNo = 0; // of the box whose reward has been asked for last; 0: its lines have stirred
+    int collectedBoxNo = 0; // the last box whose reward was requested; 0: its lines have been checked
 };

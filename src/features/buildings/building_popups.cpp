@@ -43,7 +43,7 @@ void BuildingOpenWidget::OnClickOK() {
     UIManager::Instance().ChangeToBasicState();
 }
 
-// ---- the terms
+// ---- the requirements
 
 void BuildingTermsWidget::SetTargetRef(int32_t refID) {
     grade = BuildingGrade::Of(IdentifierType::Shop, refID);

@@ -1,4 +1,5 @@
-// The popups of buildings that are closed: opening one, what that still takes, and repairing the dock.
+// The popups of buildings that aren't open yet: one opens a building, one lists what that requires, and one repairs the
+// dock.
 #pragma once
 #include "engine/ui/element.h"
 #include "state/town/building_grade.h"
@@ -6,7 +7,7 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Opens a broken shop or beauty shop, by raising it to its next grade.
+// Opens a broken shop or beauty shop by upgrading it to its next grade.
 class BuildingOpenWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Building Open Widget";
@@ -28,12 +29,12 @@ private:
     std::optional<BuildingGrade> next;
 };
 
-// The level and the quest that the next grade of a shop or beauty shop asks for.
+// Shows the level and the quest that the next grade of a shop or beauty shop requires.
 class BuildingTermsWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Building Terms Widget";
 
-    void SetTargetRef(int32_t refID); // of that grade: a shop's row, or else a beauty shop's
+    void SetTargetRef(int32_t refID); // the row of that grade, in the table of shops or of beauty shops
 
 protected:
     void OnUpdateView() override;
@@ -48,7 +49,7 @@ private:
     std::optional<BuildingGrade> grade;
 };
 
-// Asks whether a building on a fixed place, the dock, is to get its next grade for coins.
+// Asks whether to repair the dock, a building on a fixed place. This upgrades the dock to its next grade for coins.
 class BuildingRepairWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Building Repair Widget";

@@ -5,24 +5,24 @@
 
 class NetMessageContext;
 
-// Whatever can stand in a scaffold, in the same words for all kinds.
+// Anything that can be under construction, with the same interface for all kinds.
 struct BuildingSite {
-    static BuildingSite Of(InstanceID thing); // empty when the town has no such thing
+    static BuildingSite Of(InstanceID thing); // empty if the town has no such thing
 
-    bool IsUnfinished() const; // its time runs, or it waits to be completed
+    bool IsUnfinished() const; // it is being built, or is waiting to be completed
 
-    // Asks the server to end the work on it, which it shows at once. It has been locked, and is unlocked with the answer;
-    // a refusal brings the scaffold back.
+    // Calls `send` to request the end of the work, and immediately shows the thing in the state `shown`. The model must
+    // have been locked; the response unlocks it. If the server refuses, the scaffold comes back.
     Ref<NetMessageContext> End(BuildingBuildState shown, const Fn<Ref<NetMessageContext>()>& send) const;
 
-    // Locks it and asks the server to end the work for that price; too few crystals open their shop. Does nothing while it
-    // is locked, or when its kind has no such request.
+    // Locks the model and requests the end of the work for that many crystals. If the player has too few, opens the
+    // crystal shop. Does nothing if the model is already locked, or if there is no such request for this kind.
     void FinishNow(int crystals) const;
 
     std::string name; // in the player's language
     Ref<LockableBase> model;
     Fn<Ref<NetMessageContext>(int crystals)> sendFinishNow;
-    BuildingBuildState* buildState = nullptr; // these two lie within the model
+    BuildingBuildState* buildState = nullptr; // these two point into the model
     const Construction* progress = nullptr;
     BuildingBuildState stateAfterwards = BuildingBuildState::COMPLETENOW;
 };

@@ -65,7 +65,7 @@ void BuildingUpgradeWidget::OnClickOK() {
     requirementView->Expand();
 }
 
-// ---- what it costs
+// ---- the price
 
 static void LeaveUpgradeScreen() {
     UIManager::Instance().DeselectObject();
@@ -138,7 +138,7 @@ void BuildingUpgradeReqWidget::OnClickShowMe(Ptr<SceneObject> slot) {
     ShortCutHelper::ShowWayToStuff(itemRef);
 }
 
-void BuildingUpgradeReqWidget::OnClickClose() { // instead of the base
+void BuildingUpgradeReqWidget::OnClickClose() { // doesn't call the base function
     if (!IsExpanded()) return;
     Shrink();
     if (building.Type == IdentifierType::House) ChanceOffer::CountHesitation(Blueprint::ChanceShopAction::HouseUpgrade);

@@ -1,4 +1,4 @@
-// The screen that raises a house, a shop, an aquarium or a beauty shop to its next grade.
+// The screen that upgrades a house, a shop, an aquarium or a beauty shop to its next grade.
 #pragma once
 #include "engine/ui/element.h"
 #include "engine/ui/grid_layout.h"
@@ -10,7 +10,7 @@
 
 class BuildingData;
 
-// The popup that tells what the next grade costs: coins, or else materials, of which it sells those that are missing.
+// The popup with the price of the next grade: either coins, or materials. Missing materials can be bought there.
 class BuildingUpgradeReqWidget final : public PopupBaseType1 {
 public:
     void SetTargetInfo(InstanceID buildingId, std::string presentName, BuildingGrade nextGrade);
@@ -41,7 +41,7 @@ private:
     BuildingGrade next;
 };
 
-// The present grade beside the next one. Of a building without a next grade it shows nothing, and sends nothing.
+// Shows the current grade beside the next one. If there is no next grade, shows nothing and sends nothing.
 class BuildingUpgradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Building Upgrade Widget";

@@ -4,6 +4,8 @@
 #include "state/town/building_grade.h"
 
 namespace GradeViews {
-void ShowCard(Ptr<SceneObject> card, const BuildingGrade& grade);        // a GradeCard: its picture and its name
-void ShowLevelLock(Ptr<SceneObject> button, const BuildingGrade& grade); // a GradeButton: too early, it shows the level
+// Shows the grade's icon and name on a GradeCard.
+void ShowCard(Ptr<SceneObject> card, const BuildingGrade& grade);
+// Enables a GradeButton. If the player's level is too low, disables it and shows the required level.
+void ShowLevelLock(Ptr<SceneObject> button, const BuildingGrade& grade);
 }

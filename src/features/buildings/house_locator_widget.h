@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/overlays/place_locator.h"
 
-// Leads to the house, with its picture. New furniture flies there.
+// Leads to the house, and shows its icon. New furniture flies there.
 class HouseLocatorWidget final : public PlaceLocator {
 public:
     static constexpr char Id[] = "House Locator Widget";

@@ -50,7 +50,7 @@ void UnderconstructionWidget::OnClickFinishNow() {
     OnNavigateBack();
 }
 
-void UnderconstructionWidget::OnNavigateBack() { // instead of the base
+void UnderconstructionWidget::OnNavigateBack() { // doesn't call the base function
     UIManager::Instance().DeselectObject();
     Hide();
 }

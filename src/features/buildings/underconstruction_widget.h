@@ -8,8 +8,9 @@
 class LockableBase;
 struct Identity;
 
-// Stands beside a thing in its scaffold: the time left, and a button that ends the work for crystals. It goes when the
-// thing is deselected. BuildingActions::ShowConstruction shows it; building_site.cpp has what differs between the kinds.
+// Shown beside anything under construction, with the time left and a button that finishes the work for crystals. Closes
+// when the thing is deselected. BuildingActions::ShowConstruction opens it; only facilities have an action of their own
+// for that. building_site.cpp has the differences between the kinds.
 class UnderconstructionWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "UnderConstruction Widget";

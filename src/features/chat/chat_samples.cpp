@@ -60,7 +60,7 @@ SAMPLE("Line Noti Posy Widget") {
 }
 SAMPLE("Line Noti Specialty Widget") { WidgetManager::Instance().Show<LineNotiSpecialtyWidget>(); }
 
-// ---- between two players
+// ---- private chats
 
 static Ref<Orvo::OneToOneChatMessage> PrivateLine(int64_t sender, const char* text) {
     auto line = New<Orvo::OneToOneChatMessage>();

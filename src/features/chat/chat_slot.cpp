@@ -47,7 +47,7 @@ void ChatSlot::UpdateView(Ref<ChatMessage> msg) {
     background->size.y = frame + std::max(lineHeight, text->PrintedSize().y);
 }
 
-// Names may be alike, numbers aren't: "Ann [3JUK]".
+// Players can have the same name, so the end of their ID is added: "Ann [3JUK]".
 void ChatSlot::ShowSpeaker() {
     constexpr size_t shown = 4;
     std::string code = DataHelper::ChangeLongToBase32(line->senderID);
@@ -93,7 +93,7 @@ void CommentSlot::Start() {
     commentBG->depth = depth;
     labelComment->depth = depth + 1;
     ShowText(/*translated=*/false);
-    commentBG->SetActive(true); // not before it has its size and its place
+    commentBG->SetActive(true); // hidden until it has its size and position
 }
 
 void CommentSlot::ShowText(bool translated) {
@@ -112,7 +112,7 @@ bool CommentSlot::CoversAnother() const {
     return false;
 }
 
-// One that is wider than the hall has wrapped. It keeps its place when it is translated.
+// Long comments wrap, so every one fits into the hall. A comment keeps its position when it is translated.
 void CommentSlot::UpdateLayout() {
     constexpr int MarginX = 20, MarginY = 40, LeftMin = -270, RightMin = 430, Lowest = -30, Highest = 170;
     Vec3 printed = labelComment->PrintedSize();
@@ -120,7 +120,7 @@ void CommentSlot::UpdateLayout() {
     commentBG->size = {float(width), float(height), 0};
     if (std::exchange(staticPos, true)) return;
     int left = LeftMin + width / 2, right = std::max(left + 1, RightMin - width / 2);
-    int tries = 300; // as long as there is room
+    int tries = 300; // if there is no free position by then, it covers others
     do object->position = {float(Random::Range(left, right)), float(Random::Range(Lowest, Highest)), 0};
     while (--tries > 0 && CoversAnother());
 }

@@ -3,7 +3,7 @@
 #include "state/social/chat_data.h"
 #include "ui/framework/widget_base.h"
 
-// A line of the chat. A tap on another player's opens the "Tooltip Chat", whose buttons call it.
+// A line of the chat. A tap on another player's line opens the "Tooltip Chat", whose buttons call the slot's methods.
 class ChatSlot final : public Component {
 public:
     Color defaultColor = Color::Of(0x4D2D00), mineColor = Color::Of(0x00730F), megaphoneColor = Color::Of(0xFF00FF),
@@ -29,10 +29,10 @@ private:
     Child<SceneObject> star{"Child/Level"};
 };
 
-// A comment in the hall of fame: a bubble at a place of its own choice, with the same tooltip.
+// A comment in the hall of fame: a bubble at a random free position, with the same tooltip.
 class CommentSlot final : public WidgetBase {
 public:
-    std::string strComment; // set before its first frame, as avatarId and depth
+    std::string strComment; // set this, avatarId and depth before its first frame
     int64_t avatarId = 0;
     int avatarLevel = 0;
     int depth = 0;

@@ -68,7 +68,8 @@ void ChatWidget::OnUpdateView() {
     UpdateInput();
 }
 
-// They would lie under the chat. Who walks, and has nothing selected, stays in view.
+// Otherwise the chat would cover these menus. If nothing is selected, DeselectObject isn't called, because the camera
+// would stop following a character who is walking.
 static void CloseMenusOfTown() {
     auto& ui = UIManager::Instance();
     if (ui.GetSelectedTarget()) return ui.DeselectObject();
@@ -91,7 +92,7 @@ void ChatWidget::OnBeginShrink() {
     TellScreen("Main HUD Widget", "UpdateLastChatTime");
 }
 
-void ChatWidget::OnSwitchedOff() { StopReadingBack(); } // nobody else would free the chat
+void ChatWidget::OnSwitchedOff() { StopReadingBack(); } // otherwise the chat would stay locked
 
 void ChatWidget::OnClickClose() {
     if (IsExpanded()) Hide();
@@ -129,7 +130,7 @@ void ChatWidget::ShowSections() {
     if (hasGuild) emblem->UpdateView(GuildData::Mine()->Guild->Emblem);
 }
 
-// Too early for a guild, its tab gives way to a lock.
+// Until the player's level allows guilds, a lock replaces the guild tab.
 void ChatWidget::UpdateLevelLock() {
     constexpr auto guild = Blueprint::PermitActionType::Guild;
     bool isOther = !IsTab(GuildTab), isLocked = isOther && !BlueprintStorage::CheckActionPermitLevel(guild);
@@ -148,7 +149,7 @@ void ChatWidget::UpdateGuildTab() {
     ShowNewest();
 }
 
-static int UnseenLines(const ChatData& chat, DateTime lastSeenAt) { // except his own, such as a megaphone's
+static int UnseenLines(const ChatData& chat, DateTime lastSeenAt) { // except the player's own, such as a megaphone's
     int count = 0;
     for (int i = 0; i < chat.buffer.GetCount() && chat.buffer.Peek(i)->chatAddAt > lastSeenAt; ++i)
         count += !IsMe(chat.buffer.Peek(i)->senderID);
@@ -163,10 +164,10 @@ void ChatWidget::UpdateBadges() {
 // ---- lines
 
 void ChatWidget::ShowNewest() {
-    WidgetManager::Instance().Hide(TooltipChat::Id); // the line that it is about moves on
+    WidgetManager::Instance().Hide(TooltipChat::Id); // the line that it belongs to will move
     StopReadingBack();
     if (!chatView->ActiveSelf()) return;
-    if (!list->m_Panel) list->Init(); // it can measure its lines only when it is seen
+    if (!list->m_Panel) list->Init(); // it can only measure its lines while it is visible
     shownChanges = Chat().changes;
     empty->SetActive(Chat().buffer.GetCount() == 0);
     list->Reset();
@@ -180,7 +181,7 @@ void ChatWidget::StopReadingBack() {
 
 bool ChatWidget::HasScrolledAway() const {
     constexpr float aLittle = 12;
-    auto view = list->m_ScrollView; // a list that has room in it is switched off
+    auto view = list->m_ScrollView; // disabled if all lines fit in
     return view && view->Enabled() && view->Scrolled().y > aLittle;
 }
 
@@ -191,7 +192,7 @@ void ChatWidget::OnUpdateState() {
     if (!chatView->ActiveSelf()) return;
     auto& waiting = DataManager::Instance().TempChat->buffer;
     const bool readsBack = HasScrolledAway();
-    if (readsBack || WidgetManager::Instance().IsActive(TooltipChat::Id)) { // each line stays where it is
+    if (readsBack || WidgetManager::Instance().IsActive(TooltipChat::Id)) { // then no line may move
         Chat().TryLock();
         notice->SetActive(readsBack && waiting.GetCount() > 0);
         if (waiting.GetCount() > 0) noticeText->text = waiting.Peek(0)->message;
@@ -265,7 +266,7 @@ void ChatWidget::UpdateTownVisitor(bool isNew) {
     newVisitor->SetActive(isAnyNew);
 }
 
-// ---- to other screens
+// ---- opening other screens
 
 void ChatWidget::OnClickGuild() {
     auto& data = DataManager::Instance();
@@ -290,7 +291,7 @@ void ChatWidget::OnClickMegaphone() {
 
 // ---- speaking
 
-// Only the world's chat asks for a level, and for a pause between two lines.
+// Only the world's chat requires a level, and a pause between two lines.
 void ChatWidget::UpdateInput() {
     constexpr auto permit = Blueprint::PermitActionType::Chat;
     bool isTooEarly = !BlueprintStorage::CheckActionPermitLevel(permit);
@@ -308,9 +309,10 @@ void ChatWidget::OnClickChatLock() {
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_ChatLimitTime");
 }
 
-// Whom a line in that tab is meant for: after a journey the town's chat has others, as the guild's has in another guild.
+// Returns the ID of the town or guild that a line in this tab is meant for, or 0 in the world's chat. It changes when
+// the player travels, or joins another guild.
 static int64_t ListenersOf(int tab) {
-    if (tab == ChatWidget::TownTab) return DataManager::Instance().SceneInfo->TownID; // 0: he is on the way
+    if (tab == ChatWidget::TownTab) return DataManager::Instance().SceneInfo->TownID; // 0: the player is travelling
     return tab == ChatWidget::GuildTab ? GuildData::Mine()->Id() : 0;
 }
 
@@ -329,10 +331,10 @@ void ChatWidget::OnSubmit() {
         else
             giveBack();
     };
-    GameManager->Tools->StartRoutine(SpokenWords::Check(typed, say, giveBack)); // it goes on when the chat is closed
+    GameManager->Tools->StartRoutine(SpokenWords::Check(typed, say, giveBack)); // continues if the chat is closed
 }
 
-// What the server refuses costs nothing: neither the text nor the pause.
+// If the server refuses the line, the player gets the text back, and doesn't have to wait.
 void ChatWidget::Say(int tab, std::string text, bool penalty, Action<> giveBack) {
     Ref<NetMessageContext> sent;
     if (tab == GlobalTab) {

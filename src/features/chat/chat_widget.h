@@ -12,20 +12,20 @@
 
 class CUIListView;
 
-// What is said in the world, in the town and in the guild: the newest line first. Who scrolls to older ones reads in peace:
-// new lines wait, and a notice tells of them.
+// The chats of the world, the town and the guild, with the newest line first. While the player reads older lines, new
+// ones have to wait, and a notice shows the latest of them.
 class ChatWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Chat Widget";
     enum Tab { GlobalTab, TownTab, GuildTab };
     Ref<Template> lineTemplate; // of a ChatSlot
 
-    void RefreshChatChannel();                        // the server has answered to another choice
-    void UpdateTownVisitor(bool isNew);               // one has come or gone
-    void UpdateGuildTab();                            // the player has joined a guild, or left it
-    void OpenVisitorView();                           // those who are or were in the town, in place of its chat
-    void OnClickReturnChat();                         // back from them
-    void TranslateChatMessage(Ref<ChatMessage> line); // or shows it again as it was written
+    void RefreshChatChannel();          // call it when the server has responded to a change of the channel
+    void UpdateTownVisitor(bool isNew); // call it when a visitor has arrived or left
+    void UpdateGuildTab();              // call it when the player has joined or left a guild
+    void OpenVisitorView();             // shows the current and earlier visitors instead of the town's chat
+    void OnClickReturnChat();           // goes back from the visitors to the chat
+    void TranslateChatMessage(Ref<ChatMessage> line); // translates it, or shows the original again
 
     void OnClickTab();
     void OnClickGuildLevelLock();
@@ -48,7 +48,7 @@ protected:
     void OnSwitchedOff() override;
 
 private:
-    ChatData& Chat() const; // of the tab that is shown
+    ChatData& Chat() const; // the chat of the current tab
     bool IsTab(Tab tab) const { return tabs->Current() == tab; }
     void ActiveTab(int tab);
     void ShowSections();
@@ -62,10 +62,10 @@ private:
     void Say(int tab, std::string text, bool penalty, Action<> giveBack);
 
     Ref<CUIListView> list;
-    int shownChanges = -1;         // of the chat as it stands in the list
-    DateTime lastSeenAt[3];        // until when the player has seen each chat
+    int shownChanges = -1;         // the chat's `changes` when the list was last filled
+    DateTime lastSeenAt[3];        // when the player last saw each chat
     DateTime canSendAt;            // in the world's chat
-    std::vector<int32_t> channels; // as the chooser lists them
+    std::vector<int32_t> channels; // in the order of the drop-down list
     bool showsVisitors = false;
 
     Child<TabBar> tabs{"Child/Tabs"};

@@ -1,5 +1,5 @@
-// The lines that run across the top of the screen. The UIManager decides which shows. Each stands there once: another of
-// its kind takes its place, for its own time.
+// One-line notices at the top of the screen. The UIManager decides which one is visible. There is only one of each
+// kind: a new one replaces it, and stays for its own time.
 #pragma once
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"
@@ -39,7 +39,7 @@ public:
     void SetGachaInfo(std::string userName, Blueprint::GachaItemType itemType, int32_t itemRef, int16_t grade);
 };
 
-// It waits unseen while a megaphone shows.
+// Invisible while a megaphone's line is shown.
 class LineNotiPosyWidget final : public LineNotice {
 public:
     static constexpr char Id[] = "Line Noti Posy Widget";

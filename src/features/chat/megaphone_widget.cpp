@@ -52,7 +52,7 @@ void MegaphoneWidget::Send(bool special) {
     if (typed.empty()) return;
     auto send = special ? NetworkHelper::SendChatSpecialMegaphoneSend : NetworkHelper::SendChatMegaphoneSend;
     auto say = [SELF, send](std::string text, bool penalty) {
-        if (!IsExpanded() || !requests->TryLock()) return; // given up meanwhile, or on its way
+        if (!IsExpanded() || !requests->TryLock()) return; // closed in the meantime, or already sending
         send(text, penalty)->Unlock(requests)->OnSuccess(object, [SELF] { Hide(); });
     };
     StartOnce(checking, SpokenWords::Check(typed, say, /*keep=*/nullptr));

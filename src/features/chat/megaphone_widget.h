@@ -3,7 +3,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A line for everybody, paid with megaphones; for some more it comes with the player's picture.
+// Sends a line to everybody. It costs a megaphone, or several if the player's portrait is to be shown with it.
 class MegaphoneWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Megaphone Widget";
@@ -19,7 +19,7 @@ private:
     void ShowTickets();
     void Send(bool special);
 
-    Ptr<Running> checking; // the words that are about to be sent
+    Ptr<Running> checking; // the check of the words that are to be sent
 
     Child<TextInput> uiInput{"Child/Text/Field"};
     Child<TextLabel> length{"Child/Count"}, ticketCount{"Child/Item/Count"};

@@ -26,7 +26,7 @@ void OneToOneChatWidget::OnStart() {
 }
 
 void OneToOneChatWidget::OnUpdateView() {
-    if (auto partner = At(DataManager::Instance().Avatars, targetUserID)) // who has left the town keeps his name here
+    if (auto partner = At(DataManager::Instance().Avatars, targetUserID)) // null once they have left: the title stays
         title->Text = StringUtil::GetUIString("Chat_OneToOne_With", partner->Nickname.Get());
     desc->text = StringUtil::GetUIString(hasEnded ? "Chat_OneToOne_End" : "Chat_OneToOne_Start");
     input->SetActive(!hasEnded);
@@ -40,7 +40,7 @@ void OneToOneChatWidget::AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg) {
     if (DataManager::Instance().IsBlockUser(sender)) return;
     bool isMine = IsMe(sender);
     chatDatas.push_back(New<OneToOneChatData>(chatMsg->SenderInfo, chatMsg->SendMessage, isMine));
-    if (list && list->m_Panel) list->Reset(); // else the view is filled later
+    if (list && list->m_Panel) list->Reset(); // otherwise the view will be filled later
 }
 
 void OneToOneChatWidget::CloseOneToOneChat(int64_t /*avatarId*/) {
@@ -61,13 +61,14 @@ void OneToOneChatWidget::OnSubmit() {
         if (inputBox->value.empty()) inputBox->Set(typed);
     };
     auto send = [SELF, giveBack](std::string text, bool penalty) {
-        if (!IsExpanded() || hasEnded) return; // one of the two has left meanwhile
+        if (!IsExpanded() || hasEnded) return; // one of the players has left in the meantime
         NetworkHelper::SendOneToOneChatSend(targetUserID, text, penalty)->OnFailure(object, [giveBack] { giveBack(); });
     };
     StartRoutine(SpokenWords::Check(typed, send, giveBack));
 }
 
-// Whatever closes it, as a report or a lemur game: until the server hears of it, neither of the two can chat with another.
+// Runs no matter what closes the chat, such as a report or a lemur game. Until the server knows, neither of the two
+// players can start another private chat.
 void OneToOneChatWidget::OnBeginShrink() {
     if (!hasEnded) NetworkHelper::SendOneToOneChatClose();
 }

@@ -10,7 +10,7 @@
 
 class CUIListView;
 
-// What two players say to each other, the newest line first.
+// A private chat between two players, with the newest line first.
 class OneToOneChatWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "OneToOneChat Widget";
@@ -18,7 +18,7 @@ public:
     int64_t targetUserID = 0; // the partner
 
     void AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg);
-    void CloseOneToOneChat(int64_t avatarId); // the partner has left
+    void CloseOneToOneChat(int64_t avatarId); // call it when the partner has left
     void Refresh(Ref<OneToOneChatData> line);
 
     void OnSubmit();
@@ -40,7 +40,7 @@ private:
     Child<TextLabel> desc{"Child/Desc"};
 };
 
-// A line of it. The partner's can be translated and reported.
+// A line of the private chat. The partner's lines can be translated and reported.
 class OneToOneChatSlot final : public Component {
 public:
     void UpdateView(Ref<OneToOneChatData> data);

@@ -13,7 +13,7 @@
 COMPONENT(OneToOneWaitWidget, PopupBaseTooltip)
 COMPONENT(OneToOneNotiWidget, PopupBaseTooltip, (), (OnClickAccept, OnClickDeny))
 
-// ---- who waits
+// ---- the player who invites
 
 void OneToOneWaitWidget::SetProposeResult(bool isBlock, DateTime until) {
     isBlocked = isBlock;
@@ -35,7 +35,7 @@ void OneToOneWaitWidget::OnUpdateState() {
     UIManager::Instance().ChangeToBasicState();
 }
 
-// ---- who is invited
+// ---- the invited player
 
 void OneToOneNotiWidget::SetSenderInfo(std::string name, DateTime until, int64_t sender) {
     ButtonSubject::Change(senderId, sender, {accept, deny});
@@ -54,7 +54,8 @@ void OneToOneNotiWidget::OnClickAccept() {
     if (!IsExpanded()) return;
     auto open = [partner = senderId] {
         auto& ui = UIManager::Instance();
-        if (!ui.IsBasicState()) return NetworkHelper::SendOneToOneChatClose(); // else the other would talk to nobody
+        // The chat screen can't open now. Ends the chat, otherwise the other player would be alone in it.
+        if (!ui.IsBasicState()) return NetworkHelper::SendOneToOneChatClose();
         ui.ChangeToGUIView<OneToOneChatWidget>(
             GUIViewOption::Default, [partner](auto chat) { chat->targetUserID = partner; });
     };

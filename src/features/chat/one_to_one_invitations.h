@@ -4,12 +4,12 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// Who has invited waits until the other answers, or the time is over.
+// Shown to the player who has sent the invitation, until the other player responds or the time is over.
 class OneToOneWaitWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "OneToOneWait Widget";
-    void SetProposeResult(bool isBlock, DateTime expireAt); // block: the other takes no private chats
-    void OnNavigateBack() override {}                       // the invitation stands
+    void SetProposeResult(bool isBlock, DateTime expireAt); // isBlock: the other player doesn't accept private chats
+    void OnNavigateBack() override {}                       // does nothing: an invitation can't be cancelled
 
 protected:
     void OnUpdateView() override;
@@ -22,11 +22,11 @@ private:
     Child<TextLabel> info{"Child/Info"}, time{"Child/Timer/Text"};
 };
 
-// Who is invited accepts or denies beside normal play, until the time is over.
+// Shown to the invited player, who can accept or deny during normal play until the time is over.
 class OneToOneNotiWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "OneToOneNoti Widget";
-    void SetSenderInfo(std::string nickName, DateTime expireAt, int64_t senderId); // in place of an earlier one
+    void SetSenderInfo(std::string nickName, DateTime expireAt, int64_t senderId); // replaces an earlier invitation
     void OnClickAccept();
     void OnClickDeny();
 

@@ -11,13 +11,13 @@
 namespace SpokenWords {
 namespace {
 struct Verdict final : Obj {
-    bool isKnown = false; // else it was spam, of which the service tells nobody
+    bool isKnown = false; // false: it was spam, for which the service doesn't call back
     int64_t code = 0;
     std::string text;
 };
 }
 
-static bool Differ(std::string a, std::string b) { // in more than blanks, upper and lower case
+static bool Differ(std::string a, std::string b) { // ignores blanks, and upper and lower case
     std::erase(a, ' ');
     std::erase(b, ' ');
     return !Culture::Invariant()->Same(a, b);
@@ -28,7 +28,7 @@ static std::string Fitting(const std::string& text) {
 }
 
 Routine Check(std::string typed, Action<std::string, bool> say, Action<> keep) {
-    if (ScriptManager::Check("IsUseServerChatNLP", /*otherwise=*/false)) { // the server looks at it
+    if (ScriptManager::Check("IsUseServerChatNLP", /*otherwise=*/false)) { // the server checks it
         say(Fitting(typed), false);
         co_return;
     }
@@ -45,7 +45,7 @@ Routine Check(std::string typed, Action<std::string, bool> say, Action<> keep) {
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
         Call(keep);
     } else if (verdict->code != 0) {
-        say(Fitting(typed), false); // it has failed
+        say(Fitting(typed), false); // the check has failed
     } else
         say(Fitting(verdict->text), Differ(typed, verdict->text));
 }

@@ -1,11 +1,11 @@
-// What players say, on its way to others.
+// Checks what players write before it is sent to others.
 #pragma once
 #include "engine/object/fn.h"
 #include "engine/routine/routine.h"
 #include <string>
 
 namespace SpokenWords {
-// Has the text service look at it. Then one of the two follows: `say` with what may go out, and whether it had to be
-// changed; or `keep`, after the player has been told that it may not.
+// Has the text service check the text, unless the server does that itself. Then calls `say` with the text that may be
+// sent and whether it had to be changed. If the text isn't allowed, tells the player so and calls `keep` instead.
 Routine Check(std::string typed, Action<std::string, bool> say, Action<> keep);
 }

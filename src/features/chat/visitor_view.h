@@ -6,8 +6,8 @@
 
 class AvatarData;
 
-// Who is or was in the town since the player has come. The camera goes to who is there; with who has left, the town's owner
-// can trade.
+// Lists everybody who has been in the town since the player arrived. A tap moves the camera to a visitor who is still
+// there. If the visitor has left, the town's owner can trade with them.
 class VisitorView final : public Component {
 public:
     void UpdateViews();

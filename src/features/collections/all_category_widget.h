@@ -18,10 +18,10 @@ protected:
 
 private:
     Child<TabBar> categoryTabs{"Child/Tab"};
-    Child<SceneObject> subTabs{"Child/SubTabs"}; // a bar for each category, which so keeps its page
+    Child<SceneObject> subTabs{"Child/SubTabs"}; // a tab bar for each category, so that each keeps its page
     Child<ScrollGrid> uiGrid{"Child/Slots"};
     Child<SceneObject> totalRecord{"Child/Total"};
     Child<SceneObject> subRecord{"Child/Sub"};
     Child<TextLabel> labelSort{"Child/Sort/Label"};
-    bool isSort = false; // what is recorded comes first
+    bool isSort = false; // recorded items come first
 };

@@ -67,11 +67,11 @@ void EquipmentPreviewWidget::OnUpdateState() {
     int wanted = current + heldStep;
     if (heldStep == 0 || wanted < 0 || wanted >= modelCount) return;
     auto strip = previewCam->Find("Models");
-    if (Tween::IsTweening(strip) && heldStep == slideStep) return; // the other arrow turns it round at once
+    if (Tween::IsTweening(strip) && heldStep == slideStep) return; // but the other arrow turns it round immediately
     Tween::CancelAll(strip);
     slideStep = heldStep;
     current = wanted;
-    if (current == 0 || current == modelCount - 1) heldStep = 0; // a disabled arrow tells of no release
+    if (current == 0 || current == modelCount - 1) heldStep = 0; // a disabled arrow doesn't report its release
     Tween::MoveX(strip, -strip->Children().at(size_t(current))->position.x, SlideSeconds, TweenType::easeInQuad);
     UpdateArrow();
 }

@@ -9,7 +9,7 @@ public:
     static constexpr char Id[] = "Equipment Preview Widget";
     Ref<Blueprint::ClothCollection> equipmentCategoryRef;
 
-    // While an arrow is held, the strip slides on.
+    // While an arrow is held, the strip keeps sliding.
     void OnPressPrevMannequin() { heldStep = -1; }
     void OnPressNextMannequin() { heldStep = 1; }
     void OnReleaseArrow() { heldStep = 0; }
@@ -31,13 +31,13 @@ private:
     Child<SceneObject> arrowR{"Child/ArrowR"};
     Ptr<SceneObject> previewCam;
     int modelCount = 0;
-    int current = 0;                 // the figure in view, or sliding into it
-    int heldStep = 0, slideStep = 0; // of the arrow that is held, and of the latest slide
+    int current = 0;                 // the mannequin that is in view, or sliding into view
+    int heldStep = 0, slideStep = 0; // the directions of the held arrow, and of the last slide
 };
 
-// Turns a figure with the finger that drags over its object.
+// Turns a mannequin while a finger drags across this object.
 class EquipmentLookView final : public Component {
 public:
-    Ptr<SceneObject> target; // none: drags do nothing
+    Ptr<SceneObject> target; // null: drags do nothing
     void OnDrag(Vec2 pixels);
 };

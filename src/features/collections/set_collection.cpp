@@ -80,7 +80,7 @@ void SetCollectionSlot::UpdateRewardBtn(const CollectedSet& set) {
 void SetCollectionSlot::OnClickReward() {
     auto screen = object->GetInParents<SetCollectionWidget>();
     if (!request->TryLock()) return;
-    rewardOn->SetActive(false); // it is given once
-    // The row may show another set by the time of the answer.
+    rewardOn->SetActive(false); // the reward can only be collected once
+    // When the server responds, the row may already show another set.
     screen->SendReward(setRef)->Unlock(request)->Then(screen->object, [screen] { screen->UpdateList(); });
 }

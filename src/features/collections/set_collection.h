@@ -1,4 +1,4 @@
-// What the screens of sets share, those of furniture and those of clothes.
+// Shared by the screens for sets of furniture and for sets of clothes.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
@@ -19,7 +19,7 @@ struct CollectedSet {
     int rewardCrystal = 0;
     bool isRewarded = false;
 
-    int ExistItemCount() const; // of the pieces, those that the player has ever owned
+    int ExistItemCount() const; // how many of the pieces the player has ever owned
 };
 
 class SetCollectionWidget : public PopupBaseType1 {
@@ -27,7 +27,7 @@ public:
     void UpdateList();
     void OnClickSort();
     virtual Ref<NetMessageContext> SendReward(int32_t setRef) const = 0;
-    virtual void ShowPreview(int32_t /*setRef*/) const {} // for rows that have such a button
+    virtual void ShowPreview(int32_t /*setRef*/) const {} // for rows with a preview button
 
 protected:
     virtual TItemType Kind() const = 0; // of the pieces
@@ -37,7 +37,7 @@ protected:
 private:
     Child<ScrollGrid> list{"Child/Slots"};
     Child<TextLabel> labelSort{"Child/Sort/Label"};
-    bool isSort = false; // by the number of owned pieces; else as the table has them
+    bool isSort = false; // sorted by the number of owned pieces; otherwise in the table's order
 };
 
 // One set.
@@ -56,6 +56,6 @@ private:
     Child<SceneObject> rewardComplete{"Reward/Complete"};
     Child<PriceView> rewardOn{"Reward/On"};
     Child<PriceView> rewardOff{"Reward/Off/Amount"};
-    const Ref<LockableBase> request = New<LockableBase>(); // for its reward: several rows may ask at once
+    const Ref<LockableBase> request = New<LockableBase>(); // per row, so that several rewards can be collected at once
     int32_t setRef = 0;
 };

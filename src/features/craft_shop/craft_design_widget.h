@@ -2,7 +2,7 @@
 #include "features/craft_shop/craft_list_widget.h"
 #include "ui/framework/items/price_view.h"
 
-// Sells designs. One that has several prices costs them all, and shows the first.
+// Sells designs. If a design has several prices, it costs all of them, but only the first one is shown.
 class CraftDesignWidget final : public CraftListWidget {
 public:
     static constexpr char Id[] = "Craft Design Widget";

@@ -20,7 +20,7 @@ constexpr std::array<CraftKind, 3> CraftKinds{{
     {Blueprint::CraftDesignType::Artifact, TItemType::Artifact},
 }};
 
-int TabOfKind(Blueprint::CraftDesignType type) { // the first for one that has none
+int TabOfKind(Blueprint::CraftDesignType type) { // the first tab if the type has none
     auto kind = std::ranges::find(CraftKinds, type, &CraftKind::type);
     return kind == CraftKinds.end() ? 0 : int(kind - CraftKinds.begin());
 }

@@ -8,11 +8,11 @@
 #include "ui/framework/popups/popup_base_type1.h"
 #include "ui/framework/previews/product_view.h"
 
-// What the craft shop's two screens share: a tab for each kind of product, its categories, the list of their designs,
-// and a view of what the chosen one makes.
+// Shared by the craft shop's two screens: a tab for each kind of product, its categories, the list of their designs,
+// and a view of what the selected design makes.
 class CraftListWidget : public PopupBaseType1 {
 public:
-    // Before it shows: it opens on that kind's tab, with that product chosen.
+    // Call it before the screen opens. It will open on the tab of that kind, with that product selected.
     void UpdateView(Blueprint::CraftDesignType designType, int32_t itemRef);
 
     Child<SceneObject> closeButton{"Child/Close"}; // for tutorials to point at
@@ -26,13 +26,13 @@ protected:
     static int DesignsHeld(const Blueprint::CraftDesign& design);
 
     virtual std::string TitleKey() const = 0;
-    virtual void Sort(std::vector<Design>& designs) const = 0; // they come in the table's order
+    virtual void Sort(std::vector<Design>& designs) const = 0; // `designs` comes in the table's order
     virtual void FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const = 0;
-    virtual void UpdateLView() = 0; // for the chosen design
+    virtual void UpdateLView() = 0; // shows the selected design
 
     void OnUpdateView() override;
     void OnBeginShrink() override;
-    void ResetLayout();      // lists the designs anew; the chosen one stays if it is among them
+    void ResetLayout();      // refills the list; keeps the selected design if it is still listed
     size_t TabIndex() const; // 0: clothes, 1: furniture, 2: decorations
 
     Design selectedDesign; // null while the list is empty
@@ -51,5 +51,5 @@ private:
     Child<ProductView> look{"Child/LView"};
 
     int curTabIndex = 0;
-    int32_t selectedItemRefId = 0; // the product that the opener asks for; 0: none
+    int32_t selectedItemRefId = 0; // to be selected when the screen opens; 0: none
 };

@@ -23,7 +23,7 @@
 
 COMPONENT(CraftShopWidget, CraftListWidget, (), (OnClickCraftShopItemBuy, OnClickCraftShopRecipe, OnClickCraftShopMat))
 
-// Of clothes, only those in the cabinet count: what the player may be wearing is never used up.
+// Only counts clothes in the cabinet, because the clothes that the player is wearing are never used up.
 static int HeldForCrafting(TItemType type, int32_t itemRef) {
     if (type == TItemType::Equipment) return DataManager::Instance().MyAvatar->GetEquipmentCountInClothCabinet(itemRef);
     return TItem{type, itemRef}.Owned();
@@ -40,7 +40,7 @@ std::string CraftShopWidget::TitleKey() const {
     return std::array{"Craft_Shop_Title_E", "Craft_Shop_Title_F", "Craft_Shop_Title_A"}.at(TabIndex());
 }
 
-// Those that the player has come first; of the others, the newest.
+// First the designs that the player has, then the others, beginning with the newest.
 void CraftShopWidget::Sort(std::vector<Design>& designs) const {
     auto lacking = std::ranges::stable_partition(designs, [](auto& design) { return DesignsHeld(*design) > 0; });
     std::ranges::sort(lacking, std::greater(), [](auto& design) { return design->ID; });
@@ -90,10 +90,10 @@ void CraftShopWidget::OnClickCraftShopItemBuy() {
     OnClickClose();
 }
 
-// ---- the ways to what is lacking
+// ---- where to get what is missing
 
 void CraftShopWidget::ShowWayTo(Ptr<SceneObject> slot, TItem item, Action<> showMe) {
-    if (slot->Get<TItemTooltip>()->HasExplained()) return; // the finger had rested there
+    if (slot->Get<TItemTooltip>()->HasExplained()) return; // a long press has already shown the tooltip
     tooltipShowMe->UpdateView(item.Name(), slot, showMe);
 }
 
@@ -105,7 +105,8 @@ void CraftShopWidget::OnClickCraftShopRecipe() {
     });
 }
 
-// Clothes and furniture come from the keeper's orders. While the player has one, he reads how they go.
+// Clothes and furniture come from the keeper's orders. If the player has already accepted an order, opens the FAQ about
+// orders instead.
 static void OpenOrdersFor(TItem material) {
     constexpr int32_t GroupOfOrders = 4036;
     auto order = QuestManager::Instance().WillowOrderData;

@@ -4,7 +4,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/tooltips/guiding_tooltips.h"
 
-// The workbench: makes a thing of a design, up to two things of its own kind, and coins.
+// The workbench. Makes an item from a design, up to two kinds of materials of the item's own type, and coins.
 class CraftShopWidget final : public CraftListWidget {
 public:
     static constexpr char Id[] = "Craft Shop Widget";
@@ -12,7 +12,7 @@ public:
     Child<TooltipShowMe> tooltipShowMe{"Child/LView/Tooltip"};
 
     void OnClickCraftShopItemBuy();
-    // These name what the player has tapped, and lead to where it can be had.
+    // These two show the name of the tapped design or material, and lead to where the player can get it.
     void OnClickCraftShopRecipe();
     void OnClickCraftShopMat(Ptr<SceneObject> slot);
 
@@ -24,7 +24,7 @@ private:
     void ShowWayTo(Ptr<SceneObject> slot, TItem item, Action<> showMe);
     Ref<Orvo::MaterialItem> MaterialOf(Ptr<SceneObject> slot) const;
     void ShowMaterial(Ptr<SceneObject> slot) const;
-    static bool CanCraft(const Blueprint::CraftDesign& design); // whatever the player's coins
+    static bool CanCraft(const Blueprint::CraftDesign& design); // ignores the price in coins
 
     Child<TextLabel> materialCaption{"Child/LView/Label"};
     Child<SceneObject> lacksDesign{"Child/LView/Recipe/Lacks"};

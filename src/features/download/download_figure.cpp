@@ -8,7 +8,7 @@ static constexpr float FadeTime = 0.3f;
 
 static void SetWidgetAlpha(Ptr<SceneObject> widget, float alpha) { widget->Get<Element>()->color.a = alpha; }
 
-// Fades go on from what is seen, so that one may take over from another.
+// Fades start from the current alpha, so that one can replace another.
 static void FadeIn(Ptr<SceneObject> widget, float seconds, Ease ease = {}) {
     Tween::CancelAll(widget);
     if (!widget->ActiveSelf()) SetWidgetAlpha(widget, 0);
@@ -57,7 +57,7 @@ void DownloadFigure::Walk(float fromX, float toX, Ease ease) {
     Tween::MoveX(object, toX, 1.5f, ease);
 }
 
-// ---- marks of feeling
+// ---- emotion marks
 
 static void PlayEmphasize(Ptr<SceneObject> mark, float startDelay) { // twice, with a pause
     Tween::CancelAll(mark);
@@ -65,7 +65,7 @@ static void PlayEmphasize(Ptr<SceneObject> mark, float startDelay) { // twice, w
         Tween::After(mark, startDelay + at, [mark, on] { mark->SetActive(on); });
 }
 
-// Its sprite comes, moves, rests a moment and goes.
+// Its sprite fades in, moves, rests for a moment and fades out.
 static void PlayDrift(Ptr<SceneObject> mark, float startDelay, float moveTime, Vec3 to) {
     constexpr float rest = 0.3f;
     auto sprite = mark->Find("Sprite");
@@ -98,7 +98,7 @@ void DownloadFigure::HideFX() {
     for (auto& mark : marks->Children()) mark->SetActive(false);
 }
 
-// ---- what is said
+// ---- the speech bubble
 
 void DownloadFigure::DialogAppear() {
     message->text.clear();

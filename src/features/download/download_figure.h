@@ -9,12 +9,12 @@ NAMED_ENUM(FigureFaces, None, Alarm, Embarrass, Smile, Upset, Boast)
 NAMED_ENUM(FigureMouths, None, Alarm, Embarrass, Smile, Upset, Boast)
 NAMED_ENUM(FigureFXs, Emphasize, Sweat, Sigh)
 
-// One of the two neighbours on the download screen: a pose with a face and a mouth, marks of feeling, and what is said.
-// The pictures are children with the names of the values.
+// One of the two neighbours on the download screen: a pose with a face and a mouth, emotion marks, and a speech bubble.
+// The images of poses, faces and mouths are children named after the enum values. The marks are numbered from 1.
 class DownloadFigure final : public Component {
 public:
-    void SetFigure(FigurePoses pose, FigureFaces face);                        // at once; the mouth follows the face
-    void ChangeFigure(FigurePoses pose, FigureFaces face, FigureMouths mouth); // fades what differs
+    void SetFigure(FigurePoses pose, FigureFaces face);                        // at once; the mouth matches the face
+    void ChangeFigure(FigurePoses pose, FigureFaces face, FigureMouths mouth); // fades only what changes
     void Walk(float fromX, float toX, Ease ease);
 
     void PlayFigureFX(FigureFXs fx, float startDelay);
@@ -22,7 +22,7 @@ public:
 
     void DialogAppear();
     void DialogDisappear();
-    void HideDialog() { dialog->SetActive(false); } // at once
+    void HideDialog() { dialog->SetActive(false); } // without fading
     void SetDialogMessage(std::string text);
 
 private:

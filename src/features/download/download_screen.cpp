@@ -11,14 +11,14 @@
 COMPONENT(DownloadScreen, DownloadScreenBase, (), (OnClickLeftDialog, OnClickRightDialog))
 
 static constexpr float FigureLOffsetX = 230,
-                       FigureROffsetX = 195; // from the screen's edges: inside, and as far outside
+                       FigureROffsetX = 195; // from the screen's edges: inside when visible, outside when not
 static constexpr double DialogReadTimeOut = 3;
 static constexpr float BackgroundFadeTime = 1.8f;
 
 void DownloadScreen::DisplayProgress(std::string, AssetBundleLoader::AssetProgress progress) {
     int64_t done = progress.needDownloadedSize, all = progress.needDownloadSize;
     if (!progress.isCaching) done += progress.size * std::llrint(progress.progress * 100) / 100;
-    progressBar->value = all > 0 ? float(done * 100 / all) / 100 : 1; // in whole percents
+    progressBar->value = all > 0 ? float(done * 100 / all) / 100 : 1; // in steps of 1 %
     current->text =
         StringUtil::GetAppUIString("ABProgress_DownloadSum", EngineUtil::GetMemory(done), EngineUtil::GetMemory(all));
     total->text.clear();
@@ -26,7 +26,7 @@ void DownloadScreen::DisplayProgress(std::string, AssetBundleLoader::AssetProgre
 
 void DownloadScreen::MiniGameSet() {
     DownloadScreenBase::MiniGameSet();
-    InitFigures(); // off the stage at once: they have never been on it
+    InitFigures(); // puts them off the stage at once, because they have never been on it
     InitDialogs();
     bottom->SetActive(false);
 }
@@ -47,7 +47,7 @@ Routine DownloadScreen::PlayScenes(std::vector<SceneGroup> scenes) {
             for (auto& scene : group) YIELD(scene());
 }
 
-// They stand behind the fence, or on the lower edge where the screen is low.
+// Puts the figures behind the fence or, if that is below the screen, on the screen's lower edge.
 void DownloadScreen::InitFigures() {
     float ground = std::max(fenceHeight->position.y, -float(WidgetManager::Instance().GetHeight()) / 2);
     bottom->position = {0, ground + 10, 0};
@@ -78,7 +78,7 @@ void DownloadScreen::DisappearAll() {
     DisappearFigures();
 }
 
-// The picture comes sharp, and steps back out of focus when the figures enter.
+// The image fades in sharp, and gets out of focus when the figures enter.
 void DownloadScreen::FadeInBackground(std::string bgResName) {
     constexpr float blurDelay = 2, fullBlur = 1.95f / 1024;
     auto material = background->material;

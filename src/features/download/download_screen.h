@@ -3,13 +3,13 @@
 #include "features/download/download_figure.h"
 #include "features/download/download_screen_base.h"
 
-// What the player sees while new assets arrive: how much there is, and a story or a game to pass the time.
+// Shown while new assets are being downloaded, with the progress, and a story or a game to pass the time.
 class DownloadScreen final : public DownloadScreenBase {
 public:
-    using SceneGroup = std::vector<Fn<Routine()>>; // each makes a scene of the story; they belong together
+    using SceneGroup = std::vector<Fn<Routine()>>; // each plays a scene of the story; the scenes belong together
 
-    void Play(std::vector<SceneGroup> scenes); // the story: group after group, again and again
-    void MiniGameSet() override;               // shows the game in place of the story
+    void Play(std::vector<SceneGroup> scenes); // plays the story: group after group, in a loop
+    void MiniGameSet() override;               // shows the game instead of the story
     void DisplayProgress(std::string bundleName, AssetBundleLoader::AssetProgress progress);
 
     // ---- the stage of the story
@@ -17,7 +17,7 @@ public:
     void FadeOutBackground();
     void AppearFigures();
     void DisappearFigures();
-    void DisappearAll(); // their dialogs too
+    void DisappearAll(); // including their speech bubbles
 
     void LFigureSet(FigurePoses pose, FigureFaces face) { left->SetFigure(pose, face); }
     void LFigureChange(FigurePoses pose, FigureFaces face, FigureMouths mouth) {
@@ -39,7 +39,7 @@ public:
     void RFigureTalk(std::string stringID) { Talk(right, stringID); }
     bool RDialogIsRead() const { return IsLineRead(); }
 
-    void OnClickLeftDialog() {} // a tap does not hurry the story
+    void OnClickLeftDialog() {} // a tap doesn't speed up the story
     void OnClickRightDialog() {}
 
 private:
@@ -47,7 +47,7 @@ private:
     void InitFigures();
     void InitDialogs();
     void Talk(Ptr<DownloadFigure> who, std::string stringID);
-    bool IsLineRead() const; // the last one, whoever said it
+    bool IsLineRead() const; // the latest line, no matter who said it
 
     Child<DownloadFigure> left{"FigureL/Base"}, right{"FigureR/Base"};
     Child<TextureView> background{"Background/BG"};

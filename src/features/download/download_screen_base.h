@@ -5,18 +5,18 @@
 
 class MinigameFarmSlot;
 
-// What both download screens have: a progress bar, and a little game of nine plots with its score and its end panel.
+// Base of both download screens: a progress bar, and a mini game of nine plots with a score and an end panel.
 class DownloadScreenBase : public WidgetBase {
 public:
     bool isMinigameMode = false;
 
-    void SetMiniGameDelegate(Action<> onClickFinish); // for the tap on the end panel
+    void SetMiniGameDelegate(Action<> onClickFinish); // called when the end panel is tapped
     virtual void MiniGameSet();                       // begins the game
     void FinishMiniGame();                            // shows the end panel
     void FinishMiniGameClick();                       // hides it
     void DisappearMiniGame();
-    void SetWildPigScore(Ptr<SceneObject> selected); // a plot's pig was tapped
-    void SetFarmScore(Ptr<SceneObject> selected);    // its corn
+    void SetWildPigScore(Ptr<SceneObject> selected); // call it when a plot's pig has been tapped
+    void SetFarmScore(Ptr<SceneObject> selected);    // call it when a plot's corn has been tapped
     bool IsOpaqueBackground() const { return opaqueBackground; }
 
     void OnDestroy() override;

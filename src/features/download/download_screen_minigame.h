@@ -3,7 +3,8 @@
 #include "features/download/download_screen_base.h"
 #include <set>
 
-// A download screen with the game alone. It counts bundles, not bytes, and tells in passing what is being prepared.
+// A download screen with only the game. It counts bundles instead of bytes, and shows changing texts about what is
+// being prepared.
 class DownloadScreenMinigame final : public DownloadScreenBase {
 public:
     void DisplayProgress(std::string bundleName, AssetBundleLoader::AssetProgress progress);
@@ -11,7 +12,7 @@ public:
 private:
     void SelectProgressDesc();
 
-    std::set<std::string> assetBundles; // all whose progress has been shown
-    int progressDescIndex = 0;          // from 1
+    std::set<std::string> assetBundles; // those whose progress has been shown
+    int progressDescIndex = 0;          // from 1; 0: none yet
     double progressDescSelectedAt = 0;
 };

@@ -48,7 +48,7 @@ template<class E> E Read(const std::string& name) {
     return Parse(name, value) ? value : throw std::runtime_error("the screenplay knows no " + name);
 }
 
-void Look(DownloadScreen& ds, bool isLeft, const std::string& what) { // Cheer/Smile/None
+void Look(DownloadScreen& ds, bool isLeft, const std::string& what) { // pose/face/mouth, such as Cheer/Smile/None
     size_t first = what.find('/'), second = what.find('/', first + 1);
     auto pose = Read<FigurePoses>(what.substr(0, first));
     auto face = Read<FigureFaces>(what.substr(first + 1, second - first - 1));
@@ -72,7 +72,7 @@ void Do(DownloadScreen& ds, const Act& act) {
         throw std::runtime_error("nobody in the screenplay can " + act.does);
 }
 
-// All that it says at once; then the time to read its line, or a short pause.
+// Does everything in the step at once. Then waits until its line can have been read or, if there is none, for a moment.
 Routine PlayStep(Ptr<DownloadScreen> ds, std::vector<Act> step) {
     for (auto& act : step) Do(*ds, act);
     auto line = std::ranges::find(step, "says", &Act::does);

@@ -6,13 +6,13 @@
 
 COMPONENT(MinigameFarmSlot, Component)
 
-static constexpr int COOLTIME_SEED = 4, COOLTIME_SPROUT00 = 10, GAUGE_MAX = 12; // growth at which the picture changes
-static constexpr int FARM_GAUGE = 1, WILD_PIG_GAUGE = -1; // growth in a second: in peace, and while the pig eats
-static constexpr int COOLTIME_FARM = 4;                   // a plot lies empty for less seconds than this
+static constexpr int COOLTIME_SEED = 4, COOLTIME_SPROUT00 = 10, GAUGE_MAX = 12; // growth at which the image changes
+static constexpr int FARM_GAUGE = 1, WILD_PIG_GAUGE = -1; // growth per second: normally, and while the pig eats
+static constexpr int COOLTIME_FARM = 4;                   // a plot is empty for fewer seconds than this
 static constexpr int COOLTIME_WILD_PIG = 8;               // seconds of growth between two pigs
-static constexpr float WILD_PIG_X = -100, SPROUT_Y = 40;  // where the pig hides, and where crops stand
+static constexpr float WILD_PIG_X = -100, SPROUT_Y = 40;  // positions of the hidden pig, and of the crops
 
-// One of the animations that the template gives a picture, from its beginning. Not every picture has each.
+// Restarts an animation that the template may have given the image. Does nothing if there is none.
 template<class Animation> static void Restart(Ptr<SceneObject> picture) {
     if (auto animation = picture->Get<Animation>()) {
         animation->PlayForward();
@@ -122,7 +122,7 @@ void MinigameFarmSlot::FadeOut(Ptr<Element> crop) {
     Restart<AlphaTween>(crop->object);
 }
 
-// A sprout bobs, ripe corn pulses, and all tremble before the pig.
+// Sprouts bob, and ripe corn pulses. While the pig is there, all of them tremble instead.
 void MinigameFarmSlot::StartIdle() {
     StopIdle();
     auto crop = GetUISprout(currentFarmState);
@@ -155,7 +155,7 @@ void MinigameFarmSlot::FadeInWildPig() {
     pig->SetActive(true);
     Tween::MoveX(pig, WILD_PIG_X + 50, 0.5f, TweenType::easeInOutBack, [SELF, pig] {
         StartIdle();
-        Restart<ScaleTween>(pig); // it chews
+        Restart<ScaleTween>(pig); // makes it chew
         Restart<ColorTween>(pig);
         isWPClickAble = true;
     });
@@ -165,7 +165,7 @@ void MinigameFarmSlot::FadeOutWildPig() {
     auto pig = wildPig->object;
     isWPClickAble = false;
     Tween::CancelAll(pig);
-    Stop<ColorTween>(pig); // it would set the alpha too
+    Stop<ColorTween>(pig); // it would also set the alpha
     pig->Get<AlphaTween>()->onFinished = [SELF] { FadeOutWildPigFinish(); };
     Restart<AlphaTween>(pig);
 }
@@ -193,7 +193,7 @@ bool MinigameFarmSlot::ClickPigAction() {
 }
 
 bool MinigameFarmSlot::ClickFarmAction() {
-    if (IsPigThere() || currentFarmState != FarmState::Corn) return false; // corn that fades has been counted
+    if (IsPigThere() || currentFarmState != FarmState::Corn) return false; // fading corn has already been counted
     cornFung->PlayOnce();
     Restart<ScaleTween>(cornFung->object);
     ScoreAnimation(SCORE_FRAM);

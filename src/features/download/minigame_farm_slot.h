@@ -4,8 +4,8 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/element.h"
 
-// One plot of the little game on the download screen: corn grows, a wild pig comes to eat it, the player taps the pig away
-// and the ripe corn into the basket. How its pictures sway, chew and fade out stands in the template.
+// One plot of the mini game on the download screen. Corn grows, and a wild pig comes to eat it. The player taps the pig
+// to chase it away, and the ripe corn to harvest it. The template defines how the images sway, chew and fade out.
 class MinigameFarmSlot final : public Component {
 public:
     static constexpr int SCORE_FRAM = 50, SCORE_WILD_PIG = 20;
@@ -14,12 +14,12 @@ public:
     int index = 0;
     FarmState currentFarmState = FarmState::Empty;
 
-    // Taps on the pig and on the corn, with the object of this plot.
+    // Sets the handlers for taps on the pig and on the corn. They get the object of this plot.
     void UpdateDelegateSlot(int index, Action<Ptr<SceneObject>> onClickWildPig, Action<Ptr<SceneObject>> onClickFarm);
-    bool ClickPigAction(); // false: the tap does not count; likewise below
+    bool ClickPigAction(); // false: the tap doesn't count; the same holds for ClickFarmAction
     bool ClickFarmAction();
 
-    void SetWildPig(bool isPig); // lets it come or go
+    void SetWildPig(bool isPig); // makes the pig appear or disappear
     void FadeOutWildPigFinish();
     void InitFarmGuage();
     void InitWildPigGauge() { wildPigGauge = 0; }

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/framework/overlays/place_locator.h"
 
-// Leads to the signpost where dwellers are invited. The tickets that the player gets for them fly to it.
+// Leads to the signpost where dwellers are invited. New tickets for dwellers fly there.
 class CallDwellerLocatorWidget final : public PlaceLocator {
 public:
     static constexpr char Id[] = "CallDweller Locator Widget";

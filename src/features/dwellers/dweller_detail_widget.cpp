@@ -37,7 +37,7 @@ void DwellerDetailWidget::OnBeginShrink() {
     look->Clear();
 }
 
-// ---- what the card tells
+// ---- the content of the card
 
 void DwellerDetailWidget::Refresh() {
     auto grade = DwellerGrades::Of(groupID);
@@ -75,7 +75,7 @@ void DwellerDetailWidget::ResetAbilityBuff() {
             line->Find("Label")->Get<TextLabel>()->text = DwellerTexts::BoostOf(*grade);
 }
 
-// ---- moving in, and rising
+// ---- moving in, and the next grade
 
 void DwellerDetailWidget::OnClickInvite() {
     auto next = DwellerGrades::NextOf(groupID);
@@ -83,7 +83,7 @@ void DwellerDetailWidget::OnClickInvite() {
     auto dweller = InTown(groupID);
     if (!dweller) return AwaitGrade(NetworkHelper::SendDwellerAdd(next->ID));
     if (!dweller->IsAtWork()) return AwaitGrade(NetworkHelper::SendDwellerUpgrade(groupID, next->ID));
-    auto raise = [SELF, group = groupID, ref = next->ID] { // also when the card has closed meanwhile
+    auto raise = [SELF, group = groupID, ref = next->ID] { // even if the card has been closed in the meantime
         if (requests->TryLock()) AwaitGrade(NetworkHelper::SendDwellerUpgrade(group, ref));
     };
     NetworkHelper::SendDwellerActionStop(groupID)->Unlock(requests)->OnSuccess(raise);
@@ -100,7 +100,7 @@ void DwellerDetailWidget::OnRisen() {
     look->Celebrate();
 }
 
-// ---- ways to more tickets
+// ---- getting more tickets
 
 void DwellerDetailWidget::OnClickTicketInfo() {
     if (DwellerGrades::TicketsFor(*DwellerGrades::Of(groupID)) >= TicketsToChange)

@@ -8,13 +8,14 @@
 
 class NetMessageContext;
 
-// The card of a dweller: his figure, what he likes, what he adds at each grade, and his tickets. With enough of them he
-// moves in, or rises by a grade; the button beside them leads to more.
+// The card of a dweller, with a 3D model, their interests, their bonus at each grade, and the player's tickets for
+// them. With enough tickets, the player can invite the dweller, or raise their grade. The button beside the tickets
+// leads to more of them.
 class DwellerDetailWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Detail Widget";
 
-    static void Open(int32_t groupID); // over the screen that there is
+    static void Open(int32_t groupID); // opens it in front of the current screen
     int32_t groupID = 0;
 
     void OnClickInvite();

@@ -1,8 +1,9 @@
-// What is dragged on the screens of the dwellers.
+// What the player can drag on the dwellers' screens.
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// A waiting dweller, down to a place of work. The component beside it also has the method SwitchToDragHideFace(bool).
+// A waiting dweller, who is dragged down to a workplace. Another component on its object must also have the method
+// SwitchToDragHideFace(bool).
 class DragDropDwellerActionSlot final : public DragDropFlickSlot {
 public:
     DragDropDwellerActionSlot();
@@ -12,7 +13,7 @@ protected:
     void OnEnd() override;
 };
 
-// Goods, down to a dweller's order.
+// Goods, which are dragged down to a dweller's order.
 class DragDropDwellerOrderSlot final : public DragDropFlickSlot {
 public:
     DragDropDwellerOrderSlot();

@@ -7,13 +7,13 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// The missions that a dweller brought when he reached a grade. Each has boxes that take goods in portions, for experience;
-// when all are full, its clothes can be taken.
+// The missions that a dweller brought when reaching a grade. Each has boxes, which the player fills with goods in
+// portions to get experience. Once all are full, the mission's clothes can be collected.
 class DwellerMissionWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Mission Widget";
 
-    static void Open(DwellerGrades::Grade grade); // over the screen that there is
+    static void Open(DwellerGrades::Grade grade); // opens it in front of the current screen
     DwellerGrades::Grade dwellerRef;
 
     void Collect(Ref<Orvo::DwellerMission> mission);
@@ -43,7 +43,7 @@ private:
     Ref<Orvo::DwellerMission> mission;
 };
 
-// A box of a mission: a long press tells of the goods, a tap leads to what the player can put in.
+// A box of a mission. A long press shows a tooltip about the goods, a tap leads to where the player can put some in.
 class DwellerMissionItemSlot final : public Component {
 public:
     void SetItemSlot(Ref<Orvo::DwellerMissionBox> box, const Orvo::DwellerMission& mission);
@@ -52,7 +52,7 @@ public:
 private:
     Child<TItemView> goods{""};
     Child<NeedView> count{""};
-    Child<SceneObject> need{"Need"}, available{"Enough"}; // marks what the player could put in
+    Child<SceneObject> need{"Need"}, available{"Enough"}; // available: the player has some of the goods
     Child<StateMarks> state{"State"};
     Ref<Orvo::DwellerMissionBox> box;
 };

@@ -3,8 +3,8 @@
 
 class UIStateBase;
 
-// Base of the screens of the dwellers. Each is filled anew in the frame after something of theirs has changed: who lives
-// here, their work, missions and orders, the player's tickets and goods. One that lies over another closes with it.
+// Base of the dwellers' screens. Each is refilled in the frame after a change of the dwellers, their work, missions and
+// orders, or the player's tickets and goods. A screen in front of another one closes together with it.
 class DwellerScreen : public PopupBaseType1 {
 protected:
     virtual void Refresh() = 0; // fills the view

@@ -46,7 +46,7 @@ void DwellerMissionIconSlot::Show(DwellerGrades::Grade shown) {
 
 void DwellerMissionIconSlot::OnClickIcon() { DwellerMissionWidget::Open(grade); }
 
-// ---- who waits for work
+// ---- dwellers who can work
 
 void DwellerActionWaitSlot::Show(Ref<DwellerData> shown) {
     dweller = shown;
@@ -70,7 +70,7 @@ void DwellerActionWaitSlot::SwitchToDragHideFace(bool hide) { face->object->SetA
 
 void DwellerActionWaitSlot::SwitchToDragView() { arrow->SetActive(false); }
 
-// ---- places of work
+// ---- workplaces
 
 void DwellerActionSlot::Switch(const Child<SceneObject>& shown) {
     for (auto* state : {&owned, &empty, &unlockable, &locked}) (*state)->SetActive(state == &shown);

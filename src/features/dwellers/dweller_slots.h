@@ -8,7 +8,7 @@
 
 class DwellerData;
 
-// One of all the dwellers, with his tickets. A tap opens his card.
+// One of all the dwellers, with the player's tickets for them. A tap opens their card.
 class DwellerListSlot final : public Component {
 public:
     void Show(DwellerGrades::Grade grade);
@@ -21,7 +21,7 @@ private:
     int32_t groupID = 0;
 };
 
-// A grade that a dweller has reached, and what its missions bring. A tap opens them.
+// A grade that a dweller has reached, with the rewards of its missions. A tap opens the missions.
 class DwellerMissionIconSlot final : public Component {
 public:
     void Show(DwellerGrades::Grade grade);
@@ -34,15 +34,15 @@ private:
     DwellerGrades::Grade grade;
 };
 
-// One of the town's dwellers, who can be dragged down to a place of work. A tap tells of him.
+// One of the town's dwellers, who can be dragged down to a workplace. A tap shows a tooltip about them.
 class DwellerActionWaitSlot final : public Component {
 public:
     void Show(Ref<DwellerData> dweller);
 
     void OnClickDwellerFace();
-    void OnDrag(Vec2); // downwards it takes him along, sideways the row scrolls
+    void OnDrag(Vec2); // downwards it picks up the dweller, sideways it scrolls the row
     void SwitchToDragHideFace(bool hide);
-    void SwitchToDragView(); // of the copy: only his face stays
+    void SwitchToDragView(); // called on the dragged copy: only the face stays
 
 private:
     Child<DwellerView> face{"Face"};
@@ -50,14 +50,14 @@ private:
     Ref<DwellerData> dweller;
 };
 
-// A place of work: somebody has it, it is free, it can be opened, or the house isn't good enough yet.
+// A workplace: occupied, free, ready to be unlocked, or locked until the house is good enough.
 class DwellerActionSlot final : public Component {
 public:
     void ShowDweller(Ref<DwellerData> dweller);
     void ShowEmpty();
     void ShowUnlockable();
     void ShowLocked(int interiorPoint);
-    void ShowPossible(DwellerGrades::Grade dragged); // who would come to this free place; null: nobody
+    void ShowPossible(DwellerGrades::Grade dragged); // shows the dragged dweller at this free workplace; null: nobody
 
     void OnClickIncreaseCapacity();
     void OnClickDwellerFace();

@@ -67,7 +67,7 @@ void DwellerSupplyWidget::OnClickSupply(int count) {
 }
 
 void DwellerSupplyWidget::SendSupply(int count) {
-    bool hasRoom = count <= FindSuppliedBox(missionNo, boxNo)->RemainCount; // else its button is about to go
+    bool hasRoom = count <= FindSuppliedBox(missionNo, boxNo)->RemainCount; // false: the box has no room for them now
     if (!hasRoom || !requests->TryLock()) return;
     const Vec2 from = GUIUtil::UIWorldToUIScreenPoint(buttons->Find(std::to_string(count))->WorldPosition());
     NetworkHelper::SendDwellerMissionBoxSupply(from, missionNo, boxNo, int16_t(count))->Unlock(requests);

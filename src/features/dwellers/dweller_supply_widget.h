@@ -4,7 +4,7 @@
 
 class SlideBar;
 
-// Puts goods into one box of a dweller's mission, some at a time. Each portion brings its experience at once.
+// Puts goods into one box of a dweller's mission, in portions. Each portion gives experience immediately.
 class DwellerSupplyWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Supply Widget";
@@ -25,6 +25,6 @@ private:
     Child<TItemView> itemView{"Child/Item"};
     Child<TextLabel> held{"Child/Held"}, value{"Child/Gauge/Rate"};
     Child<SlideBar> gage{"Child/Gauge"};
-    Child<SceneObject> buttons{"Child/Buttons"}; // each is named by how many it puts in
+    Child<SceneObject> buttons{"Child/Buttons"}; // each is named after how many it puts in
     Child<SceneObject> complete{"Child/Complete"};
 };

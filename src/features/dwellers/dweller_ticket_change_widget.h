@@ -5,7 +5,7 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// Changes the tickets of one dweller into those of another, who is chosen below.
+// Exchanges the tickets of one dweller for those of another, who is selected in the list below.
 class DwellerTicketChangeWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Ticket Change Widget";
@@ -24,7 +24,7 @@ protected:
 
 private:
     int HeldTickets() const;
-    int MostToChange() const; // into new ones
+    int MostToChange() const; // counted in new tickets
 
     Child<DwellerView> left{"Child/Left/Face"}, right{"Child/Right/Face"};
     Child<TextLabel> leftCount{"Child/Left/Count"}, rightCount{"Child/Right/Count"}, ratio{"Child/Ratio"};
@@ -34,10 +34,10 @@ private:
     Child<ScrollGrid> dwellerGrid{"Child/List"};
 
     int32_t targetGroup = 0;
-    int changeTicketCount = 0; // new tickets that the player wants
+    int changeTicketCount = 0; // how many new tickets the player wants
 };
 
-// One of those whose tickets can be had.
+// A dweller whose tickets can be exchanged.
 class DwellerFaceListSlot final : public Component {
 public:
     void Show(DwellerGrades::Grade grade, bool isChosen);

@@ -35,7 +35,7 @@ void DwellerView::Show(Grade grade) {
     if (name) name->text = DwellerTexts::NameOf(*grade);
 }
 
-// ---- his tickets
+// ---- tickets
 
 void DwellerTicketView::Show(int32_t groupID) {
     auto next = DwellerGrades::NextOf(groupID);
@@ -47,7 +47,7 @@ void DwellerTicketView::Show(int32_t groupID) {
     rate->text = ToNumberString(held) + "/" + ToNumberString(needed);
 }
 
-// ---- the figure
+// ---- the 3D model
 
 void DwellerLookView::ShowBackground(Grade grade) { back->texture = BackgroundOf(*grade); }
 

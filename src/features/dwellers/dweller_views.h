@@ -1,4 +1,4 @@
-// How all screens of the dwellers show one of them.
+// Views of one dweller, shared by all screens of the dwellers.
 #pragma once
 #include "engine/ui/controls.h"
 #include "protocol/names.h"
@@ -6,8 +6,8 @@
 
 class CharacterAppearenceData;
 
-// His portrait in the look of a grade, as in the pieces DwellerFace and DwellerCard. It is grey while he doesn't live in
-// the town.
+// A dweller's portrait in the look of a grade, as in the pieces DwellerFace and DwellerCard. It is grey unless the
+// dweller lives in the town.
 class DwellerView final : public Component {
 public:
     void Show(DwellerGrades::Grade grade);
@@ -18,7 +18,7 @@ private:
     Child<TextLabel> name{"Name", optional};
 };
 
-// The player's tickets for the next grade of a dweller, or for his invitation, as in the piece DwellerTickets.
+// The player's tickets for a dweller's next grade, or for inviting the dweller, as in the piece DwellerTickets.
 class DwellerTicketView final : public Component {
 public:
     void Show(int32_t groupID);
@@ -30,14 +30,15 @@ private:
     Child<TextLabel> rate{"Gauge/Rate"};
 };
 
-// His figure, which the finger turns, as in the piece DwellerFigure. A camera of its own draws it: so it comes when the
-// screen stands, and goes with Clear. Only what is behind it is there from the beginning.
+// A dweller's 3D model, which the player can turn with a finger, as in the piece DwellerFigure. A separate camera draws
+// it, so call Show once the screen has opened, and Clear when it closes. The background can be shown from the
+// beginning.
 class DwellerLookView final : public Component {
 public:
     void ShowBackground(DwellerGrades::Grade grade);
-    void Show(DwellerGrades::Grade grade); // nothing happens when it is seen already
+    void Show(DwellerGrades::Grade grade); // does nothing if it is already visible
     void Clear();
-    void Celebrate(); // he shows his new clothes
+    void Celebrate(); // the dweller shows their new clothes
     void OnDrag(Vec2 pixels);
 
 private:
@@ -48,6 +49,6 @@ private:
 
 namespace DwellerTexts {
 std::string NameOf(const Blueprint::Dweller& grade);
-std::string HopesOf(int32_t groupID);                 // whether he can move in, or rise
-std::string BoostOf(const Blueprint::Dweller& grade); // what he adds while he works: +2.5%
+std::string HopesOf(int32_t groupID);                 // says whether the dweller can move in, or get the next grade
+std::string BoostOf(const Blueprint::Dweller& grade); // the bonus while the dweller works: +2.5%
 }

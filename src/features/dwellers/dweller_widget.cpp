@@ -35,7 +35,7 @@ void DwellerWidget::OnBeginShrink() {
 
 // ---- the tabs
 
-// Somebody has moved in, or risen, since the player last looked at the tab.
+// Returns true if a dweller has moved in, or reached a new grade, since the player last looked at the tab.
 static bool HasNewsSince(LocalKey seen) {
     auto& local = *DataManager::Instance().Local;
     return local.GetTime(seen) <= local.GetTime(LocalKey::Timestamp_NewDweller);
@@ -44,7 +44,7 @@ static bool HasNewsSince(LocalKey seen) {
 static void MarkAsSeen(LocalKey tab) {
     if (!HasNewsSince(tab)) return;
     DataManager::Instance().Local->Set(tab, ServerClock->Now());
-    Town().DwellerUpdatedAt.Renew(LocalClock::Now()); // the signpost tells of the same news
+    Town().DwellerUpdatedAt.Renew(LocalClock::Now()); // the signpost shows the same news
 }
 
 void DwellerWidget::Refresh() {
@@ -80,7 +80,7 @@ void DwellerWidget::ResetMissionView() {
         reached, [](Ptr<SceneObject> cell, auto& grade) { cell->Get<DwellerMissionIconSlot>()->Show(grade); });
 }
 
-// ---- the way out
+// ---- closing
 
 static void FollowNpc(int32_t npcRefID) {
     if (auto npc = NPCManager::Instance().GetNPC(npcRefID))

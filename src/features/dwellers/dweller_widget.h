@@ -6,20 +6,21 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include <set>
 
-// The dwellers of the player's town: who lives here and who can be invited, the missions of each grade that they have
-// reached, and who is at work. A dweller at rest is dragged down onto the first free place.
+// The dwellers of the player's town. One tab shows who lives here and who can be invited, one the missions of each
+// grade that they have reached, and one who is at work. A resting dweller who is dragged down gets the first free
+// workplace.
 class DwellerWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Widget";
     enum Tab { DwellerTab, MissionTab, ActionTab };
 
     Child<TabBar> tabs{"Child/Tab"};
-    Child<ScrollGrid> dwellerGrid{"Child/Dwellers/List"};      // its cells are named by their NPCs
-    Child<ScrollGrid> actionWaitGrid{"Child/Actions/Waiting"}; // who can be sent to work
-    Child<SceneObject> actionGrid{"Child/Actions/Places"}; // the places: first those that are taken, then the free ones
+    Child<ScrollGrid> dwellerGrid{"Child/Dwellers/List"};      // each cell's name is the ID of its NPC
+    Child<ScrollGrid> actionWaitGrid{"Child/Actions/Waiting"}; // all dwellers of the town, both resting and at work
+    Child<SceneObject> actionGrid{"Child/Actions/Places"}; // workplaces: first the occupied ones, then the free ones
 
     void OnClickTab() { Refresh(); }
-    void OnClickClose() override; // the camera follows who has just begun to work
+    void OnClickClose() override; // the camera then follows a dweller who has just begun to work
     bool IsSlotDragging() const { return isSlotDragging; }
 
     // ---- a dweller's work: dweller_widget_actions.cpp
@@ -29,7 +30,7 @@ public:
     void OnClickActionStop();
     void OnClickIncreaseCapacity();
 
-    // ---- the drag of a waiting one, for DragDropDwellerActionSlot
+    // ---- dragging a resting dweller, for DragDropDwellerActionSlot
     void OnDragStartActionSlot();
     void OnDragReleaseActionSlot() { isSlotDragging = false; }
     void ShowPossibleActionSlot(int64_t group);
@@ -45,7 +46,7 @@ private:
     void ResetDwellerView();
     void ResetMissionView();
     void ResetActionView();
-    Ptr<DwellerActionSlot> FreeActionSlot() const; // null: all are taken
+    Ptr<DwellerActionSlot> FreeActionSlot() const; // null: none is free
 
     Child<SceneObject> dwellers{"Child/Dwellers"}, missions{"Child/Missions"}, actions{"Child/Actions"};
     Child<ScrollGrid> missionGrid{"Child/Missions/List"};
@@ -55,6 +56,6 @@ private:
     Child<TButtonEnabler> stopButton{"Child/Actions/Tooltip/Child/ActionStop"};
 
     bool isSlotDragging = false;
-    Ref<DwellerData> selectedDweller;         // of the tooltip
-    std::set<int32_t> actionDwellerWhenStart; // the groups of who was at work when the screen opened
+    Ref<DwellerData> selectedDweller;         // the one in the tooltip
+    std::set<int32_t> actionDwellerWhenStart; // groups of the dwellers who were at work when the screen opened
 };

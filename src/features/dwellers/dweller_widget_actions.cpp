@@ -17,7 +17,7 @@
 
 static TownData& TownOfDwellers() { return *DataManager::Instance().Town; }
 
-// In the order in which they have begun.
+// Returns the working dwellers in the order in which they began.
 static std::vector<Ref<DwellerData>> DwellersAtWork() {
     std::vector<Ref<DwellerData>> working;
     std::ranges::copy_if(TownOfDwellers().Dwellers, back_inserter(working), &DwellerData::IsAtWork);
@@ -25,7 +25,8 @@ static std::vector<Ref<DwellerData>> DwellersAtWork() {
     return working;
 }
 
-static int GetinteriorPoint(int slotNo) { // that the house needs for the place; they count from 0
+// Returns how many points the furnishing of the house must be worth for this workplace. Workplaces are numbered from 0.
+static int GetinteriorPoint(int slotNo) {
     int capacity = 0, points = 0;
     for (auto [id, row] : Table<Blueprint::DwellerActionSlot>())
         if (row->Capacity <= slotNo + 1 && row->Capacity > capacity) {
@@ -41,7 +42,7 @@ void DwellerWidget::ResetActionView() {
 
     auto working = DwellersAtWork();
     const int points = DataManager::Instance().MyHouse->InteriorPoint;
-    bool isLast = false; // of the places beyond the house's reach only one is seen
+    bool isLast = false; // of all locked workplaces, only the first one is shown
     for (int place = 0; auto& object : actionGrid->Children()) {
         auto slot = object->Get<DwellerActionSlot>();
         object->SetActive(!isLast);
@@ -61,7 +62,7 @@ void DwellerWidget::OnClickIncreaseCapacity() {
     if (requests->TryLock()) NetworkHelper::SendDwellerActionCapacityIncrease()->Unlock(requests);
 }
 
-// ---- somebody who was tapped
+// ---- the tooltip of a dweller
 
 void DwellerWidget::ShowTooltip(Ref<DwellerData> dweller, Ptr<SceneObject> beside) {
     constexpr Vec3 aboveIt{0, 130, 0};
@@ -94,7 +95,7 @@ void DwellerWidget::OnClickActionStop() {
     OnHideTooltip();
 }
 
-// ---- the drag
+// ---- dragging
 
 Ptr<DwellerActionSlot> DwellerWidget::FreeActionSlot() const {
     const size_t taken = DwellersAtWork().size();
@@ -107,7 +108,7 @@ void DwellerWidget::OnDragStartActionSlot() {
     OnHideTooltip();
 }
 
-static Ref<DwellerData> FindResting(int64_t group) { // null: works, or doesn't live here
+static Ref<DwellerData> FindResting(int64_t group) { // null: the dweller is at work, or doesn't live here
     auto dweller = TownOfDwellers().FindDweller(int32_t(group));
     return dweller && !dweller->IsAtWork() ? dweller : nullptr;
 }

@@ -5,7 +5,8 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// The page of an event with a ladder of steps: for one kind of deed, for crystals spent, or on a ladder that is bought first.
+// The page of an event with a ladder of steps. The player climbs it by one kind of action, or by spending crystals.
+// Some ladders must be bought first.
 class AchieveEventView final : public EventPage {
 public:
     AchieveEventView()
@@ -14,7 +15,7 @@ public:
     void OnClickGoalItemPayButton();
 
 private:
-    // `fill` has a slot show a step:  fill(slot, *step, onClickSlot, progress)
+    // `fill` shows a step in a slot:  fill(slot, *step, onClickSlot, progress)
     template<class Event, class Fill> void ShowSteps(const Event& event, Fill fill);
     void ShowPayButton();
     void CollectStep(int16_t step, Vec2 from);

@@ -3,7 +3,7 @@
 
 class BannerEventData;
 
-// A picture with a link, or with the messenger's bot and its reward.
+// The page of an event with an image, and a link or the messenger's bot with its reward.
 class BannerEventView final : public EventPage {
 public:
     BannerEventView() : EventPage({PayEventType::CafeEvent}) {}

@@ -38,7 +38,7 @@ static Ref<Orvo::RewardItem> SampleReward(int itemRef, int count) {
     return reward;
 }
 
-// Their kinds take turns: coins, corn, hearts, crystals.
+// The rewards alternate: coins, corn, hearts, crystals.
 template<class Day> static List<Ref<Day>> SampleDays(int count) {
     auto days = New<List<Ref<Day>>>();
     for (int no = 1; no <= count; ++no) {

@@ -25,7 +25,8 @@ static Ref<Orvo::SeasonShopEvent> OpenSeason() { return DataManager::Instance().
 
 bool EventShopWidget::HasEnded() const { return seasonEvent && !OpenSeason(); }
 
-// The next season may have begun: other goods lie where he was about to tap.
+// The next season may have begun, with other goods in the same places. Ignores taps for a moment, because the player
+// may have been about to buy something else.
 void EventShopWidget::OnTimeout() {
     constexpr double toSeeIt = 1;
     TDoubleClickButton::HideCurrent();
@@ -35,7 +36,7 @@ void EventShopWidget::OnTimeout() {
 }
 
 void EventShopWidget::UpdateView() {
-    ticketSource->SetActive(seasonEvent); // the tickets of the other shops have sources of their own
+    ticketSource->SetActive(seasonEvent); // the tickets of the other shops come from elsewhere
     if (seasonEvent)
         ShowSeason();
     else
@@ -99,7 +100,7 @@ void EventShopWidget::ShowSeason() {
         cell->Get<EventShopSlot>()->Show(
             GoodsOf(*slot), PriceOf(*slot), [cell, store, ref = slot->SeasonShopEventSlotRef] {
                 Vec2 from = GUIUtil::UIWorldToUIScreenPoint(cell->WorldPosition());
-                return NetworkHelper::SendSeasonShopItemBuy(from, ref, store); // its answer has the screen filled anew
+                return NetworkHelper::SendSeasonShopItemBuy(from, ref, store); // the response refills the screen
             });
     });
 }
@@ -130,7 +131,7 @@ void EventShopSlot::Start() {
 }
 
 void EventShopSlot::ShowButton() {
-    bool isForCrystals = price->Price().type == TItemType::Crystal; // without enough crystals, a tap opens their shop
+    bool isForCrystals = price->Price().type == TItemType::Crystal; // a tap without enough crystals opens their shop
     enabler->enableButton = !WidgetBase::RequestsOf(object)->IsLocked() && (isForCrystals || price->CanPay());
 }
 

@@ -11,15 +11,15 @@
 
 class NetMessageContext;
 
-// What is sold for tickets or crystals: by the season's tent while its event runs, or of one kind of the table
-// TicketShopItem. Both are set before it shows.
+// Sells things for tickets or crystals: those of the season's tent while its event is running, or one kind in the table
+// TicketShopItem. Set `seasonEvent` or `ShopType` before the screen opens.
 class EventShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Event Shop Widget";
     bool seasonEvent = false;
     Blueprint::TicketShopType ShopType = {};
 
-    void UpdateView(); // after any answer of its requests
+    void UpdateView(); // call it after any response to its requests
     void OnTimeout();
 
 protected:
@@ -29,7 +29,7 @@ protected:
 private:
     void ShowSeason();
     void ShowTicketShop();
-    void ShowTickets(const std::vector<int>& tickets); // how many of each the player has
+    void ShowTickets(const std::vector<int>& tickets); // shows how many of each the player has
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<ScrollGrid> slots{"Child/Slots"};
@@ -38,7 +38,7 @@ private:
     Child<TTimer> remainTime{"Child/RemainTime"};
 };
 
-// An offer of it, as in the piece EventShopOffer.
+// An offer of the shop, as in the piece EventShopOffer.
 class EventShopSlot final : public Component {
 public:
     using Purchase = Fn<Ref<NetMessageContext>()>;

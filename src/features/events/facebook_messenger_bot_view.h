@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// The messenger's bot: the way to it, or the reward for who has been there.
+// A link to the messenger's bot or, once the player has been there, the reward for it.
 class FacebookMessengerBotView final : public Component {
 public:
     void UpdateView();
@@ -14,5 +14,5 @@ public:
 private:
     Child<SceneObject> open{"Open"}, reward{"Reward"};
     Child<TextLabel> crystals{"Count"};
-    std::string lastUrl; // of the bot; it may come late
+    std::string lastUrl; // the bot's URL, which may arrive late
 };

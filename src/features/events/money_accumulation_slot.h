@@ -2,8 +2,8 @@
 #include "engine/ui/controls.h"
 #include "ui/framework/items/t_item_grid.h"
 
-// One step of an event with a growing goal, as in the piece AccumulationRow: what it asks and gives, and either how far
-// the player is, the button that collects it, or a stamp.
+// One step of an event with a growing goal, as in the piece AccumulationRow. Shows the goal and the rewards, and either
+// the player's progress, a button to collect the rewards, or a stamp.
 class MoneyAccumulationSlot final : public Component {
 public:
     struct Progress {

@@ -43,7 +43,7 @@ void PaymentFirstView::OnClickFirstEventCollect() {
 
 void PaymentFirstView::OnClickGoCrystalShop() { Screens::BrowseMoneyShop(Blueprint::MultiShopType::CrystalShop); }
 
-// ---- day after day
+// ---- a reward every day
 
 void PeriodItemEventView::UpdateView(Ref<EventData> event) {
     eventData = As<PeriodItemEventData>(event);

@@ -42,7 +42,8 @@ void HelperSlot::OnClick() {
 
 // ---- the view
 
-// Opened late, it may find the next attraction, which the player hasn't accepted yet.
+// While the screen was opening, the attraction may have been replaced by the next one, which the player hasn't accepted
+// yet.
 bool FacilityAttractionWidget::HasEnded() const {
     auto current = QuestManager::Instance().FacilityAttractionData;
     return !current || current->FacilityAttraction->State != Orvo::FacilityAttractionState::Accepted ||
@@ -91,7 +92,7 @@ void FacilityAttractionWidget::ShowHelpers() {
 
 // ---- its buttons
 
-// The screen closes when the attraction ends, but not while it is still opening.
+// Also checks HasEnded, because the screen doesn't close by itself while it is still opening.
 bool FacilityAttractionWidget::CanAsk() const { return !faData->IsLocked() && !HasEnded(); }
 
 void FacilityAttractionWidget::OnClickComplete() {

@@ -15,7 +15,7 @@ struct HelperCellData final : IReuseCellData {
     const Ref<Orvo::AvatarBaseInfo> AvatarInfo;
 };
 
-// The picture of a player who has helped with the attraction; a tap opens the profile.
+// The portrait of a player who has helped with the attraction. A tap opens their profile.
 class HelperSlot final : public UIReuseScrollViewCell {
 public:
     void UpdateData(Ref<IReuseCellData> data) override;
@@ -26,14 +26,14 @@ private:
     Ref<HelperCellData> cellData;
 };
 
-// How far the town's attraction has come, who has helped, and what the player can do about it. It closes when the
+// Shows the progress of the town's attraction, who has helped, and what the player can do about it. Closes when the
 // attraction ends.
 class FacilityAttractionWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "FacilityAttraction Widget";
     void UpdateView();
 
-    // The first three do nothing while a request about the attraction is under way, or when it has ended.
+    // The first three do nothing while a request about the attraction is running, or after it has ended.
     void OnClickComplete();
     void OnClickPlayValueFill();
     void OnClickRemove();

@@ -18,7 +18,7 @@ static Ref<FacilityData> SampleGazebo() {
     return DataManager::Instance().Facilities[1] = facility;
 }
 
-static void ShowSampleSite(int32_t planks, int32_t bricks, int32_t paint) { // that it has been brought
+static void ShowSampleSite(int32_t planks, int32_t bricks, int32_t paint) { // the materials that are already there
     auto facility = SampleGazebo();
     facility->SetMaterialQty(planks, bricks, paint);
     SampleThings::Own(SampleThings::GoodsOf(SampleThings::Plank, 3));

@@ -12,12 +12,12 @@
 
 class FacilityData;
 
-// What a facility's site still needs of one of its materials.
+// How much a facility's site still needs of one of its materials.
 struct FacilityNeed {
-    int32_t itemRef = 0; // 0: it has no such material
+    int32_t itemRef = 0; // 0: there is no such material
     int32_t required = 0;
     int32_t have = 0;    // in the barn
-    bool isFree = false; // it never needed any
+    bool isFree = false; // the facility never needed any
 
     int32_t Suppliable() const { return std::min(required, have); }
 };
@@ -25,7 +25,7 @@ struct FacilityNeed {
 // One of the three materials on the facility screen.
 class FacilityNeedSlot final : public Component {
 public:
-    int index = 0; // of its material
+    int index = 0; // the index of its material
 
     void UpdateSlot(FacilityNeed shown, bool isLocked);
     void OnClickSupply();
@@ -42,14 +42,14 @@ private:
     FacilityNeed need;
 };
 
-// Completes a facility whose building time is over: the player brings its materials one by one or all at once, or buys
-// what is missing. The server says when it is complete, which closes the screen.
+// Completes a facility whose building time is over. The player brings its materials one by one or all at once, or buys
+// the missing ones. The screen closes when the server reports that the facility is complete.
 class FacilityWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Facility Widget";
-    Ref<FacilityData> data; // set before it shows
+    Ref<FacilityData> data; // set it before the screen opens
 
-    void OnClickSupply(size_t index); // of the material
+    void OnClickSupply(size_t index); // brings the material with this index
     void OnClickExpand();             // brings all that the barn has
     void OnClickCrystal();
     void OnClickClose() override;

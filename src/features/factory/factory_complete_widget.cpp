@@ -31,7 +31,7 @@ void FactoryCompleteWidget::ShowCompleteProducts(const std::vector<int32_t>& pro
     }
     background->size.x = bgWidthDefault + bgWidthGap * (float(shown) - 1);
     if (shown >= wide)
-        child->GetOrAdd<LayerPanel>()->depth = Get<LayerPanel>()->depth + 1; // it covers the narrow ones beside it
+        child->GetOrAdd<LayerPanel>()->depth = Get<LayerPanel>()->depth + 1; // covers narrow bubbles beside it
     else if (auto above = child->Get<LayerPanel>())
         Destroy(above);
     itemsGrid->Reposition();
@@ -40,7 +40,7 @@ void FactoryCompleteWidget::ShowCompleteProducts(const std::vector<int32_t>& pro
 void FactoryCompleteWidget::Update() {
     auto state = UIManager::Instance().GetCurrentState();
     bool isFactoryOpen = state == UIState::GUIView && WidgetManager::Instance().IsActive("Factory Widget");
-    bool isAtTheMirror = state == UIState::MyCostume || state == UIState::ChangeAvatar; // the player fills the screen
+    bool isAtTheMirror = state == UIState::MyCostume || state == UIState::ChangeAvatar; // the avatar fills the screen
     Get<UIPropTweenShowHide>()->UpdateVisibility(
         DataManager::Instance().IsOutdoor() && !isFactoryOpen && !isAtTheMirror);
 }

@@ -2,19 +2,20 @@
 #include "engine/ui/element.h"
 #include "engine/ui/grid_layout.h"
 
-// The bubble over a factory or a specialty maker whose products wait: an icon for each kind. It is hidden indoors, while
-// the factory screen is open, and while the player looks at himself.
+// The bubble above a factory or a specialty maker with finished products, with an icon for each kind. Hidden indoors,
+// while the factory screen is open, and while the player is changing the avatar's look.
 class FactoryCompleteWidget final : public Component {
 public:
     static constexpr char Id[] = "FactoryComplete Widget";
 
-    static constexpr float HeightOverFactory = 3.6f; // of its tail's tip, in the town
-    static constexpr float ViewHeight = 90;          // above that tip, on the screen
+    static constexpr float HeightOverFactory = 3.6f; // from the factory up to the tip of the bubble, in the town
+    static constexpr float ViewHeight = 90;          // from that tip to the top of the bubble, on the screen
 
-    // Makes or refills the bubble that the thing's controller keeps in `bubble`; without goods, destroys it.
+    // Creates or refills the bubble that the controller of `thing` keeps in `bubble`. If there are no products,
+    // destroys it.
     static void ShowOver(
         Ptr<SceneObject> thing, const std::vector<int32_t>& productRefs, Ptr<SceneObject>& bubble, float height = 2.5f);
-    void ShowCompleteProducts(const std::vector<int32_t>& productRefs); // as many as it has cells for
+    void ShowCompleteProducts(const std::vector<int32_t>& productRefs); // shows as many as it has cells for
 
     void Update() override;
 

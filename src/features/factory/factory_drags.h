@@ -1,9 +1,10 @@
-// What is dragged on a factory's screen.
+// What the player can drag on the factory screen.
 #pragma once
 #include "engine/ui/element.h"
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// A recipe, down to a factory's queue. The screen also has UpdateTooltipPos(the copy).
+// A recipe, which is dragged down to the queue. The screen must also have the method UpdateTooltipPos, which gets the
+// dragged copy.
 class DragDropFactorySlot final : public DragDropFlickSlot {
 public:
     DragDropFactorySlot();
@@ -13,8 +14,8 @@ protected:
     void OnMove(Vec2 delta) override;
 };
 
-// A product, to another place in a factory's queue. The screen has OnDragFactoryProductSlot(int64_t),
-// OnMoveFactoryProductSlot(Move) and OnReleaseFactoryProductSlot(int64_t).
+// A product, which is dragged to another position in the queue. The screen must have the methods
+// OnDragFactoryProductSlot(int64_t), OnMoveFactoryProductSlot(Move) and OnReleaseFactoryProductSlot(int64_t).
 class DragDropFactoryProductSlot final : public DragDropSlot {
 public:
     struct Move {
@@ -30,5 +31,5 @@ protected:
 
 private:
     Child<TextureView> icon{"Child/Icon"};
-    float deltaABSX = 0; // since the screen was last told
+    float deltaABSX = 0; // the distance since the screen was last notified
 };

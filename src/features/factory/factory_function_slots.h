@@ -1,4 +1,5 @@
-// The cells of the three lists of FactoryFunctionWidget. Without a skill or a skin, a cell says that more are to come.
+// The cells of the three lists of FactoryFunctionWidget. A cell without a skill or a skin says that more are coming
+// soon.
 #pragma once
 #include "engine/object/date_time.h"
 #include "engine/ui/element.h"
@@ -26,7 +27,7 @@ private:
     Ref<Blueprint::Factory> factoryRef;
 };
 
-// Offers its skill with its price; while that runs, with its time left.
+// Offers a skill with its price or, while it is active, shows the time left.
 class FactoryFunctionSkillSlot final : public Component {
 public:
     void UpdateView(Ref<Blueprint::FactorySkill> skill);
@@ -36,7 +37,7 @@ public:
     void OnReleaseIconSlot();
 
 private:
-    DateTime EndAt() const; // past when it isn't running
+    DateTime EndAt() const; // in the past if the skill isn't active
 
     Child<SceneObject> skillView{"Skill"};
     Child<SceneObject> comingSoon{"ComingSoon"};

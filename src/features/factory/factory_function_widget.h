@@ -10,14 +10,15 @@
 
 class NetMessageContext;
 
-// Sells skills for a time, and skins for good, for the kind of factory that is chosen in its list.
+// Sells temporary skills and permanent skins for the kind of factory that is selected in its list.
 class FactoryFunctionWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Factory Function Widget";
 
-    void SetExternalFactory(int32_t factoryRefID) { selectedFactoryRefID = factoryRefID; } // before it shows
+    // Call it before the screen opens.
+    void SetExternalFactory(int32_t factoryRefID) { selectedFactoryRefID = factoryRefID; }
 
-    // For its slots.
+    // Called by its slots.
     void OnClickFactorySlot(int32_t factoryRefID);
     void OnClickSkinSlot(Ref<Blueprint::FactorySkin> skinRef);
     void OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRef, bool isRenew);
@@ -34,8 +35,8 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    void ResetLayout();                                                  // the list of factories
-    void ChangeLayout(Ref<Blueprint::FactorySkin> chosenSkin = nullptr); // the tab; null: the skin that is worn
+    void ResetLayout();                                                  // refills the list of factories
+    void ChangeLayout(Ref<Blueprint::FactorySkin> chosenSkin = nullptr); // refills the tab; null: the applied skin
     void ResetLayoutSkill();
     void ResetLayoutSkin(Ref<Blueprint::FactorySkin> chosenSkin);
     void UpdateSkinButtons();

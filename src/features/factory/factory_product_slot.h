@@ -6,16 +6,16 @@
 
 class FactoryWidget;
 
-// A place in the queue of the factory screen: empty, with a product, or locked with the price of opening it. While the
-// factory has the skill, a long press begins the mode in which products wobble, and can be dragged and removed.
+// A slot in the queue of the factory screen: empty, with a product, or locked with a price. While the factory has the
+// skill for it, a long press starts a mode in which the products wobble, and can be dragged and removed.
 class FactoryProductSlot final : public Component {
 public:
-    void UpdateData(Ref<Orvo::FactoryProduct> product, bool isWorking); // null: it is empty. Takes its lock away
+    void UpdateData(Ref<Orvo::FactoryProduct> product, bool isWorking); // null: empty; also removes the lock
     void SetLockData(int32_t needCost);
     void SetOrderChangeMode(bool active);
-    void ShowPreview(int32_t stuffRef); // of an empty one: what a drop would put there
+    void ShowPreview(int32_t stuffRef); // shows what a drop would put into this empty slot
     void HidePreview();
-    void EffectProduct(); // its icon pulses
+    void EffectProduct(); // makes its icon pulse
 
     void OnClickExpandSlot();
     void OnClickRemoveProduct();
@@ -25,7 +25,7 @@ public:
     void Update() override;
 
 private:
-    Ptr<FactoryWidget> Screen() const; // none for a dragged copy
+    Ptr<FactoryWidget> Screen() const; // null for a dragged copy
 
     Child<TweenPlayer> wobble{"Child"};
     Child<TextureView> icon{"Child/Icon"};
@@ -35,6 +35,6 @@ private:
     Child<PriceView> lockPrice{"Lock/Crystal"};
     Ref<Orvo::FactoryProduct> productInfo;
     bool dragMode = false;
-    bool isPressed = false; // by a press that may become a long one
-    float timeDelta = 0;    // how long that has lasted
+    bool isPressed = false; // the current press may become a long one
+    float timeDelta = 0;    // how long it has lasted, in seconds
 };

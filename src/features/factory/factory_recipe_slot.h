@@ -4,12 +4,12 @@
 
 class FactoryWidget;
 
-// A recipe in the strip of the factory screen. A press shows its tooltip, and a pull downwards takes it along.
+// A recipe in the strip of the factory screen. A press shows its tooltip, a drag downwards picks it up.
 class FactoryRecipeSlot final : public Component {
 public:
     void UpdateView(Ref<Blueprint::FactoryRecipe> shown);
     Ref<Blueprint::FactoryRecipe> Recipe() const { return recipe; } // null in a dragged copy
-    void SwitchToDragView();                                        // only its icon stays
+    void SwitchToDragView();                                        // leaves only its icon visible
 
     void OnPress(bool down);
     void OnDrag(Vec2);

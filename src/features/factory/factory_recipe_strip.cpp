@@ -13,7 +13,7 @@
 
 COMPONENT(FactoryRecipeStrip, Component, (recipeSlot), (OnClickLeftArrow, OnClickRightArrow))
 
-static constexpr int MinCountForArrow = 7; // so many fit
+static constexpr int MinCountForArrow = 7; // how many fit in without scrolling
 
 static std::vector<Ref<Blueprint::FactoryRecipe>> RecipesToShow(int32_t factoryRefID) {
     std::vector<Ref<Blueprint::FactoryRecipe>> recipes;
@@ -46,7 +46,7 @@ void FactoryRecipeStrip::Show(int32_t factoryRefID) {
     FitBetweenHudButtons();
 }
 
-// They stand on both sides of it, so a long one is smaller.
+// Shrinks a long strip, so that it fits between the HUD's buttons on both sides.
 void FactoryRecipeStrip::FitBetweenHudButtons() {
     constexpr float room = 770;
     float width = arrows->ActiveSelf() ? 2 * WidgetBounds(object, arrows).max.x : background->size.x;

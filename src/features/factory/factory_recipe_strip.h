@@ -5,13 +5,13 @@
 #include "engine/ui/scroll_view.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 
-// The recipes of a kind of factory, in a row that scrolls and has arrows when they are many.
+// The recipes of a kind of factory in one row. If there are many, it scrolls and has arrows.
 class FactoryRecipeStrip final : public Component {
 public:
     Ref<Template> recipeSlot;
 
-    void Show(int32_t factoryRefID);                 // those that the player's level allows, and the next one
-    Ptr<SceneObject> SlotOf(int32_t recipeID) const; // null: it is not shown
+    void Show(int32_t factoryRefID);                 // shows the recipes of the player's level, and the next one
+    Ptr<SceneObject> SlotOf(int32_t recipeID) const; // null: the recipe isn't shown
 
     void OnClickLeftArrow() { TurnPage(-1); }
     void OnClickRightArrow() { TurnPage(1); }

@@ -51,7 +51,7 @@ static Ref<FactoryData> Busy(Ref<FactoryData> bakery) {
     return bakery;
 }
 
-// `then` follows when the screen has been filled.
+// Calls `then` once the screen has opened.
 template<class Screen> static void WhenOpen(Ptr<Screen> screen, Action<Ptr<Screen>> then) {
     screen->On(WidgetMoment::OnEndExpand).Subscribe(screen.get(), [=](auto) { Call(then, screen); });
 }

@@ -4,7 +4,7 @@
 
 class FactoryData;
 
-// What a skill of factories does, as in the piece FactorySkillTip.
+// Explains what a factory skill does, as in the piece FactorySkillTip.
 class FactorySkillTip final : public Component {
 public:
     static std::string TextOf(const Blueprint::FactorySkill& skill, const std::string& part); // "Title", "Desc1"
@@ -18,15 +18,15 @@ private:
     Child<TextLabel> secondLine{"Desc2"};
 };
 
-// Part of the factory screen, once the player may have such skills: an icon for each, which is lit and counts down while
-// the skill runs. The icons are children named after the skills' types.
+// The part of the factory screen with an icon for each skill, once the player can use skills. While a skill is active,
+// its icon is lit and counts down. The icons are children named after the skills' types.
 class FactorySkillBar final : public Component {
 public:
     void Show(Ref<FactoryData> shown);
 
     void OnClickSkillIcon(Ptr<SceneObject> button);
     void OnClickEmpty();
-    void OnClickSkillShortCut(); // to the screen that sells them
+    void OnClickSkillShortCut(); // opens the screen that sells skills
     void Update() override;
 
 private:

@@ -3,11 +3,11 @@
 #include "protocol/names.h"
 #include "ui/framework/tooltips/tooltip.h"
 
-// Part of the factory screen: what a recipe takes, or the level at which it opens.
+// The factory screen's tooltip for a recipe, with the materials that it needs, or the level that it requires.
 class FactoryTooltipWidget final : public Tooltip {
 public:
     void ShowFor(Ptr<SceneObject> slot, Ref<Blueprint::FactoryRecipe> shown); // beside the slot, which it follows
-    void UpdateTooltipPos(Ptr<SceneObject> dragged) { target = dragged; }     // follows that from now on
+    void UpdateTooltipPos(Ptr<SceneObject> dragged) { target = dragged; }     // then follows the dragged copy
 
 protected:
     void OnUpdateView() override;

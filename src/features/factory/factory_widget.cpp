@@ -47,7 +47,7 @@ void FactoryWidget::OnSetupView() {
 void FactoryWidget::OnEndExpand() { StartRoutine(GreetCompleteProducts()); }
 
 void FactoryWidget::OnBeginShrink() {
-    SendCollectedProducts(); // of a sweep that the back key has cut short
+    SendCollectedProducts(); // the back key may have interrupted a sweep
     HideTooltipView();
 }
 
@@ -75,7 +75,7 @@ void FactoryWidget::Refresh() {
     effectProductId = 0;
 }
 
-static void TellOfFullStorage(Blueprint::StuffType store) { // over the factory's screen, if that is still open
+static void TellOfFullStorage(Blueprint::StuffType store) { // in front of the factory screen, if that is still open
     auto& ui = UIManager::Instance();
     ui.IsBasicState() || ui.IsTutorialMode() ? Screens::StorageFull(store) : Screens::StorageFullOnGUI(store);
 }
@@ -84,7 +84,7 @@ void FactoryWidget::Follow(Ref<NetMessageContext> request, Blueprint::StuffType 
     request->Unlock(factoryData)
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
         ->OnOverflowStuff([=] { UIManager::Instance().OpenForAnswer([=] { TellOfFullStorage(fullStore); }); })
-        ->OnCatch("AlreadyFinishProduct", [] {}) // in the very moment of the tap
+        ->OnCatch("AlreadyFinishProduct", [] {}) // it was finished at the very moment of the tap
         ->Then(object, [SELF] { ChangeFactoryStatus(); });
 }
 
@@ -125,14 +125,15 @@ void FactoryWidget::HidePossibleSlot() {
     if (std::ssize(productList) < MaxProductCapacity) QueueSlot(productList.size())->HidePreview();
 }
 
-// ---- making it
+// ---- making products
 
 void FactoryWidget::OnMakeStart(int64_t recipeRef) {
     droppedRecipes.push_back(Row<Blueprint::FactoryRecipe>(int32_t(recipeRef)));
     MakeNextRecipe();
 }
 
-// Each waits for the answer under way, and for what the last one has asked the player.
+// Requests the next dropped recipe, unless a request is running, or the player still has to answer a question about the
+// last one.
 void FactoryWidget::MakeNextRecipe() {
     bool isSweeping = !collectProducts.empty(); // a request now would keep the swept products from being sent
     if (droppedRecipes.empty() || factoryData->IsLocked() || isSweeping || IsAskingToHandOver()) return;

@@ -21,23 +21,24 @@ class FactoryRecipeSlot;
 class NetMessageContext;
 struct Touch;
 
-// The screen of one of the player's factories: its recipes above, its finished goods in the middle, its queue below. A
-// recipe is dragged down to be made; a finger that sweeps over finished goods collects them. Each request locks the
-// factory, and the screen is filled anew from the models whatever the answer.
+// The screen of one of the player's factories, with its recipes at the top, its finished products in the middle, and
+// its queue at the bottom. To make a recipe, the player drags it down. A finger that sweeps over finished products
+// collects them. Each request locks the factory. After any response, even a refusal, the screen is refilled from the
+// models.
 class FactoryWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Factory Widget";
-    static constexpr int MaxProductCapacity = 6; // the most slots of the queue, with the working one
+    static constexpr int MaxProductCapacity = 6; // the most slots of the queue, including the one in progress
     static constexpr int32_t LightningTicketRef = 3002;
     Ref<Template> completeSlot; // with a FactoryCompleteSlot
 
-    // ---- as a whole, and making: factory_widget.cpp
+    // ---- the whole screen, and making products: factory_widget.cpp
     void SetFactoryWidgetData(int64_t factoryId);
-    void ChangeFactoryStatus();                                // fills it anew, while it is expanded
-    void SetEfftTargetID(int64_t id) { effectProductId = id; } // that product's slot pulses when it is next filled
-    Ptr<SceneObject> GetButton(int32_t refId) const;           // the recipe's slot; null: it has none
-    Ptr<SceneObject> GetSlot(int idx) const;                   // of the waiting products, from 0
-    Ptr<SceneObject> PlaceOf(int32_t goods) const; // where the player gets them: a finished product, or else the recipe
+    void ChangeFactoryStatus();                                // refills the screen, if it is expanded
+    void SetEfftTargetID(int64_t id) { effectProductId = id; } // the product's slot will pulse at the next refill
+    Ptr<SceneObject> GetButton(int32_t refId) const;           // the recipe's slot; null: it isn't shown
+    Ptr<SceneObject> GetSlot(int idx) const;                   // the slot of a waiting product, counted from 0
+    Ptr<SceneObject> PlaceOf(int32_t goods) const; // the slot of a finished product or, if there is none, of its recipe
 
     void ShowTooltipView(Ptr<FactoryRecipeSlot> slot);
     void HideTooltipView();
@@ -45,11 +46,11 @@ public:
     bool IsRecipeDragging() const { return isRecipeDragging; }
     void OnDragStartFactorySlot();
     void OnDragReleaseFactorySlot();
-    void ShowPossibleSlot(int64_t recipeRef); // the next free slot shows its product
+    void ShowPossibleSlot(int64_t recipeRef); // previews its product in the next free slot
     void HidePossibleSlot();
     void OnMakeStart(int64_t recipeRef);
 
-    // ---- the queue, and hastening it: factory_widget_queue.cpp
+    // ---- the queue, and speeding it up: factory_widget_queue.cpp
     void FinishNow();
     void OnClickLightning();
     void OnClickLightningQuick();
@@ -57,13 +58,13 @@ public:
     void OnClickExpandSlot();
 
     // ---- reordering and removing: factory_widget_reorder.cpp
-    bool CanReorder() const;                  // the factory's skill for it is running
-    void ChangeProductOrderMode(bool active); // leaving it this way drops the new order
-    void OnClickProductOrderModeExit();       // and this way sends it
+    bool CanReorder() const;                  // whether the factory's skill for it is active
+    void ChangeProductOrderMode(bool active); // leaving the mode this way discards the new order
+    void OnClickProductOrderModeExit();       // leaves the mode, and sends the new order
     void OnDragFactoryProductSlot(int64_t no);
     void OnMoveFactoryProductSlot(DragDropFactoryProductSlot::Move move);
     void OnReleaseFactoryProductSlot(int64_t no);
-    void RemoveProductSlot(int64_t no, int32_t itemRef); // asks first, unless the player has switched that off
+    void RemoveProductSlot(int64_t no, int32_t itemRef); // asks first, unless the player has disabled the question
     void OnClickRemoveOkay();
     void HideRemoveProductMsg();
 
@@ -79,7 +80,8 @@ private:
     using Products = std::vector<Ref<Orvo::FactoryProduct>>;
 
     void Refresh();
-    // Of what was sent with the factory locked. `fullStore`: the one that has no room for what it brings, if any.
+    // Handles the response to a request that was sent with the factory locked. `fullStore`: the storage that has no
+    // room for what the request brings, if any.
     void Follow(Ref<NetMessageContext> request, Blueprint::StuffType fullStore = Blueprint::StuffType::Undefined);
     void MakeNextRecipe();
     void SendMakeStart(int32_t recipeRef);
@@ -89,10 +91,10 @@ private:
     void ShowWorkingInfo();
     void UpdateTimeView();
     void ShowTimeLeft();
-    Ptr<FactoryProductSlot> QueueSlot(size_t index) const; // 0: the working one
-    bool IsWorking() const;                                // the queue has a head, and that is not on hold
+    Ptr<FactoryProductSlot> QueueSlot(size_t index) const; // 0: the slot of the product in progress
+    bool IsWorking() const;                                // false: the queue is empty, or its first product is on hold
     bool IsFinishingFree() const;
-    bool HasLightning(int needed); // else it leads to their shop
+    bool HasLightning(int needed); // if false, opens the shop for lightning tickets
     void FollowHastening(Ref<NetMessageContext> request);
 
     void CheckProductOrder();
@@ -130,20 +132,20 @@ private:
     Child<TextLabel> lightningEffect{"Child/Bottom/Effect"};
 
     Ref<FactoryData> factoryData;
-    Products productList; // the queue as it was last read: the working product first
+    Products productList; // the queue as it was last read: the product in progress first
     int64_t effectProductId = 0;
-    int64_t secondsShown = -1; // of the countdown; -1: it is to be shown anew
+    int64_t secondsShown = -1; // of the countdown; -1: it must be refreshed
     bool isRecipeDragging = false;
-    std::deque<Ref<Blueprint::FactoryRecipe>> droppedRecipes; // that wait for their turn to be made
+    std::deque<Ref<Blueprint::FactoryRecipe>> droppedRecipes; // waiting to be requested, one after another
 
     bool orderChangeMode = false;
     Products reOrderList;       // the queue as the player has arranged it in that mode
     int64_t draggedProduct = 0; // 0: none
     Action<> removeAskedProduct;
 
-    std::vector<int64_t> completeRow;           // the finished product at each place, also when it has been taken
-    std::set<int64_t> touchedProducts;          // that stay in their places until the factory is free
-    bool isSweepOver = false;                   // until the finger is lifted
-    std::map<int64_t, int32_t> collectProducts; // of the sweep under way: how many each product gives
-    Ref<AssetBasketData> assetBasket;           // what that sweep has shown; null before its first product
+    std::vector<int64_t> completeRow;           // the finished product in each position, even if it has been collected
+    std::set<int64_t> touchedProducts;          // to be collected once the factory isn't locked
+    bool isSweepOver = false;                   // the barn is full: no more until the finger is lifted
+    std::map<int64_t, int32_t> collectProducts; // in the current sweep: the number of goods of each product
+    Ref<AssetBasketData> assetBasket;           // what the current sweep has shown; null before its first product
 };

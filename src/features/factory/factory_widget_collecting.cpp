@@ -1,4 +1,5 @@
-// The finished goods of FactoryWidget. Each that a finger passes flies off at once; one request follows when it is lifted.
+// The finished products of FactoryWidget. Each one that a finger touches flies off immediately. Once the finger is
+// lifted, a single request collects them all.
 #include "engine/input/input.h"
 #include "engine/ui/grid_layout.h"
 #include "engine/ui/touch_box.h"
@@ -23,7 +24,8 @@ static Ref<Orvo::FactoryProduct> WithNumber(int64_t no, const std::vector<Ref<Or
     return found == products.end() ? nullptr : *found;
 }
 
-// The others stay where they are when one is taken, for whoever taps one after another. New ones come into the gaps.
+// When a product is collected, the others stay where they are, so that the player can tap one after another. New
+// products fill the gaps.
 void FactoryWidget::UpdateCompleteRow(const Products& completeList) {
     auto isThere = [&](int64_t no) { return bool(WithNumber(no, completeList)); };
     if (std::ranges::none_of(completeRow, isThere)) completeRow.clear();
@@ -59,7 +61,8 @@ void FactoryWidget::ResetCompleteLayout(const Products& completeList) {
     CoverGaps();
 }
 
-// A tap between two of them mustn't close the screen. Once all are taken, the row is no more.
+// Resizes the row's touch area, so that a tap between two products doesn't close the screen. Once all have been
+// collected, there is no such area.
 void FactoryWidget::CoverGaps() {
     const bool isAnyLeft = bool(completeGrid->object->GetInChildren<FactoryCompleteSlot>(/*activeOnly=*/true));
     completeGrid->Get<TouchBox>()->size.x = isAnyLeft ? completeGrid->cell.x * float(completeRow.size()) : 0;
@@ -84,7 +87,7 @@ void FactoryWidget::UpdateSweep() {
 }
 
 void FactoryWidget::TouchProducts(const Touch& finger) {
-    constexpr float pixelsApart = 40; // a quick finger passes several products between two frames
+    constexpr float pixelsApart = 40; // a fast finger passes several products between two frames
     const int points = 1 + int(Length(finger.delta) / pixelsApart);
     for (int point = points - 1; point >= 0; --point) {
         auto under = UITouches->At(finger.position - finger.delta * (float(point) / float(points)));

@@ -1,4 +1,4 @@
-// The queue of FactoryWidget, its countdown, and what crystals and tickets do to it.
+// The queue of FactoryWidget, its countdown, and speeding it up with crystals and tickets.
 #include "core/game/server_clock.h"
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
@@ -45,7 +45,8 @@ bool FactoryWidget::IsFinishingFree() const {
            BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FreePlayFactoryProductFinishNowLevel);
 }
 
-// The buttons that hasten the work go on with the next product. Whoever taps once too often meant the last one.
+// If another product is in progress now, the buttons that speed up the work ignore taps for a moment, because the
+// player may still mean the last one.
 void FactoryWidget::TakeQueue(Products waiting) {
     auto working = [](const Products& queue) { return queue.empty() ? 0 : queue.front()->ProductNo; };
     const int64_t last = working(productList), next = working(waiting);
@@ -92,7 +93,7 @@ void FactoryWidget::UpdateTimeView() {
     if (!IsWorking()) return;
     auto working = productList.front();
     if (working->FinishAt <= ServerClock->Now()) {
-        if (factoryData->IsLocked()) return; // the answer will fill the screen
+        if (factoryData->IsLocked()) return; // the response will refill the screen
         InterruptOrderMode("Factory_CompletedDuringEditing");
         effectProductId = working->ProductNo;
         return Refresh();
@@ -100,7 +101,7 @@ void FactoryWidget::UpdateTimeView() {
     ShowTimeLeft();
 }
 
-void FactoryWidget::ShowTimeLeft() { // and what it costs to do without
+void FactoryWidget::ShowTimeLeft() { // also shows what it costs to finish now
     auto working = productList.front();
     auto seconds = int64_t(std::ceil((working->FinishAt - ServerClock->Now()).Seconds()));
     if (std::exchange(secondsShown, seconds) == seconds) return;
@@ -110,13 +111,13 @@ void FactoryWidget::ShowTimeLeft() { // and what it costs to do without
         TItem::Crystals(IsFinishingFree() ? 0 : DataHelper::CalcCrystalOnSkipFactoryProduct(working->FinishAt)));
     curLightningCount->text = ToNumberString(LightningTicketsOwned());
     int32_t needed = DataHelper::NeedLightningTicketCount(working->FinishAt);
-    lightningPrice->SetActive(needed > 1); // a single ticket finishes it
+    lightningPrice->SetActive(needed > 1); // otherwise a single ticket finishes the product
     lightningSpan->SetActive(needed > 1);
     lightningPrice->Set({TItemType::Ticket, LightningTicketRef, 1});
     quickPrice->Set({TItemType::Ticket, LightningTicketRef, needed});
 }
 
-// ---- hastening
+// ---- speeding up the work
 
 void FactoryWidget::FollowHastening(Ref<NetMessageContext> request) {
     Follow(request->OnSuccess(object, [SELF, no = productList.front()->ProductNo] { effectProductId = no; }));

@@ -1,4 +1,4 @@
-// The mode of FactoryWidget in which products are dragged to other places in the queue, or taken out of it.
+// The mode of FactoryWidget in which products are dragged to other positions in the queue, or removed from it.
 #include "core/game/server_clock.h"
 #include "engine/ui/controls.h"
 #include "features/factory/factory_product_slot.h"
@@ -31,7 +31,7 @@ void FactoryWidget::ChangeProductOrderMode(bool active) {
 void FactoryWidget::InterruptOrderMode(const std::string& alert) {
     if (!orderChangeMode) return;
     WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
-    draggedProduct = 0; // what is in the player's hand has no effect any more
+    draggedProduct = 0; // a product that is still being dragged has no effect any more
     ChangeProductOrderMode(false);
     HideRemoveProductMsg();
 }
@@ -46,7 +46,7 @@ void FactoryWidget::CheckProductOrder() {
     if (!orderChangeMode || reOrderList == productList || !factoryData->TryLock()) return;
     auto order = New<List<int64_t>>();
     for (auto& product : reOrderList) order.push_back(product->ProductNo);
-    productList = reOrderList; // shown until the answer
+    productList = reOrderList; // shown until the server responds
     Follow(NetworkHelper::SendFactoryProductReorder(factoryData, order));
 }
 
@@ -54,7 +54,7 @@ void FactoryWidget::CheckProductOrder() {
 
 void FactoryWidget::OnDragFactoryProductSlot(int64_t no) { draggedProduct = no; }
 
-// It comes behind all others whose slots are to its left.
+// Moves the product behind all others whose slots are to its left.
 void FactoryWidget::OnMoveFactoryProductSlot(DragDropFactoryProductSlot::Move move) {
     auto dragged = std::ranges::find(reOrderList, move.productID, [](auto& product) { return product->ProductNo; });
     if (dragged == reOrderList.end()) return;

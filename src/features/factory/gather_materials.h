@@ -1,7 +1,8 @@
-// Materials for a recipe, a skin or a skill, from the stores or for crystals.
+// Gets the materials for a recipe, a skin or a skill, from the player's storage or for crystals.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"
 
-// Runs `then` when the player has them all and parts with them, if `screen` still exists by then: see HandOver.
+// Calls `then` once the player has all the materials and agrees to use them, if `screen` still exists by then: see
+// HandOver.
 void GatherMaterials(List<Ref<Orvo::MaterialItem>> materials, Ptr<SceneObject> screen, Action<> then);

@@ -61,7 +61,7 @@ void CropInfoWidget::OnClickCrystal() {
         ->Unlock(Ref<FarmController>(farmCtrl.get()))
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
         ->Then([plot = farmCtrl->GetSceneObject()] {
-            if (plot) UIManager::Instance().DeselectTarget(plot); // he may have chosen another thing since
+            if (plot) UIManager::Instance().DeselectTarget(plot); // the player may have selected something else since
         });
 }
 

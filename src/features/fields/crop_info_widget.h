@@ -6,7 +6,8 @@
 
 class FarmController;
 
-// Tells beside a plot how long its crop still grows, and ends the wait for crystals. It goes when the crop is ripe.
+// Shown beside a plot, with the time until its crop is ripe, and a button that ends the wait for crystals. Closes when
+// the crop is ripe.
 class CropInfoWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Crop Info Widget";

@@ -30,7 +30,7 @@ struct SeedBarMemory final : Obj {
 };
 PerGame<SeedBarMemory> seedBarMemory;
 
-// By their levels.
+// Returns the seeds for the bar, sorted by their levels.
 std::vector<Ref<Blueprint::Stuff>> OfferedSeeds() {
     std::vector<Ref<Blueprint::Stuff>> seeds;
     for (auto [id, crop] : Table<Blueprint::Crop>()) seeds.push_back(Row<Blueprint::Stuff>(id));
@@ -47,7 +47,7 @@ std::vector<Ref<Blueprint::Stuff>> OfferedSeeds() {
 void CropSeedWidget::OnUpdateView() {
     PopupBaseType0::OnUpdateView();
     auto plot = Get<TFollowObject>()->Target;
-    if (!plot) return Hide(); // it has gone before the bar could come up
+    if (!plot) return Hide(); // it was removed before the bar could open
     if (auto camera = GameManager->Scene->CameraController) camera->SetLookAtTarget(plot);
 
     buttons->Fill(OfferedSeeds(), [=](Ptr<SceneObject> cell, auto& seed) {
@@ -61,7 +61,7 @@ void CropSeedWidget::OnUpdateView() {
     scrollView->ScrollTo({-std::min(seedBarMemory->lastScrollPos, ScrollEnd()), 0, 0});
 }
 
-// A few seeds stand in the middle of a narrower bar, without arrows.
+// If there are only a few seeds, the bar is narrower and centred, without arrows.
 void CropSeedWidget::FitToSeeds() {
     constexpr float Margins = 64;
     float width = std::min(float(buttons->Count()) * buttonGrid->cell.x, AutoDragX);

@@ -3,14 +3,14 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// The bar of seeds above an empty plot: all that the player's level allows, and those of the next level, locked. Sowing
-// is the work of each seed's action. It opens where the last one was left, or at
-// the seed that a short-cut leads to.
+// The bar of seeds above an empty plot. It contains all seeds that the player's level allows, and those of the next
+// level, locked. The seeds' actions do the sowing. The bar opens where the last one was scrolled to, or at the seed to
+// which a shortcut leads.
 class CropSeedWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Crop Seed Widget";
 
-    static void BringIntoView(int32_t cropRefID);         // when the bar opens next
+    static void BringIntoView(int32_t cropRefID);         // the bar will open at this seed next time
     Ptr<SceneObject> GetButton(int32_t stuffRefID) const; // null: the bar has no such seed
     void OnClickLeftArrow();
     void OnClickRightArrow();

@@ -77,7 +77,7 @@ void FishGuidebookPageSlot::UpdateRewardSlot(int grade, Ref<Orvo::FishBookItem> 
     FishFacts::ShowStars(slot->Find("Star"), grade);
 }
 
-// The stamp comes at once, and keeps a second tap from asking again.
+// The stamp appears immediately, because it prevents a second request.
 void FishGuidebookPageSlot::OnClickFrontCollectReward(Ptr<SceneObject> slot) {
     auto marks = slot->Find("On/State")->Get<StateMarks>();
     if (!DataManager::Instance().IsInMyTown() || marks->state != StateMarks::State::Ready) return;

@@ -1,4 +1,4 @@
-// The book of all fish: what the player has caught, and a reward for each grade of each.
+// The book of all fish, with the player's catches, and a reward for each grade of each fish.
 #pragma once
 #include "engine/object/template.h"
 #include "engine/ui/element.h"
@@ -7,14 +7,14 @@
 #include "ui/framework/lists/t_page_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A leaf. Its back is the left page of one fish, and its front the right page of the fish before.
+// A leaf of the book. Its back is the left page of one fish, its front is the right page of the previous fish.
 class FishGuidebookPageSlot final : public Component {
 public:
     int32_t frontRef = 0, backRef = 0; // the rows of the two fish; 0: that side is blank
 
     void UpdatePage(TPageView::PageSides side, int pageNumber, Ref<Blueprint::Fish> fishRef);
     void OnClickFrontCollectReward(Ptr<SceneObject> slot); // the slot is named after its grade
-    void OnEnable() override; // the leaf comes to light: only then is the fish's picture read
+    void OnEnable() override; // loads the image of the fish, which isn't needed before the leaf is visible
 
 private:
     void ShowFish(Ref<Blueprint::Fish> fish, bool isCaught);
@@ -38,18 +38,18 @@ private:
     Child<TextLabel> leastFee{"Front/Content/Active/Fee/Value1"}, mostFee{"Front/Content/Active/Fee/Value2"};
 };
 
-// A spread for each row of the table Fish, between a blank leaf at either end.
+// The book. It has a spread for each row of the table Fish, and blank pages at both ends.
 class FishGuidebookWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Fish Guidebook Widget";
     Ref<Template> pageSlotTemplate;
-    int32_t startFishRefID = 0; // where it opens; 0: at the first reward that waits, or else at the first fish caught
-    Action<> goBack;            // to the screen that has led here, when it closes; null: there is none
+    int32_t startFishRefID = 0; // where to open; 0: at the first reward to collect, otherwise at the first catch
+    Action<> goBack;            // called on closing, to return to the previous screen; null: there is none
 
     void UpdateView(int32_t startFishRef) { startFishRefID = startFishRef; }
     void RefreshView() { PrepagePages(); }
-    void RefreshPage(int32_t fishRef); // its right page
-    int GetOpenPageIndex() const;      // of the leaf whose front is the right page at which it opens
+    void RefreshPage(int32_t fishRef); // refreshes the right page of this fish
+    int GetOpenPageIndex() const;      // the leaf whose front is the right page when the book opens
     Ptr<FishGuidebookPageSlot> GetFrontPage(int index) const; // null: there is no such leaf
     Ptr<FishGuidebookPageSlot> GetCurrentFrontPage() const { return GetFrontPage(GetOpenPageIndex()); }
     static int DataSourceIndexToPageIndex(int index) { return index + 1; }

@@ -5,11 +5,11 @@
 
 NAMED_ENUM(FishingMessage, FishNetFull, AquariumFull)
 
-// Tells why a fish has to wait, and leads to where the player can make room: the keepnet or the aquarium's list.
+// Tells the player that the keepnet or the aquarium is full, and leads to the screen where they can make room.
 class FishingMessageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Fishing Message Widget";
-    static void Open(FishingMessage message); // as a GUI view
+    static void Open(FishingMessage message); // opens it as a GUI view
 
     FishingMessage message = FishingMessage::FishNetFull;
     void OnClickViewKeepnet();

@@ -22,7 +22,7 @@
 
 COMPONENT(FishingResultWidget, PopupBaseType1, (pondMode), (OnClickAquarium, OnClickFillet, OnClickGuidebook))
 
-// In any area of the town: the HUD opens the keepnet everywhere.
+// The area of the town doesn't matter, because the HUD can open the keepnet everywhere.
 static bool HasOpenAquarium() {
     auto aquarium = DataManager::Instance().GetBuilding<AquariumData>();
     return DataManager::Instance().IsInMyTown() && aquarium && aquarium->BuildingState == Orvo::AquariumState::Normal;

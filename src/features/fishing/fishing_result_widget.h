@@ -4,7 +4,7 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A fish of the keepnet, which the player may put into the aquarium, fillet, or leave there. It is the screen of
+// Shows a fish in the keepnet. The player can put it into the aquarium, fillet it, or leave it there. The screen of
 // UIStateFishingResult.
 class FishingResultWidget final : public PopupBaseType1 {
 public:
@@ -14,7 +14,7 @@ public:
     int16_t fishGrade = 0;
     int32_t fishSize = 0;     // grams
     bool isFinishNet = false; // the player has opened the keepnet, rather than just caught the fish
-    bool pondMode = false;    // of a template: only the fish and its weight are shown
+    bool pondMode = false;    // set by a template: only shows the fish and its weight
 
     Child<SceneObject> aquariumButton{"Child/Button/AquariumButton"}, closeButton{"Child/Frame/Close"};
 

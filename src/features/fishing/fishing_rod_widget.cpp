@@ -50,7 +50,7 @@ void FishingRodWidget::ReleaseButtons() {
     while (!buttons->object->Children().empty()) DestroyNow(buttons->object->Children().back());
 }
 
-// A float of which the player has none can be dragged all the same: it is offered for crystals then.
+// Even a float that the player doesn't have can be dragged. It is then offered for crystals.
 void FishingRodWidget::AddButton(Ref<Blueprint::Stuff> stuffRef) {
     auto made = Instantiate(WidgetManager::Instance().GetTemplate(StorageItemChooseButton::Id), buttons->object);
     made->name = std::to_string(stuffRef->ID);
@@ -65,7 +65,7 @@ void FishingRodWidget::TurnTo(int page) {
     OnUpdateView();
 }
 
-void FishingRodWidget::OnNavigateBack() { UIManager::Instance().DeselectObject(); } // instead of the base
+void FishingRodWidget::OnNavigateBack() { UIManager::Instance().DeselectObject(); } // doesn't call the base function
 
 void FishingRodWidget::OnDestroy() {
     PopupBaseType0::OnDestroy();

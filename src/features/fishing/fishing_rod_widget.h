@@ -3,13 +3,13 @@
 #include "protocol/names.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// Offers the floats above the spot of the water that the player has tapped. One is dragged onto the spot; its button is
-// named by the id of its goods.
+// Offers fishing floats above the spot in the water that the player has tapped. The player drags one onto the spot.
+// Each button's name is the ID of its goods.
 class FishingRodWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Fishing Rod Widget";
     static constexpr int MaxSlotPerPage = 6;
-    // Those that the player's level allows and those that the next level with a float will, the best first.
+    // Returns the floats that the player's level allows, and those of the next level that adds any, the best first.
     static std::vector<Ref<Blueprint::Stuff>> FloatsOnOffer();
 
     Blueprint::FishHabitat habitat = {}; // of the spot

@@ -53,7 +53,7 @@ void FlowerOpenSlot::UpDateDeliveryArrow() {
     send->enableButton = chosen > 0 || MissingCount() == 0;
 }
 
-// The slot may have gone with its screen.
+// `slot` is null if the screen has been closed in the meantime.
 static void OnFlowersSupplied(int32_t flowerRef, Ptr<FlowerOpenSlot> slot) {
     auto& widgets = WidgetManager::Instance();
     if (!DataManager::Instance().TownFlower->GetFlowerSeed(flowerRef)->SeedOpen) {

@@ -5,18 +5,18 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A closed seed. It opens when it has been given enough flowers of its own kind; those that are lacking can be bought.
+// A closed seed. It opens once the player has given it enough flowers of its own kind. Missing flowers can be bought.
 class FlowerOpenSlot final : public Component {
 public:
-    void UpdateSlot(int32_t flowerRef); // nothing is chosen afterwards
+    void UpdateSlot(int32_t flowerRef); // also resets the number of chosen flowers
 
-    void UpDateDeliveryArrow(); // the number of chosen flowers has changed
+    void UpDateDeliveryArrow(); // called when the number of chosen flowers has changed
     void OnClickSend() { FlowerSeedSupply(delivery->value()); }
     void OnClickOpen();
 
 private:
     int HaveCount() const;
-    int MissingCount() const; // until the seed opens
+    int MissingCount() const; // how many flowers the seed still needs to open
     void FlowerSeedSupply(int deliveryCount);
 
     Child<TextureView> icon{"Child/Flower/Icon"};
@@ -26,10 +26,10 @@ private:
     Child<TButtonEnabler> send{"Child/Send"};
     Child<PriceView> crystal{"Child/Crystal"};
     int32_t currentFlowerRef = 0;
-    int supplyCount = 0, maxCount = 0; // the flowers that the seed has, and that it needs in all
+    int supplyCount = 0, maxCount = 0; // how many flowers the seed has, and how many it needs in all
 };
 
-// Lists the closed seeds. It closes when one has opened.
+// Lists the closed seeds. The screen closes once one of them has opened.
 class FlowerOpenWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Flower Open Widget";

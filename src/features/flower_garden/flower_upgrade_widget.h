@@ -5,11 +5,11 @@
 
 class NetMessageContext;
 
-// One upgrade of the garden: its present and its next value, or that it is at its top. Its button rests while the screen
-// waits for an answer.
+// One upgrade of the garden, with the current and the next value, or a note that this is the maximum. Its button is
+// disabled while the screen waits for a response.
 class FlowerUpgradeBar final : public Component {
 public:
-    void Show(std::string present, std::string next, int price); // at the top, both values are the same
+    void Show(std::string present, std::string next, int price); // at the maximum, both values are the same
 
 private:
     void Start() override;
@@ -20,7 +20,7 @@ private:
     Child<TButtonEnabler> enabler{"Crystal"};
 };
 
-// Sells more flowers and shorter waits for crystals.
+// Sells upgrades for crystals: room for more flowers, and shorter growing times.
 class FlowerUpgradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Flower Upgrade Widget";

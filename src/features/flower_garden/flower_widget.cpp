@@ -51,7 +51,7 @@ void FlowerSlot::OnClickOpenWidget() {
 
 // ---- the garden
 
-// The open ones first. The rainbow flower comes by itself, and is not listed.
+// Returns the seeds to list, the open ones first. The rainbow flower isn't among them, because it appears by itself.
 static std::vector<Ref<Orvo::FlowerSeed>> ListedSeeds() {
     std::vector<Ref<Orvo::FlowerSeed>> seeds;
     for (auto& seed : DataManager::Instance().TownFlower->FlowerSeeds)
@@ -89,7 +89,7 @@ void FlowerWidget::UpdateProgress() {
     time->text = StringUtil::GetStringRemainTime(ServerClock->Now() + left, /*isOverCheck=*/false);
 }
 
-// One that is alone stands in the middle.
+// If there is only one button, it is centred.
 void FlowerWidget::UpdateButtons() {
     constexpr float Apart = 150;
     auto& garden = *DataManager::Instance().TownFlower;
@@ -102,7 +102,8 @@ void FlowerWidget::UpdateButtons() {
     timeButton->position.x = canOpen ? Apart : 0;
 }
 
-// What is bought there fills this screen anew from the garden, which must know the switches by then.
+// Sends the switches first, because a purchase on the other screen refills this one from the garden's data. The same
+// holds for OnClickUpgrade.
 void FlowerWidget::OnClickFlowerOpen() {
     ChnageFlowerActive();
     WidgetManager::Instance().Show<FlowerOpenWidget>();
@@ -136,7 +137,7 @@ void FlowerWidget::ChnageFlowerActive() {
     bool isChanged = false;
     for (auto& slot : Slots()) {
         if (slot->IsActive()) active.push_back(slot->FlowerRef());
-        auto seed = DataManager::Instance().TownFlower->GetFlowerSeed(slot->FlowerRef()); // none once the town is left
+        auto seed = DataManager::Instance().TownFlower->GetFlowerSeed(slot->FlowerRef()); // null after leaving the town
         isChanged |= seed && slot->IsOpen() && slot->IsActive() != seed->SeedActive;
     }
     if (!isChanged) return;

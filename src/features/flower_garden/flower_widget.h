@@ -9,7 +9,7 @@ public:
     void UpdateSlot(const Orvo::FlowerSeed& seed);
     int32_t FlowerRef() const { return flowerRef; }
     bool IsOpen() const { return isOpen; }
-    bool IsActive() const { return isOpen && isSwitchedOn; } // as the switch stands, which the server may not know yet
+    bool IsActive() const { return isOpen && isSwitchedOn; } // as the switch shows it; the server may not know it yet
 
     void OnClickOnOff();
     void OnClickOpenWidget();
@@ -25,12 +25,13 @@ private:
     bool isOpen = false, isSwitchedOn = false;
 };
 
-// The flower garden: which seeds it sows, and how many flowers are in bloom. The switches are sent when it closes.
+// The flower garden: which seeds it sows, and how many flowers are in bloom. The switches are sent when the screen
+// closes or opens another one.
 class FlowerWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Flower Widget";
 
-    bool MaySwitchOff() const; // one seed must stay on; else an alert says so
+    bool MaySwitchOff() const; // if false, it has told the player why: one seed must stay enabled
     void OnClickFlowerOpen();
     void OnClickUpgrade();
 

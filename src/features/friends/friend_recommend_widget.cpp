@@ -116,7 +116,7 @@ void FriendRecommendWidget::OnChangeInput() {
 }
 
 void FriendRecommendWidget::OnClickSearchButton() {
-    if (!searchButton->enableButton) return; // the key for a line's end asks, too
+    if (!searchButton->enableButton) return; // the Enter key also calls this
     std::string text(Trimmed(searchInput->value));
     int64_t id = SearchesByCode() ? DataHelper::ChangeBase32ToLong(text) : 0;
     if (id < 0) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Friend_Alert_InvalidID");

@@ -12,9 +12,9 @@
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-using FriendRecommendations = List<Ref<Orvo::FriendRecommendation>>; // absent: nobody was found
+using FriendRecommendations = List<Ref<Orvo::FriendRecommendation>>; // null: nobody was found
 
-// Finds new friends: the player's own code to give away, players whom the server recommends, and a search.
+// Helps to find new friends, with the player's own code to share, players whom the server recommends, and a search.
 class FriendRecommendWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Friend Recommend Widget";
@@ -22,23 +22,23 @@ public:
 
     Tab firstTab = SNS_TAB;
 
-    // What the requests have found.
+    // Show what the requests have found.
     void SetRecommendFriends(FriendRecommendations list);
     void SetSearchedFriends(Ref<Orvo::FriendRecommendation> found);
     void SetSearchedFriendsByNickName(FriendRecommendations found);
-    void ShowPlayers(); // on the tab that is shown; who has become a friend can't be added again
+    void ShowPlayers(); // refreshes both lists; friends can't be added again
 
-    void UpdateFBStatus(); // of the social network
+    void UpdateFBStatus(); // shows whether the player is logged in to the social network
 
     void OnClickTab();
-    void OnRefreshRecommend(); // not again for some seconds
+    void OnRefreshRecommend(); // then disabled for some seconds
     void OnChangeInput();
     void OnClickSearchButton();
     void SelectSearchType();
     void OnClickShare();
     void OnClickCopyID();
     void OnClickFBInvite();
-    void OnClickClose() override; // back to the friends
+    void OnClickClose() override; // goes back to the friends
 
 protected:
     void OnSetupView() override;
@@ -54,7 +54,7 @@ private:
     bool IsTab(Tab tab) const { return tabs->Current() == tab; }
 
     FriendRecommendations recommandList, searchedList;
-    double mayRefreshAt = 0; // of the game's time
+    double mayRefreshAt = 0; // compared with Time::now
 
     Child<TabBar> tabs{"Child/Tab"};
     Child<SceneObject> inviteView{"Child/Invite"}, recommendView{"Child/Recommend"}, searchView{"Child/Search"};
@@ -80,7 +80,7 @@ public:
     void Awake() override;
 
 private:
-    const Ref<LockableBase> requests = New<LockableBase>(); // of this row: several are added side by side
+    const Ref<LockableBase> requests = New<LockableBase>(); // per row, so that several players can be added at once
     Child<PortraitView> portrait{"User"};
     Child<TextLabel> userName{"UserName"}, code{"ID"}, connectAt{"ConnectAt"};
     Child<TWaitSprite> add{"Add"};

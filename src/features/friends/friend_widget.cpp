@@ -45,7 +45,7 @@ void FriendWidget::OnStart() {
 }
 
 void FriendWidget::OnSetupView() {
-    constexpr float columnOfHelp = 128; // on a visit, at the HUD's left edge
+    constexpr float columnOfHelp = 128; // the width of the HUD's help column at the left edge, on visits
     if (!DataManager::Instance().IsInMyTown())
         for (auto part : PartsAtLeft()) Find(std::string("Child/") + part)->position.x += columnOfHelp;
     uiGrid->InitData();
@@ -90,7 +90,7 @@ void FriendWidget::FetchDataToGrids(int16_t pageNo) {
 
 void FriendWidget::AddCellsOfTab() {
     auto& data = DataManager::Instance();
-    // Elsewhere an old page does: it is asked for once.
+    // In other towns, each of these lists is only requested once, even if it has expired since.
     auto mayRenew = [&](bool& hasAsked) { return !std::exchange(hasAsked, true) || data.IsInMyTown(); };
     switch (currentTabIndex) {
     case TabFriend:
@@ -119,7 +119,7 @@ void FriendWidget::AddCellsOfTab() {
 template<class Pages> void FriendWidget::AddPage(Ref<Pages> list, void (*send)(int16_t), bool mayRenew) {
     ShowWaitFor(list);
     if (list->IsServerSyncing() || (list->IsCacheExpired(currentPage) && mayRenew))
-        return send(currentPage--); // it counts when it has come
+        return send(currentPage--); // the page only counts once it has arrived
     if (auto page = list->GetPaper(currentPage))
         for (auto& item : OrEmpty(page->ItemList)) AddFriendCellData(item);
 }
@@ -177,7 +177,7 @@ void FriendWidget::ShowCells() {
     if (currentPage == 1 && currentTownIndex != -1) uiGrid->SetPosition(currentTownIndex);
 }
 
-// The panel of the social network stands behind the last card.
+// Puts the panel of the social network after the last card.
 void FriendWidget::UpdateFBStatus() {
     if (currentTabIndex != TabFacebook) return;
     facebookView->UpdateFBStatus();
@@ -196,7 +196,8 @@ int FriendWidget::LastPage() const {
     return std::max(known, 1);
 }
 
-// A page that doesn't come would else be asked for again and again under the finger.
+// Requests the next page only once until it arrives or the list stops moving. Otherwise a page that doesn't arrive
+// would be requested again and again.
 void FriendWidget::OnDragSlot() {
     auto view = uiGrid->m_ReuseScrollView;
     float seen = view->Panel()->size.x - view->Scrolled().x;
@@ -205,7 +206,7 @@ void FriendWidget::OnDragSlot() {
         FetchDataToGrids(int16_t(currentPage + 1));
 }
 
-// ---- what stands around them
+// ---- around the cards
 
 void FriendWidget::SetTabView() {
     struct Texts {
@@ -232,7 +233,7 @@ void FriendWidget::SetTabView() {
     UpdateFriendsCount();
 }
 
-// Nothing is said of a list that is still on its way.
+// Doesn't call a list empty while it is still loading.
 void FriendWidget::OnUpdateState() {
     CardStrip::OnUpdateState();
     const bool isExplained = noGuild->ActiveSelf() || facebookView->object->ActiveSelf() || searchPopup->ActiveSelf();
@@ -261,7 +262,7 @@ void FriendWidget::OnClickSpecialtyGrade() {
     FetchDataToGrids(1);
 }
 
-// ---- to other places
+// ---- leaving for other screens and towns
 
 static Ref<FriendCellData> FriendOf(Ptr<SceneObject> slot) { return slot->Get<FriendSlot>()->cellData; }
 
@@ -289,10 +290,10 @@ void FriendWidget::OnClickGuild() {
         [](Ptr<WidgetBase> guilds) { guilds->object->SendRequired("LookForOne", {}); });
 }
 
-// ---- a friend by name
+// ---- the search
 
 void FriendWidget::OnClickSearchFromList() {
-    if (searchPopup->ActiveSelf() && !searchInput->value.empty()) return OnClickSearchBtn(); // for what he has typed
+    if (searchPopup->ActiveSelf() && !searchInput->value.empty()) return OnClickSearchBtn(); // to search for that name
     searchPopup->SetActive(true);
     nobodyFound->SetActive(false);
     searchInput->defaultText = StringUtil::GetUIString("FreindView_Fuzzysearch_Name");

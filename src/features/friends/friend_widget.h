@@ -10,19 +10,20 @@
 
 class LockableBase;
 
-// The player's friends, and other players near to him: a card for each leads to his profile and to his town. Lists that
-// the server keeps come in pages, which are asked for only when those at hand have expired.
+// The player's friends, and other players such as guild members and visitors. Each has a card that leads to their
+// profile and their town. Lists from the server consist of pages, which are only requested if the known ones have
+// expired.
 class FriendWidget final : public CardStrip {
 public:
     static constexpr char Id[] = "Friend Widget";
     enum Tab { TabFriend, TabGuildFriend, TabFollower, TabVisit, TabHelper, TabSupplyHelp, TabHandHelp, TabFacebook };
 
-    static void Open(); // on the tab that is remembered under UITabs::Social
+    static void Open(); // opens it with the tab that is stored under UITabs::Social
 
     int TabIndex() const { return currentTabIndex; }
-    Ptr<SceneObject> GetTabOff(int index) const;    // as seen while another tab is the current one
-    void UpdateSyncedData(int tab, int16_t pageNo); // a page of that tab has come
-    void UpdateFBStatus();                          // of the social network
+    Ptr<SceneObject> GetTabOff(int index) const;    // the tab as it looks while another one is current
+    void UpdateSyncedData(int tab, int16_t pageNo); // call it when a page for this tab has arrived
+    void UpdateFBStatus();                          // shows whether the player is logged in to the social network
 
     void ChangeTab();
     void OnClickInfo(Ptr<SceneObject> slot);
@@ -30,7 +31,7 @@ public:
     void OnClickAddFriend();
     void OnClickGuild();
     void OnClickSpecialtyGrade();
-    void OnDragSlot(); // the next page follows when the end of the last one comes into view
+    void OnDragSlot(); // adds the next page once the end of the last one is visible
 
     void OnClickSearchFromList();
     void OnClickSearchBtn();
@@ -56,12 +57,12 @@ private:
     int LastPage() const;
     void SetTabView();
     void UpdateFriendsCount();
-    void ShowWaitFor(Ref<LockableBase> list); // null: for none
+    void ShowWaitFor(Ref<LockableBase> list); // null: hides it
 
-    int currentTabIndex = TabFriend, currentSpGrade = 0; // of the specialties that need a hand; 0: any
+    int currentTabIndex = TabFriend, currentSpGrade = 0; // currentSpGrade: of specialties that need a hand; 0: any
     int16_t currentPage = 0;                             // the last one that is shown
     bool hasAskedInDrag = false;
-    int currentTownIndex = -1; // of the card whose town the player is in
+    int currentTownIndex = -1; // the card whose town the player is in; -1: none
     Ref<Disposable> waiting;
 
     Child<TabBar> tabs{"Child/Tabs"};

@@ -46,7 +46,7 @@ static TItem FirstItemOf(const Blueprint::FacebookFriendReward& reward) {
 
 static bool HasBotCampaign() {
     bool isOpen = DataManager::Instance().MyAvatar->FacebookMessengerBotState == Orvo::FacebookMessengerBotState::None;
-    auto meta = GameManager->EntryMeta; // none: it could not be loaded
+    auto meta = GameManager->EntryMeta; // null: it couldn't be loaded
     return isOpen && meta && !meta->MessengerBotUrl.empty() &&
            AvatarEventData::FindActiveEvent<BannerEventData>([](const BannerEventData& banner) {
                return banner.Data->BannerEventAction == Blueprint::BannerEventAction::FacebookMessengerBot;

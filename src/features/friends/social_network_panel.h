@@ -2,12 +2,13 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/t_item_view.h"
 
-// Behind the friends from the social network: the next reward for having so many of them, and the way to more.
+// The panel after the friends from the social network. Shows the next reward for having a certain number of them, and a
+// button to get more.
 class SocialNetworkPanel final : public Component {
 public:
-    static void ForgetEarlierInvitations(); // those of other days
+    static void ForgetEarlierInvitations(); // unless they are from today
 
-    void UpdateFBStatus(); // shown only in the player's own town
+    void UpdateFBStatus(); // also hides the panel outside the player's own town
     void OnClickFBInvite();
     float Width() const;
 
@@ -15,5 +16,5 @@ private:
     Child<TItemView> reward{"Reward"};
     Child<TextLabel> title{"Title"}, buttonText{"Connect/Label"};
     Child<SpriteView> button{"Connect"};
-    Child<SceneObject> messenger{"FBMessenger"}; // the way to its bot, while there is a campaign
+    Child<SceneObject> messenger{"FBMessenger"}; // leads to the messenger's bot, while there is a campaign
 };

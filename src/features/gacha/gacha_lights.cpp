@@ -1,4 +1,4 @@
-// The lights of the capsule machine: they chase about while the player draws, and flicker while he doesn't.
+// The lights of the capsule machine. They run around during a draw, and flicker otherwise.
 #include "core/audio/sound_manager.h"
 #include "core/jobs/job_helper.h"
 #include "engine/object/parse.h"
@@ -22,7 +22,8 @@ Ptr<GachaSlot> GachaWidget::SlotOf(int number) const {
     return slot ? slot->Get<GachaSlot>() : nullptr;
 }
 
-// Past the boxes that have been drawn, except the one that it looks for.
+// Moves the light to the next box. Skips boxes whose prizes have already been drawn, except the one that has just been
+// drawn.
 bool GachaWidget::StepLight() {
     auto boxes = DataManager::Instance().MyAvatar->Gacha->BoxList;
     int number = selectedSlotBoxNo;
@@ -33,7 +34,7 @@ bool GachaWidget::StepLight() {
         if (auto left = SlotOf(std::exchange(selectedSlotBoxNo, number))) left->FadeLight(slotLightPlaySpeed);
         constexpr float volume = 0.6f;
         SoundManager::Instance().PlayUI(0, "2D-Gacha-Step", volume, false);
-        SlotOf(number)->Light(); // in the deciding seconds it goes on only now and then
+        SlotOf(number)->Light(); // stays lit: in the last seconds, the light only moves now and then
         return true;
     }
     return false;
@@ -63,7 +64,7 @@ Routine GachaWidget::PlaySlotAnim() {
     spinning = nullptr;
     btnClose->SetActive(true);
     UpdateView();
-    for (auto& button : {btnStart, btnRestart, btnChallenge}) // he may still be tapping to hurry the light
+    for (auto& button : {btnStart, btnRestart, btnChallenge}) // the player may still be tapping to hurry the light
         UITouches->IgnoreClicksUntilCalm(button);
     TellOfHigherCost();
     PlayIdleLights();
@@ -75,8 +76,9 @@ void GachaWidget::ShowRewardItem() {
         JobHelper::Push(Jobs::AcquireAssets(from, std::exchange(assetArgs, nullptr), /*isRareEffect=*/false));
 }
 
-// ---- the frame. Its lights stand in groups, and are numbered in each.
+// ---- the frame
 
+// The lights are in groups, and numbered within each group.
 void GachaWidget::FlashFrame(float seconds, Fn<bool(int)> isMeant) {
     for (auto& group : lights->Children())
         for (auto& light : group->Children()) {
@@ -110,7 +112,7 @@ Routine GachaWidget::WaitFrameAnim() {
 }
 
 Routine GachaWidget::WaitSlotAnim() {
-    constexpr float between = 0.7f, strength = 0.3f; // or it would seem to draw another prize
+    constexpr float between = 0.7f, strength = 0.3f; // faint, otherwise it would look like another draw
     for (;;) {
         selectedSlotBoxNo = NextBox(selectedSlotBoxNo);
         SlotOf(selectedSlotBoxNo)->PlayLight(slotLightWaitSpeed, strength);

@@ -11,7 +11,7 @@
 COMPONENT(GachaSlot, Component)
 COMPONENT(GachaHistorySlot, Component, (), (OnClickUserName))
 
-TItem ItemOf(Blueprint::GachaItemType type, int32_t itemRef, int32_t count) { // both have the same names
+TItem ItemOf(Blueprint::GachaItemType type, int32_t itemRef, int32_t count) { // both enums use the same names
     TItemType kind = TItemType::None;
     Parse(Name(type), kind);
     return {kind, itemRef, count};

@@ -1,4 +1,4 @@
-// The boxes of the capsule machine, and the lines of what has been drawn from it.
+// The boxes of the capsule machine, and the lines of its history of prizes.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
@@ -7,9 +7,9 @@
 class GachaSlot final : public Component {
 public:
     void UpdateSlot(const Orvo::GachaBox& box);
-    void Light(float strength = 1); // until it fades
+    void Light(float strength = 1); // until FadeLight is called
     void FadeLight(float seconds);
-    void PlayLight(float seconds, float strength = 1); // it flares up, and fades
+    void PlayLight(float seconds, float strength = 1); // lights up, and fades again
 
 private:
     Child<SpriteView> back{"Back"}, light{"Light"};

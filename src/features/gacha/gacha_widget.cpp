@@ -167,7 +167,7 @@ void GachaWidget::OnClickRefresh() {
     if (!UIManager::Instance().IsTutorialMode() && !IsRunning()) RequestBoard();
 }
 
-// ---- what others have drawn, and he
+// ---- the history of prizes
 
 void GachaWidget::UpdateNoti() {
     if (historyScroll->IsDragged() || historyScroll->Momentum() != Vec3()) return; // a new line would shift the others
@@ -178,7 +178,7 @@ void GachaWidget::UpdateNoti() {
     history->Fill(latest, [](Ptr<SceneObject> cell, auto& pick) { cell->Get<GachaHistorySlot>()->UpdateSlot(*pick); });
 }
 
-// ---- coming and going
+// ---- opening and closing
 
 void GachaWidget::OnEndExpand() {
     PopupBaseType1::OnEndExpand();
@@ -192,7 +192,7 @@ void GachaWidget::OnEndShrink() {
     SoundManager::Instance().EndTheme(Ptr(this));
 }
 
-void GachaWidget::OnDestroy() { // the light may still have been running
+void GachaWidget::OnDestroy() { // the light may still be running
     if (assetArgs) JobHelper::Push(Jobs::ApplyAssets(std::exchange(assetArgs, nullptr)));
     PopupBaseType1::OnDestroy();
 }

@@ -8,19 +8,19 @@
 
 struct AssetArgs;
 
-// The capsule machine. A light runs about its twelve prizes, and stops on the one that the player has drawn for his tickets.
-// What he has won is his at once when the screen ends before the light has stopped.
+// The capsule machine. A light runs around its twelve prizes, and stops on the one that the player has drawn for
+// tickets. If the screen is destroyed before the light has stopped, the player gets the prize immediately.
 class GachaWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Gacha Widget";
 
-    // How the light runs; in seconds, and boxes a second.
+    // How the lights move. `playSec` and the second line are in seconds, the other speeds in boxes per second.
     float playSec = 3, maxSpeed = 10, minSpeed = 1, breakSpeed = 1;
     float slotLightPlaySpeed = 0.2f, frameLightPlaySpeed = 0.5f, slotLightWaitSpeed = 0.7f, frameLightWaitSpeed = 0.5f;
 
     bool IsRunning() const { return bool(spinning); }
     void UpdateView();
-    void UpdateNoti(); // somebody has drawn something
+    void UpdateNoti(); // call it when anybody has drawn a prize
 
     void OnClickStart();
     void OnClickRefresh();
@@ -39,8 +39,8 @@ protected:
 private:
     // ---- gacha_widget.cpp
     bool IsBoardOver() const;
-    int NextCost() const;    // 0: none is left
-    void TellOfHigherCost(); // than that of the last pick
+    int NextCost() const;    // in tickets; 0: no draw is left
+    void TellOfHigherCost(); // tells the player if the next draw costs more than the last one
     int GetTicketCount() const;
     void UpdateSlots();
     void UpdateButton();
@@ -54,7 +54,7 @@ private:
     Routine WaitSlotAnim();
     Routine WaitFrameAnim();
     void PlayIdleLights();
-    bool StepLight(); // false: there is nowhere to go
+    bool StepLight(); // false: there is no box to move to
     void FlashFrame(float seconds, Fn<bool(int)> isMeant);
     void ShowRewardItem();
     Ptr<GachaSlot> SlotOf(int number) const;
@@ -71,8 +71,8 @@ private:
     Child<ScrollView> historyScroll{"Panel/Right/HistoryView/View"};
 
     Ptr<Running> spinning, frameAnim, slotAnim;
-    int reservedTickets = 0;   // spent on the draw under way, which the store still holds
-    int selectedSlotBoxNo = 0; // on which the light stands; 0: on none yet
-    int boxNo = 0;             // that the server has drawn; 0: it hasn't answered yet
-    Ref<AssetArgs> assetArgs;  // what the draw has brought, until the light has stopped
+    int reservedTickets = 0;   // the price of the current draw, which hasn't been deducted yet
+    int selectedSlotBoxNo = 0; // the box that is lit; 0: none yet
+    int boxNo = 0;             // the box that the server has drawn; 0: no response yet
+    Ref<AssetArgs> assetArgs;  // the drawn prize, until the light has stopped
 };

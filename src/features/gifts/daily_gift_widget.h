@@ -5,7 +5,7 @@
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The coins that a friend has left, and who he is.
+// Shows the coins that a friend has left, and who the friend is.
 class DailyGiftWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Daily Gift Widget";

@@ -26,7 +26,7 @@ static constexpr char kindWords[] =
 
 template<class Screen> static void Open(Action<Ptr<Screen>> fill) {
     DataManager::Instance().Resident = New<ResidentData>();
-    DataManager::Instance().Resident->ID = DataManager::Instance().MyAvatarID + 2; // neither the player nor who writes
+    DataManager::Instance().Resident->ID = DataManager::Instance().MyAvatarID + 2; // neither the player nor the sender
     DataManager::Instance().Resident->Nickname = "Maple";
     DataManager::Instance().Resident->Level = 18;
     SampleThings::AnswerWithProfile();

@@ -1,4 +1,4 @@
-// What a guest leaves for the owner of a town: whether he can, and what follows.
+// Lets a guest leave something for the owner of a town.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "protocol/names.h"
@@ -6,16 +6,17 @@
 NAMED_ENUM(UILetterType, Letter, Package, Posy, DailyGift)
 
 namespace Leaving {
-bool IsPlaceFree();                 // the player stands outdoors where something may lie, and nothing does
+bool IsPlaceFree();                 // whether the player is outdoors, on a free cell where something can be left
 bool HasRoomFor(UILetterType type); // in this area of the town
-Ref<Orvo::GrPos> Place();           // the cell on which he stands
+Ref<Orvo::GrPos> Place();           // the cell where the player is
 
-// He wants to leave something: he is told why he can't, led to a free place, or begins.
+// Call it when the player wants to leave something. Says why that isn't possible, leads to a free place, or begins.
 void Start(UILetterType type);
-void Begin(UILetterType type); // where he stands: opens its screen, or leaves the gift of the day at once
-void Guide(UILetterType type); // opens the screen that leads him to a free place, and begins there
+void Begin(UILetterType type); // at the player's position: opens the screen for it, or leaves a daily gift immediately
+void Guide(UILetterType type); // opens the screen that leads the player to a free place, and begins there
 
-// From what he has just left at his feet, which the camera shows if it was elsewhere. Whoever comes to look at it stands on
-// it: beside him, as the player sees them, neither hides the other.
+// Moves the player's character away from what it has just left at its feet, and shows the place if it is off the
+// screen. The owner will stand on that cell to look at the gift. The character steps to the side, as seen by the
+// camera, so that neither hides the other.
 void StepAside();
 }

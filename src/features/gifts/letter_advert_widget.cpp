@@ -14,7 +14,7 @@
 COMPONENT(LetterAdvertWidget, PopupBaseType1, (), (OnClickPlayAd, OnClickRemove))
 
 static Ref<Blueprint::Advert> Advert() {
-    auto& tools = GameManager->Tools; // none before the game has begun
+    auto& tools = GameManager->Tools; // null before the game has begun
     return OrNew(tools ? tools->ads->letterAdvertRef : nullptr);
 }
 

@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// An advert came as a letter: crystals for who watches it.
+// A letter with an advert. The player gets crystals for watching it.
 class LetterAdvertWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Letter Advert Widget";

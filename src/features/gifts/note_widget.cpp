@@ -42,7 +42,7 @@ void NoteWidget::OnUpdateView() {
         input->defaultText = StringUtil::GetUIString("HudParcel_Desc7");
         OnChangeMessage();
     }
-    OnUpdateState(); // how many he has, or how long it stays, can be read while the screen still opens
+    OnUpdateState(); // shows the stock, or the time until the deletion, even while the screen is still opening
 }
 
 // ---- writing
@@ -60,7 +60,7 @@ void NoteWidget::OnClickOkay() {
 bool NoteWidget::IsSending() const { return checking || requests->IsLocked(); }
 
 Routine NoteWidget::CheckAndSend(std::string words) {
-    int64_t code = words.empty() ? 0 : StringUtil::ForbiddenWords; // of spam the service tells nobody
+    int64_t code = words.empty() ? 0 : StringUtil::ForbiddenWords; // for spam, the service doesn't call back
     if (!words.empty())
         YIELD(StringUtil::FilterText(
             words,

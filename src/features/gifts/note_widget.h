@@ -7,13 +7,13 @@
 
 class NetMessageContext;
 
-// What letters and parcels share. A guest writes some words to the owner of the town, and leaves them where he stands; the
-// owner reads them, and may delete, translate or report them, or go and see who wrote them.
+// Base of the screens for letters and parcels. A guest writes a few words to the owner of the town, and leaves them on
+// the spot. The owner reads them, and can delete, translate or report them, or visit the writer.
 class NoteWidget : public PopupBaseType1 {
 public:
-    void SetWriteMode() { isReading = false; } // this, or the kind's SetReadMode, before it shows
+    void SetWriteMode() { isReading = false; } // call this, or the kind's SetReadMode, before the screen opens
 
-    void OnClickOkay(); // sends it. The screen closes when that has succeeded
+    void OnClickOkay(); // sends the note; the screen closes if that succeeds
     void OnChangeMessage();
     virtual void OnClickDelete();
     void OnClickInfo();
@@ -24,7 +24,7 @@ public:
     void OnClickReport();
 
 protected:
-    struct Note { // as its reader has it
+    struct Note { // as it was received
         int64_t senderID;
         std::string sender, words;
         DateTime sentAt;
@@ -35,11 +35,11 @@ protected:
     int64_t SenderID() const { return note.senderID; }
 
     virtual UILetterType Kind() const = 0;
-    virtual int Stock() const = 0;                      // of what each costs, as paper or stamps
-    virtual bool CanSend(const std::string& words) = 0; // else it has told the player what is missing
+    virtual int Stock() const = 0;                      // the player's paper or stamps, of which each note costs one
+    virtual bool CanSend(const std::string& words) = 0; // if false, it has told the player what is missing
     virtual Ref<NetMessageContext> Send(std::string words) = 0;
     bool IsSending() const;
-    virtual std::optional<DateTime> GoesAt() const = 0; // none: it is gone already
+    virtual std::optional<DateTime> GoesAt() const = 0; // when the note will be deleted; nullopt: it is already gone
     virtual Ref<NetMessageContext> Delete() = 0;
 
     void OnUpdateView() override;
@@ -52,9 +52,9 @@ private:
     Routine CheckAndSend(std::string words);
 
     bool isReading = false;
-    Ptr<Running> checking; // the words, before they are sent
+    Ptr<Running> checking; // the check of the words before they are sent
     Note note{};
-    std::string translation; // empty until it has come
+    std::string translation; // empty until it has arrived
     bool isTranslated = false;
 
     Child<TextLabel> from{"Child/From/Who"}, to{"Child/To/Who"};

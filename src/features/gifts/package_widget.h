@@ -5,16 +5,16 @@
 
 struct StorageCellData;
 
-// A parcel: some goods of one kind with a few words, which may be missing. Each costs the sender a stamp.
+// A parcel: goods of one kind, and a few words, which may be missing. Each costs the sender a stamp.
 class PackageWidget final : public NoteWidget {
 public:
     static constexpr char Id[] = "Package Widget";
     void SetReadMode(int packageNo, Ref<Orvo::PackageDetail> detail);
 
-    void OnClickSelectItem();                     // in the storage's screen, which ends with EnableView
-    void EnableView(Ref<StorageCellData> chosen); // null: the choice stays as it was
+    void OnClickSelectItem();                     // opens the storage screen, which calls EnableView at the end
+    void EnableView(Ref<StorageCellData> chosen); // null: keeps the earlier choice
     void OnClickReceive();
-    void OnClickDelete() override; // asks first, when goods would go with it
+    void OnClickDelete() override; // asks first if goods would be lost
 
 private:
     void OnUpdateView() override;
@@ -25,10 +25,10 @@ private:
     Ref<NetMessageContext> Send(std::string words) override;
     std::optional<DateTime> GoesAt() const override;
     Ref<NetMessageContext> Delete() override;
-    bool IsFull() const; // nobody has taken the goods
+    bool IsFull() const; // the goods haven't been taken out
 
     int no = 0;
-    TItem goods; // what is in it, or will be
+    TItem goods; // what is in the parcel, or will be
     Ref<StorageCellData> selectCellData;
 
     Child<SceneObject> childView{"Child"}, choose{"Child/SelectButton"}, hint{"Child/SelectButton/Label"};

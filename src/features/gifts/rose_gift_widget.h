@@ -7,7 +7,8 @@
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Roses: a guest chooses which and how many he leaves where he stands, and the owner of the town sees from whom they are.
+// A gift of roses. A guest chooses their kind and number, and leaves them on the spot. The owner of the town sees who
+// they are from.
 class RoseGiftWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Rose Gift Widget";
@@ -33,12 +34,12 @@ protected:
 private:
     void ShowReceived();
     void Choose(bool red);
-    void ResetCurTicketCount(); // to one of those that he has
+    void ResetCurTicketCount(); // to 1, or to 0 if the player has none
     void ShowCounts();
     int Owned() const; // of the chosen kind
 
     int no = 0;
-    Ref<Orvo::PosyDetail> detail; // null while he gives
+    Ref<Orvo::PosyDetail> detail; // null in write mode
     bool isSelectRedRose = false;
 
     Child<SceneObject> writeView{"Child/Write"}, readView{"Child/Read"};

@@ -21,7 +21,7 @@ int OwnedRoses(Rose kind) { return DataManager::Instance().MyAvatar->Ticket->Get
 
 static constexpr char shop[] = "Multi Shop Widget";
 
-// ---- what the player has
+// ---- the player's roses
 
 void RoseInfoWidget::OnSetupView() {
     DataManager::Instance().MyAvatar->Ticket->FxChangedAt.Subscribe(this, [this](auto) { UpdateTicketCount(); });

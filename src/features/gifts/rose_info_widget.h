@@ -1,4 +1,4 @@
-// How many roses the player has, and what can be had for them.
+// Shows how many roses the player has, and leads to the screens that sell and exchange them.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
@@ -22,7 +22,7 @@ private:
     Child<TextLabel> pinkCount{"Child/Pink/Owned"}, redBudCount{"Child/RedBud/Owned"}, redCount{"Child/Red/Owned"};
 };
 
-// Red roses become crystals, so many for each unit.
+// Exchanges red roses for crystals. Each unit costs a fixed number of roses.
 class RoseExchangeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Rose Exchange Widget";
@@ -38,7 +38,7 @@ protected:
 private:
     void ShowCounts();
 
-    Ref<Blueprint::RoseShop> offer; // null: nobody exchanges roses now
+    Ref<Blueprint::RoseShop> offer; // null: roses can't be exchanged now
     int units = 0;
 
     Child<TextLabel> guide{"Child/Guide"}, roses{"Child/Roses/Count"}, crystals{"Child/Crystals/Count"};

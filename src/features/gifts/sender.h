@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// Who has left something. His screens lead to him.
+// Leads from a letter or a gift to the player who has left it.
 namespace Sender {
 void Visit(int64_t senderID);
 void ShowProfile(int64_t senderID);

@@ -4,17 +4,17 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// A list of goods, of which the player chooses one and how many, as in the piece GoodsPicker:
+// Lets the player choose one good from a list, and how many of it, as in the piece GoodsPicker:
 //   picker->mostOf = [SELF](TItem good) { return std::min(good.count, RoomLeft()); };
 //   picker->Show(TItems().Add({TItemType::Stuff, corn, 12}));
 class GoodsPicker final : public Component {
 public:
-    Fn<int(TItem)> mostOf; // how many can be chosen of it. 0: it can't, of which this tells the player
-    Action<> onChange;     // another one has been chosen, or none
+    Fn<int(TItem)> mostOf; // the most that can be chosen of a good; if it is 0, the function also tells the player why
+    Action<> onChange;     // called when another good is chosen, or none
     bool startsWithMost = false;
 
-    void Show(const TItems& goods); // and nothing is chosen
-    TItem Chosen() const;           // with the count that is chosen; of no type: nothing is
+    void Show(const TItems& goods); // clears the choice
+    TItem Chosen() const;           // with the chosen count; if nothing is chosen, its type is None
 
 private:
     void Choose(TItem good);

@@ -23,7 +23,7 @@ COMPONENT(GuildCreateView, Component, (), (OnClickOk, OnClickEditEmblem))
 namespace {
 struct LengthOfText {
     GuildData::Key least, most;
-    const char* textKey; // tells both
+    const char* textKey; // the message that names both limits
 
     std::string Text() const { return StringUtil::GetUIString(textKey, Limit(least), Limit(most)); }
     bool Allows(const TextInput& input) const {
@@ -46,7 +46,7 @@ constexpr LengthOfText lengthOfName{
 
 struct CheckedWords final : Obj {
     bool mayBeRead = false;
-    std::string text; // as others may read it
+    std::string text; // with stars in place of bad words
 };
 }
 
@@ -88,7 +88,7 @@ void GuildCreateView::OnClickEditEmblem() {
     });
 }
 
-// ---- what may be sent
+// ---- checking the input
 
 bool GuildCreateView::HasFittingTexts() const {
     if (!lengthOfPromotion.Allows(*promotionInput)) return Prohibit(lengthOfPromotion.Text()), false;
@@ -125,7 +125,8 @@ static Routine CheckWords(std::string typed, Ref<CheckedWords> words) {
 }
 
 Routine GuildCreateView::Submit() {
-    std::string name = guild ? guild->Name : nameInput->value, typed = promotionInput->value; // he may type on
+    // Copies them, because the player can go on typing.
+    std::string name = guild ? guild->Name : nameInput->value, typed = promotionInput->value;
     if (!guild) {
         auto checked = New<CheckedWords>();
         YIELD(CheckWords(name, checked));

@@ -5,10 +5,10 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/pictures/guild_emblem_view.h"
 
-// The form in which a player founds a guild, or an officer changes what his is like. Its name stays as it was founded.
+// The form for founding a guild, which its officers also use to edit it. A guild's name can't be changed.
 class GuildCreateView final : public Component {
 public:
-    Ref<Orvo::Guild> guild; // that is changed; null: a new one is founded. Set before the first frame
+    Ref<Orvo::Guild> guild; // the guild to edit; null: founds a new one. Set it before the first frame
 
     void OnClickOk();
     void OnClickEditEmblem();

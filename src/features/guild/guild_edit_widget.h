@@ -2,7 +2,7 @@
 #include "features/guild/guild_create_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Over the player's own guild: changes what it is like.
+// Lets an officer edit the player's guild.
 class GuildEditWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Edit Widget";

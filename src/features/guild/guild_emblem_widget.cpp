@@ -18,7 +18,7 @@ void GuildEmblemWidget::OnSetupView() {
     for (auto [id, row] : Table<Blueprint::GuildEmblemColor>()) {
         auto swatch = Instantiate(swatchTemplate, colorGrid->object);
         swatch->name = Format("{0:D2}", id);
-        swatch->Get<SpriteView>()->color = ToEngineRGB(row->PatternColorR); // stands for all of them
+        swatch->Get<SpriteView>()->color = ToEngineRGB(row->PatternColorR); // one colour stands for the whole set
         swatch->Get<PushButton>()->onClick = [screen = Ptr(this), id] { screen->ChooseColor(id); };
     }
     colorGrid->Reposition();
@@ -36,7 +36,7 @@ void GuildEmblemWidget::OnUpdateView() {
     ChooseColor(shown->ColorRef);
 }
 
-// Badge and pattern take the shape of the new form.
+// The badge and the pattern are masked by the form, so they are updated too.
 void GuildEmblemWidget::OnChangeForm() {
     emblemView->SetForm(formSpinner->value());
     emblemView->SetBadge(badgeSpinner->value());

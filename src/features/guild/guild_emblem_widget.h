@@ -5,7 +5,8 @@
 #include "ui/framework/pictures/guild_emblem_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Puts an emblem together. Its opener gives it one to begin with, which stays as it is, and gets the new one at OK.
+// Lets the player design an emblem. The opener sets `emblem` as the starting point, which is never modified, and
+// receives the new emblem through `onClickOK`.
 class GuildEmblemWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Emblem Widget";

@@ -6,14 +6,14 @@
 
 class GuildMemberSlot;
 
-// What there is to know of a guild, the player's own or another, as in the piece GuildFacts: how it is called, what it
-// asks for, how far it has come, and who is in it.
+// Shows the details of a guild, the player's own or another one, as in the piece GuildFacts: its name, the conditions
+// for joining it, its level, and its members.
 class GuildFactsView final : public Component {
 public:
-    void Show(Ref<Orvo::Guild> guild);        // the player's own, whose members his grade may let him manage
+    void Show(Ref<Orvo::Guild> guild);        // the player's own; if their grade allows it, they can manage its members
     void Show(Ref<Orvo::GuildPreview> guild); // any other
     void Clear();
-    void WaitFor(Ref<LockableBase> request) { members->WaitFor(request); } // the request that brings the facts
+    void WaitFor(Ref<LockableBase> request) { members->WaitFor(request); } // the request that loads the details
 
     void ShowTooltip(Ptr<GuildMemberSlot> slot);
     void HideTooltip() { memberTooltip->Hide(); }
@@ -33,6 +33,6 @@ private:
     Child<GuildMemberTooltip> memberTooltip{"Tooltip"};
 };
 
-// How many may be in a guild of that level, and how many have been accepted.
+// The member limit of a guild at `level`, and the number of accepted members in `members`.
 int PlacesOfGuild(int level);
 int CountJoined(const List<Ref<Orvo::GuildMember>>& members);

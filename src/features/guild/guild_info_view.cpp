@@ -54,7 +54,7 @@ void GuildInfoView::OnClickJoinCancel() {
     if (guild->TryLock()) NetworkHelper::SendGuildJoinCancel(guild->Id())->Unlock(guild);
 }
 
-// Others may come and go while the question is open: it is decided anew at "Yes".
+// Members can join or leave while the question is open, so this is checked again after "Yes".
 static bool IsAlone() { return CountJoined(GuildData::Mine()->Guild->MemberList) == 1; }
 
 static bool NeedsSuccessor() { return GuildData::Mine()->ImManager(GuildMemberGrade::SubMaster) && !IsAlone(); }

@@ -3,13 +3,14 @@
 #include "features/guild/guild_facts_view.h"
 #include "features/guild/guild_panel.h"
 
-// The player's own guild, with what his grade allows him to do. It stands in "Guild Widget" and in "MyGuildInfo Widget".
+// Shows the player's own guild, with the actions that their grade allows. "Guild Widget" and "MyGuildInfo Widget"
+// contain it.
 class GuildInfoView final : public GuildPanel {
 public:
     void OnClickMemberManage();
     void OnClickEdit();
     void OnClickJoinCancel();
-    void OnClickLeave(); // who is alone dissolves it
+    void OnClickLeave(); // dissolves the guild if the player is its only member
     void OnDisable() override;
 
 protected:

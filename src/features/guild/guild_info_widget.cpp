@@ -29,7 +29,7 @@ void GuildInfoWidget::OnUpdateView() {
     guildInfo = nullptr;
     facts->Clear();
     joinButton->enableButton = false;
-    requests->TryLock(); // or the guild that was looked at before is still on its way
+    requests->TryLock(); // may still be locked by the request for the previous guild
     NetworkHelper::SendGuildPreview(guildID)->Unlock(requests)->Then(
         object, [SELF](Ref<Orvo::GuildPreviewAck> ack) { Take(ack); });
 }

@@ -4,7 +4,7 @@
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Any guild, which the player may join from here:
+// Shows any guild, and lets the player join it:
 //   UIManager::Instance().ChangeToGUIView<GuildInfoWidget>(GUIViewOption::Default, [id](auto s) { s->guildID = id; });
 class GuildInfoWidget final : public PopupBaseType1 {
 public:
@@ -22,7 +22,7 @@ private:
     void OnVanished();
     bool CanJoin() const;
 
-    Ref<Orvo::GuildPreview> guildInfo; // null until it has come
+    Ref<Orvo::GuildPreview> guildInfo; // null until it is loaded
     Child<GuildFactsView> facts{"Child/Facts"};
     Child<TButtonEnabler> joinButton{"Child/Join"};
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};

@@ -23,7 +23,7 @@ void GuildListView::Start() {
     GuildPanel::Start();
     category->SetOptions({StringUtil::GetUIString("Guild_Name"), StringUtil::GetUIString("Guild_Tag")});
     OnChangeCategory();
-    guilds->Resize(0); // says how to fill it
+    guilds->Resize(0); // shows the hint on how to find guilds
 }
 
 void GuildListView::OnChangeCategory() {

@@ -8,13 +8,14 @@
 
 class NetMessageContext;
 
-// Finds guilds: those that the server proposes, or one by its name or tag. The last proposals are remembered.
+// Searches for a guild by its name or tag, or shows the guilds that the server recommends. GuildData keeps the last
+// recommendations.
 class GuildListView final : public GuildPanel {
 public:
-    void SetSearchedGuilds(List<Ref<Orvo::GuildInfo>> list); // may be absent
+    void SetSearchedGuilds(List<Ref<Orvo::GuildInfo>> list); // may be null
     void SetSearchedGuild(Ref<Orvo::GuildInfo> info);        // null: nothing was found
 
-    void OnClickSearchButton(); // for too short a name: asks for proposals, but not too often
+    void OnClickSearchButton(); // if the text is too short, requests recommendations, but not too often
     void OnChangeCategory();
     void Start() override;
     void Update() override;
@@ -25,8 +26,8 @@ protected:
 
 private:
     bool SearchesByTag() const { return category->Current() == 1; }
-    bool IsLongEnough() const; // what is typed
-    bool CanSearch() const;    // what is typed is long enough, or new proposals are due
+    bool IsLongEnough() const; // the text in the search field
+    bool CanSearch() const;    // the text is long enough, or recommendations can be requested again
     Ref<NetMessageContext> Search() const;
 
     Child<TextInput> searchInput{"Search/Field"};
@@ -35,7 +36,7 @@ private:
     Child<ScrollGrid> guilds{"List"};
 };
 
-// One guild of the list; a tap leads to it.
+// One guild in the list. A tap opens its details.
 class GuildListSlot final : public Component {
 public:
     void Show(Ref<Orvo::GuildInfo> guild);

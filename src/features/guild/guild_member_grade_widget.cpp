@@ -25,7 +25,7 @@ int CountOf(GuildMemberGrade grade) {
     return int(std::ranges::count_if(OrEmpty(GuildData::Mine()->Guild->MemberList), isOne));
 }
 
-int PlacesOf(GuildMemberGrade grade) { // 0: it isn't counted
+int PlacesOf(GuildMemberGrade grade) { // 0: no limit
     auto level = Row<Blueprint::Guild>(GuildData::Mine()->Guild->GuildLv);
     return !level                                 ? 0
            : grade == GuildMemberGrade::Elder     ? level->ElderQty
@@ -49,7 +49,8 @@ bool IsBelowMe(int64_t memberID) {
     return member && GuildData::Mine()->ImManager(member->MemberGrade);
 }
 
-// The question outlives this screen, and may be out of date at "Yes".
+// The question stays open after this screen closes. By the time of "Yes" the player's or the member's grade may have
+// changed, so both are checked again.
 void AskAbout(const Orvo::GuildMember& member, std::string question, Ref<NetMessageContext> (*send)(int64_t, int64_t)) {
     auto hub = WidgetManager::Instance().Find(GuildWidget::Id);
     QuestionWidget::Ask(
@@ -69,7 +70,7 @@ void GuildMemberGradeWidget::OnUpdateView() {
     okButton->enableButton = false;
 }
 
-// His present grade is never greyed out.
+// The member's current grade is never greyed out.
 void GuildMemberGradeWidget::SetToggle(GuildMemberGrade grade) {
     auto choice = grades->Find(Name(grade));
     bool isPresent = grade == member->MemberGrade, canBeChosen = isPresent || IsOnOffer(grade);

@@ -5,14 +5,14 @@
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Changes the grade of one member, hands the guild over to him, or sends him away.
+// Changes the grade of a member, hands the guild over to them, or kicks them out.
 class GuildMemberGradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Member Grade Widget";
     Ref<Orvo::GuildMember> member;
 
     static void AskToKick(Ref<Orvo::GuildMember> member);
-    void CloseWithoutRight(); // when the player may no longer do this
+    void CloseWithoutRight(); // closes if the player may no longer do this
 
     void OnValueChange();
     void OnClickOK();

@@ -3,11 +3,11 @@
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Who has applied to the player's guild: its officers accept or refuse.
+// The requests to join the player's guild, which its officers accept or reject.
 class GuildMemberManageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Member Manage Widget";
-    void ShowRequests(); // as they are now
+    void ShowRequests(); // the current ones
 
 protected:
     void OnSetupView() override { UseBackscreen(); }
@@ -17,7 +17,7 @@ private:
     Child<ScrollGrid> list{"Child/List"};
 };
 
-// One of them.
+// One request to join.
 class GuildMemberManageSlot final : public Component {
 public:
     void Show(Ref<Orvo::GuildMember> applicant);

@@ -5,7 +5,8 @@
 
 class SpriteView;
 
-// What the player can do with a member of a guild: visit him, and as his superior also send him away or change his grade.
+// What the player can do with a guild member: visit them and, if their own grade is high enough, kick them out or
+// change their grade.
 class GuildMemberTooltip final : public Component {
 public:
     void Show(Ref<Orvo::GuildMember> shownMember, bool isManaged);

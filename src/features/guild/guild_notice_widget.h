@@ -2,8 +2,8 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// What a guild has to tell: at home how the player's own introduces itself, as no message of the servers brings a notice;
-// elsewhere the notice of the owner's.
+// At home, shows how the player's own guild introduces itself, because the server sends no notice for it. In other
+// towns, shows the notice of the owner's guild.
 class GuildNoticeWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "Guild Notice Widget";

@@ -2,8 +2,8 @@
 #include "engine/object/component.h"
 #include <utility>
 
-// Base of what the guild's screens are made of. However much changes in a frame, it is filled once, and only while it is
-// seen; also whenever it comes into view.
+// Base of the views in the guild's screens. It refreshes when it becomes visible and after changes, but at most once
+// per frame, and only while it is visible.
 class GuildPanel : public Component {
 public:
     void UpdateView() { isDirty = true; }

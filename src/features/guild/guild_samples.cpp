@@ -155,7 +155,7 @@ SAMPLE("Guild Support Item Widget: too early") {
     WidgetManager::Instance().Show<GuildSupportItemWidget>();
 }
 
-// ---- its popups
+// ---- the hub's popups
 
 SAMPLE("Guild Edit Widget") {
     JoinInSample();

@@ -1,6 +1,6 @@
-// What the samples of the guild's screens share.
+// Shared by the samples of the guild's screens.
 #pragma once
 #include "protocol/names.h"
 
 Ref<Orvo::GuildEmblem> SampleEmblem(int number);
-Ref<Orvo::Guild> JoinInSample(); // guild 7, as its master
+Ref<Orvo::Guild> JoinInSample(); // makes the player the master of guild 7

@@ -39,7 +39,7 @@ int GuildWidget::FirstTab() const {
     return Count(GuildData::Mine()->SearchedGuilds) > 0 ? ListTab : CreateTab;
 }
 
-// Who gets another grade goes on with what he was doing.
+// Stays on the current tab if only the player's grade has changed, so that they can go on with what they were doing.
 void GuildWidget::UpdateTab() {
     bool hasChanged = hadGuild != GuildData::Mine()->HasGuild();
     int shown = tabs->Current() + 1;

@@ -6,26 +6,27 @@
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// All about guilds: found one, look after the own one, ask its members for goods, and find others. Which tabs there are
-// follows from how the player stands to a guild.
+// The screen for everything about guilds: founding one, managing one's own, asking its members for goods, and finding
+// others. The tabs depend on whether the player has a guild, and whether it has accepted them.
 class GuildWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Widget";
     enum Tab { CreateTab = 1, InfoTab, SupportTab, ListTab };
-    int defaultTab = 0; // for who is in no guild; 0: the guilds found last, or else founding one
+    int defaultTab = 0; // the first tab for players without a guild; 0: ListTab if it has results, otherwise CreateTab
 
-    void UpdateTab(); // the player has joined a guild or left it, or stands to it otherwise
+    void UpdateTab(); // call it when the player has joined or left a guild, or their status or grade in it has changed
     void ChangeTab(int tab);
     Ptr<SceneObject> TabOf(int tab) const;
     Ptr<GuildInfoView> InfoView() const { return infoView; }
     Ptr<GuildSupportView> SupportView() const { return supportView; }
     Ptr<GuildListView> ListView() const { return listView; }
 
-    // After leaving a guild the player has to wait. True: he was told so.
+    // After leaving a guild, the player has to wait before joining another. If they still have to, alerts them and
+    // returns true.
     static bool RefuseTooEarly();
 
     void OnClickTab();
-    void LookForOne() { defaultTab = ListTab; } // said by other features before the screen shows
+    void LookForOne() { defaultTab = ListTab; } // called by other features before the screen shows
 
 protected:
     void OnSetupView() override;
@@ -36,7 +37,7 @@ private:
     void ShowTabs();
     int FirstTab() const;
 
-    bool hadGuild = false; // when the tab was last chosen
+    bool hadGuild = false; // when the tabs were last updated
     Child<TabBar> tabs{"Child/Tab"};
     Child<SceneObject> views{"Child/Views"};
     Child<GuildInfoView> infoView{"Child/Views/2"};

@@ -4,12 +4,12 @@
 
 class GuildInfoView;
 
-// The player's guild, as its members see it, over another screen or as one of its own. The frame is this one's, what
-// stands in it the guild's.
+// Shows the player's guild to its members, above another screen or by itself. This widget is only the frame: a
+// GuildInfoView shows the guild.
 class MyGuildInfoWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "MyGuildInfo Widget";
-    static void ShowGuild(int64_t guildID); // any guild: the player's own here, others on "Guild Info Widget"
+    static void ShowGuild(int64_t guildID); // opens the player's own guild here, and any other in "Guild Info Widget"
     Ptr<GuildInfoView> InfoView() const;
 
 protected:

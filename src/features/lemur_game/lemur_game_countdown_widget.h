@@ -2,11 +2,11 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// The seconds until the lemur game begins. It closes by itself.
+// Shows the seconds until the lemur game begins, and then closes.
 class LemurGameCountdownWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "LemurGame Countdown Widget";
-    void OnClick(); // looks at the lemur
+    void OnClick(); // makes the camera look at the lemur
 
 protected:
     void OnUpdateState() override;

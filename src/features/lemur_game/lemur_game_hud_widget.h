@@ -4,13 +4,14 @@
 #include "protocol/names.h"
 #include "ui/framework/widget_base.h"
 
-// The score of all players together, on a bar with the hearts that each step brings.
+// Shows the total score of all players on a bar, with the hearts that they get at each step.
 class LemurGameHUDWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "LemurGame HUD Widget";
-    Ref<Orvo::LemurGameResultInfo> GameResult; // set before it starts: it replays that, and follows no game
+    // If this is set before it starts, it plays the result instead of following a game.
+    Ref<Orvo::LemurGameResultInfo> GameResult;
 
-    void Play(Ref<Orvo::LemurGameResultInfo> result); // fills the bar anew, up to that total
+    void Play(Ref<Orvo::LemurGameResultInfo> result); // fills the bar again from 0, up to the result's total
     void UpdateTotalScore(int score);
 
     void Start() override;

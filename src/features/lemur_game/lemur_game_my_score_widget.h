@@ -4,7 +4,8 @@
 #include "ui/framework/landing_place.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The player's score, rank and gems in the lemur game, and the time that is left. A gem counts here when it has landed.
+// Shows the player's score, rank and gems in the lemur game, and the time left. A gem only counts here once it has
+// landed.
 class LemurGameMyScoreWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "LemurGame MyScore Widget";
@@ -24,7 +25,7 @@ private:
     Child<SceneObject> gems{"DRT/gems/grid"};
 };
 
-// For gems that fly there: by their row.
+// Where flying gems land, by the ID of their row.
 class GemsPlace final : public LandingPlace {
 public:
     Ptr<SceneObject> For(int gemRefID) override;

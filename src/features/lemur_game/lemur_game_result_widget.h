@@ -16,7 +16,8 @@ private:
     Child<SceneObject> frame{"Frame"}, frameMe{"FrameMe"};
 };
 
-// The ranking of a lemur game, and what the player has won. Closing it collects that; it closes by itself in time.
+// The ranking of a lemur game, and the player's rewards. Closing it collects them. It closes by itself before they
+// expire.
 class LemurGameResultWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "LemurGame Result Widget";

@@ -1,14 +1,14 @@
-// What the screen of a level lists, from the game's tables.
+// The lists on the screen of a level, from the game's tables.
 #pragma once
 #include "state/avatar/my_avatar_data.h"
 #include "ui/framework/items/t_item.h"
 
 namespace LevelEntries {
-// What it opens: factories, ranches, plots, goods and decorations. The counts say how many more the player may have of what
-// was open before.
+// Returns what the level unlocks: factories, ranches, plots, goods and decorations. If the player could already have
+// some, the count says how many more they can have now.
 TItems MakeNewItemSlots(int level);
 
-// What it gives. What is none, and things that the tables lack, are left out.
+// Returns the given rewards, without amounts of 0 and items that aren't in the tables.
 TItems MakeRewardItemSlots(int crystal, int coin, int heart, const std::vector<MyAvatarData::AssetAcquisition>& items);
-TItems RewardsOfLevel(int level); // by the tables
+TItems RewardsOfLevel(int level); // from the tables
 }

@@ -16,7 +16,7 @@ void LevelLockWidget::SetExpandLevelLimit(int levelLimit, std::string name) {
 void LevelLockWidget::ShowLimit(std::string limit, std::string name) {
     text->text = limit;
     thingName->text = name;
-    bottom->SetActive(true); // it may come straight from a thing that is coming soon
+    bottom->SetActive(true); // SetComingSoon may have hidden it
 }
 
 void LevelLockWidget::SetComingSoon() {
@@ -24,7 +24,7 @@ void LevelLockWidget::SetComingSoon() {
     bottom->SetActive(false);
 }
 
-void LevelLockWidget::OnNavigateBack() { // instead of the base
+void LevelLockWidget::OnNavigateBack() { // doesn't call the base function
     UIManager::Instance().DeselectObject();
     Hide();
 }

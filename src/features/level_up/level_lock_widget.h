@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// Says beside a thing of the town why it can't be used yet. It goes when the thing is deselected.
+// Explains beside a thing of the town why it can't be used yet. It closes when the thing is deselected.
 //   WidgetManager::Instance().Show<LevelLockWidget>(target)->SetUseLevelLimit(7, name);
 class LevelLockWidget final : public PopupBaseType0 {
 public:

@@ -28,7 +28,7 @@ void LevelUpWidget::ShowPreview() {
     });
 }
 
-// A tutorial may have left only one button to touch.
+// A tutorial may have restricted touches to a single button.
 void LevelUpWidget::OnStart() { CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); }
 
 static void FillList(Ptr<ScrollGrid> list, const TItems& items) {
@@ -61,7 +61,7 @@ void LevelUpWidget::OnUpdateView() {
     SoundManager::Instance().PlayUI(/*bundleNumber=*/-1, "2D-Avatar-LevelUp", /*volume=*/0.4f, /*loop=*/false);
 }
 
-void LevelUpWidget::OnClickClose() { // instead of the base
+void LevelUpWidget::OnClickClose() { // doesn't call the base function
     if (!IsExpanded()) return;
     UIManager::Instance().ChangeToBasicState();
     Call(closeHandler);

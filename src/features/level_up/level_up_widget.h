@@ -5,7 +5,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// What a level opens and gives: the one that the player has just reached (Jobs::LevelUp), or the next one.
+// Shows what a level unlocks, and its rewards. It is either the level that the player has just reached (Jobs::LevelUp),
+// or the next one.
 class LevelUpWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Level Up Widget";
@@ -13,14 +14,14 @@ public:
 
     static void ShowPreview(); // only in the UI's normal state, and below the highest level
 
-    // Its opener's. A preview takes the rewards from the tables.
+    // Set by the opener. A preview takes its rewards from the tables instead.
     VIEW_TYPE viewType = VIEW_TYPE::LEVEL_UP;
     int level = 0;
     int rewardCrystal = 0;
     int rewardCoin = 0;
     int rewardHeart = 0;
     std::vector<MyAvatarData::AssetAcquisition> rewardItems;
-    bool isUpgrade = false; // it congratulates
+    bool isUpgrade = false; // its texts congratulate the player
     Action<> closeHandler;
 
     void OnClickClose() override;
@@ -28,7 +29,7 @@ public:
 protected:
     void OnStart() override;
     void OnUpdateView() override;
-    void OnBeginShrink() override { rewardItems.clear(); } // the next level may come before it has gone
+    void OnBeginShrink() override { rewardItems.clear(); } // the next level may add its own before this is hidden
 
 private:
     Child<SceneObject> deco{"Child/Deco"}, title{"Child/Title"};

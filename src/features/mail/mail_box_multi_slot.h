@@ -3,10 +3,10 @@
 
 struct AssetArgs;
 
-// One reward of a mail, beside the TItemView that shows it.
+// One reward of a mail, on the same object as the TItemView that shows it.
 class MailBoxMultiSlot : public Component {
 public:
-    void SetFits(bool fits) { storageLock->SetActive(!fits); } // into its storage
+    void SetFits(bool fits) { storageLock->SetActive(!fits); } // whether there is room for it in its storage
     void PlayRewardEffect(AssetArgs& effects);
 
 private:

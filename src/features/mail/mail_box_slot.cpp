@@ -47,7 +47,7 @@ void MailBoxSlot::ShowNotice(const Orvo::NoticeMail& notice) {
 
 void MailBoxSlot::ShowMail(const Orvo::Mail& mail) {
     auto row = Row<Blueprint::Mail>(mail.MailRef);
-    bool isWritten = mail.MailRef == 0; // by hand, without a row
+    bool isWritten = mail.MailRef == 0; // written by hand, so it has no row
     bool isPenalty = row && row->Type == Blueprint::MailType::PenaltyAlert;
     rewards = MailRewards::Of(mail);
     title->text = isWritten ? mail.Title : L10N(row)->Title;
@@ -71,7 +71,7 @@ void MailBoxSlot::ShowSender(int64_t sender, Ref<Orvo::AvatarHead> head) {
     if (senderID != 0) portrait->SetHead(senderID, head);
 }
 
-// The sprite that tells where a reward goes.
+// Returns the sprite of the place where a reward goes.
 static const char* KindOfReward(TItem reward) {
     switch (reward.type) {
     case TItemType::Stuff:
@@ -85,7 +85,7 @@ static const char* KindOfReward(TItem reward) {
     }
 }
 
-// The icon gives way to the sender's portrait.
+// If the sender's portrait is shown, there is no icon.
 void MailBoxSlot::ShowRewards(bool hasIcon) {
     TItems all = rewards.All();
     bool several = itemData->MultiItemCount > 1;

@@ -7,7 +7,7 @@
 
 class LockableBase;
 
-// A row of the mail box.
+// A row in the mail box.
 class MailBoxSlot : public UIReuseScrollViewCell {
 public:
     void UpdateData(Ref<IReuseCellData> cellData) override;
@@ -21,16 +21,16 @@ private:
     void ShowNotice(const Orvo::NoticeMail& notice);
     void ShowMail(const Orvo::Mail& mail);
     void ShowSocialMail(const Orvo::SocialMail& mail);
-    void ShowSender(int64_t sender, Ref<Orvo::AvatarHead> head); // 0: none
+    void ShowSender(int64_t sender, Ref<Orvo::AvatarHead> head); // 0: no sender
     void ShowRewards(bool hasIcon);
     void ShowButtons(bool isPenalty);
     void MailBoxTimeOut();
     void ReadMail();
-    Ref<LockableBase> Box() const; // of a mail, no notice
+    Ref<LockableBase> Box() const; // the mail's; notices have none
 
     Ref<MailSlotData> itemData;
     MailRewards rewards;
-    int64_t senderID = 0; // 0: none
+    int64_t senderID = 0; // 0: no sender
     int64_t secondsShown = -1;
 
     Child<SceneObject> noticeView{"NoticeView"}, isNew{"NoticeView/New"};

@@ -44,7 +44,7 @@ void MailBoxWidget::OnBeginShrink() {
     WidgetManager::Instance().Hide("MailBox Gift Widget");
 }
 
-static std::map<int64_t, DateTime> OpenedNotices() { // with their end
+static std::map<int64_t, DateTime> OpenedNotices() { // by ID, with the time when each one ends
     return DataManager::Instance().Local->GetDictionary<int64_t, DateTime>(PlayerLocalData::Key::Notice_Mail_Data);
 }
 
@@ -56,7 +56,7 @@ int MailBoxWidget::GetDefaultTabIndex() {
     return TabNotice;
 }
 
-static int UnreadNotices() { // one that was opened may be gone before its end
+static int UnreadNotices() { // counts each one, because an opened notice may have been removed before its end
     const auto opened = OpenedNotices();
     return int(std::ranges::count_if(DataManager::Instance().MyAvatar->NoticeMailBox->Items,
         [&](auto& notice) { return !opened.contains(notice->NoticeMailId); }));
@@ -139,7 +139,7 @@ static bool TellsOfFollower(const Orvo::SocialMail& mail) {
     return row && row->Type == Blueprint::SocialMailType::NewFollower;
 }
 
-// All coins fly as one sum, and so do crystals and hearts.
+// Adds a reward to those that fly. All coins fly as one sum, and so do crystals and hearts.
 static void AddToFlights(TItems& flights, TItem reward) {
     auto same = std::ranges::find(flights, reward.type, &TItem::type);
     bool isMoney = reward.itemRef == 0;
@@ -149,7 +149,7 @@ static void AddToFlights(TItems& flights, TItem reward) {
         flights.push_back(reward);
 }
 
-// Mails with several rewards are opened one by one.
+// Leaves out mails with several rewards: the player opens them one by one.
 MailBoxWidget::Gifts MailBoxWidget::GiftsThatFit() const {
     Gifts gifts;
     int freeInBarn = FreeIn(*stuffStorage), freeInSilo = FreeIn(*seedStorage);
@@ -161,7 +161,7 @@ MailBoxWidget::Gifts MailBoxWidget::GiftsThatFit() const {
         return true;
     };
     slotGrid->ForEachItem<MailSlotData>([&](auto row) {
-        if (!row->SocialMail) return; // it has just run out
+        if (!row->SocialMail) return; // it has just expired
         TItems rewards = MailRewards::Of(*row->SocialMail).All();
         bool isGift = rewards.size() == 1, isTaken = isGift && fits(rewards[0]);
         if (isGift && !isTaken) gifts.areSomeLeft = true;
@@ -183,7 +183,7 @@ void MailBoxWidget::OnClickFriendGiftAll() {
     if (gifts.areSomeLeft) WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_StorageFull");
 }
 
-// ---- the place in the list
+// ---- the scroll position and the tabs
 
 void MailBoxWidget::SaveYPosition() { remainScrollY = listView->Panel()->ClipShift().y; }
 

@@ -8,13 +8,13 @@
 
 struct StorageStuffData;
 
-// The mail box: notices, mail from the game, mail from friends; one tab each.
+// The mail box, with a tab each for notices, mail from the game, and mail from friends.
 class MailBoxWidget : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "MailBox Widget";
     enum Tab { TabNotice, TabSystem, TabFriend };
 
-    void SaveYPosition(); // where a rebuilt list goes on
+    void SaveYPosition(); // saves where the list is scrolled to, for when it is rebuilt
     void OnClickTab();
     void OnClickFriendGiftAll();
 
@@ -27,19 +27,19 @@ private:
     static int GetDefaultTabIndex();
     static int Unread(int tab);
     void OnBoxChanged(int tab, bool isRemain);
-    void UpdateView(bool isRemain); // isRemain: the list stays where it was scrolled to
+    void UpdateView(bool isRemain); // isRemain: keeps the scroll position
     void UpdateSlots(bool isRemain);
     void AddNotices();
     template<class M> void AddMails(const List<Ref<M>>& mails);
 
     struct Gifts {
         List<int32_t> mailNumbers = New<List<int32_t>>();
-        TItems rewards;           // these fly to the stores
-        bool areSomeLeft = false; // for want of room
+        TItems rewards;           // the ones that are shown flying to their storage
+        bool areSomeLeft = false; // because there is no room for them
     };
     Gifts GiftsThatFit() const;
-    int SmallestGoods(bool forSilo) const; // 0: there are none for that store
-    void UpdateCollectAll();               // enabled while some gift may fit
+    int SmallestGoods(bool forSilo) const; // the lowest count in a mail; 0: no mail has goods for that storage
+    void UpdateCollectAll();               // enabled if at least one gift may fit
 
     Child<UIReuseGrid> slotGrid{"Child/Panel/View/Grid"};
     Child<UIReuseScrollView> listView{"Child/Panel/View"};

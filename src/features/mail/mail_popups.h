@@ -1,4 +1,4 @@
-// The popups over the mail box: one mail with a text, with several rewards, or a notice.
+// The popups above the mail box: for a mail with a text, for a mail with several rewards, and for a notice.
 #pragma once
 #include "engine/ui/element.h"
 #include "features/mail/mail_rewards.h"
@@ -6,7 +6,7 @@
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Base of the popups over the mail box that show one mail's rewards and collect them.
+// Base of the popups that show the rewards of one mail and collect them.
 class MailRewardPopup : public PopupBaseType1 {
 public:
     void OnClickCollect();
@@ -14,7 +14,7 @@ public:
 protected:
     void OnSetupView() override { UseBackscreen(); }
     void OnUpdateView() override;
-    Ref<Orvo::Mail> mailData; // one of the two
+    Ref<Orvo::Mail> mailData; // either this or `socialMailData` is set
     Ref<Orvo::SocialMail> socialMailData;
     MailRewards rewards;
 

@@ -5,9 +5,9 @@
 
 struct AssetArgs;
 
-// What a mail gives, whatever its kind.
+// The rewards of a mail of any kind.
 struct MailRewards {
-    using Items = List<Ref<Orvo::RewardItem>>; // may be absent
+    using Items = List<Ref<Orvo::RewardItem>>; // may be null
     int coin = 0, crystal = 0, heart = 0;
     Items stuffs, equipments, furnitures, specialties, artifacts, tickets, headImageFrames;
 
@@ -20,10 +20,11 @@ struct MailRewards {
             n += ::Count(*items);
         return int(n);
     }
-    static bool GoesToSilo(int stuffRef); // else to the barn
-    bool FitSilo() const;                 // all goods of the kind together
+    static bool GoesToSilo(int stuffRef); // false: they go to the barn
+    bool FitSilo() const;                 // whether all of its goods for the silo fit together
     bool FitBarn() const;
-    bool CheckStorageSpace() const; // alerts when something does not fit
-    // Lets one reward fly out of a view. That of money is noted in `effects`, which go with the request.
+    bool CheckStorageSpace() const; // if something doesn't fit, tells the player
+    // Shows one reward flying out of `from`. For money, adds the ID of the flight to `effects`, which are sent with the
+    // request.
     static void PlayFlight(TItem reward, Ptr<SceneObject> from, AssetArgs& effects);
 };

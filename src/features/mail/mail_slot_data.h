@@ -3,7 +3,7 @@
 #include "protocol/names.h"
 #include "ui/framework/lists/ui_reuse_grid.h"
 
-// One row of the mail box: exactly one of the three mails, until it runs out.
+// One row of the mail box. Exactly one of its three mails is set, until that one expires.
 class MailSlotData : public IReuseCellData {
 public:
     MailSlotData(Ref<Orvo::NoticeMail> mail, bool isOpend) : NoticeMail(std::move(mail)), IsOpend(isOpend) {}
@@ -15,6 +15,6 @@ public:
     Ref<Orvo::Mail> Mail;
     Ref<Orvo::SocialMail> SocialMail;
     Ref<Orvo::NoticeMail> NoticeMail;
-    bool IsOpend = false;   // a notice that was opened on this device
-    int MultiItemCount = 0; // rewards
+    bool IsOpend = false;   // the notice was opened on this device
+    int MultiItemCount = 0; // the number of rewards
 };

@@ -2,10 +2,10 @@
 #include "engine/tween/tween_player.h"
 #include "engine/ui/element.h"
 
-// The mark on a menu's button that says that something new waits there. It pops up, and throbs when its number grows.
+// The badge on a menu's button that says that there is something new. It pops up, and pulses when its number grows.
 class HUDBadge final : public Component {
 public:
-    void ExpandNewIcon(int count); // 0 leaves its text as it is
+    void ExpandNewIcon(int count); // 0: keeps the text
     void ShrinkNewIcon();
     void StartNewAnimation() { throb->SetEnabled(true); }
     void StopNewAnimation();

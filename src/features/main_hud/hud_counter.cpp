@@ -8,7 +8,7 @@ void HUDCounter::Follow(int amount, bool progress) {
     if (amount != shown || !progress) shown = UpdateQty(amount, shown, progress, number);
 }
 
-// Per second: the more is missing, the faster it runs.
+// Returns the speed per second. The more is missing, the faster it counts.
 static double CountingSpeed(double missing) {
     constexpr double Slowest = 50, TimesWhatIsMissing = 5;
     return std::max(Slowest, missing * TimesWhatIsMissing);

@@ -2,7 +2,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/element.h"
 
-// An amount on the main HUD. It runs up to a larger amount; a smaller one shows at once.
+// An amount on the main HUD. It counts up to a larger amount, and shows a smaller one at once.
 class HUDCounter : public Component {
 public:
     void Follow(int amount, bool progress);

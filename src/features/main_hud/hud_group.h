@@ -3,7 +3,8 @@
 #include "engine/object/component.h"
 #include "engine/ui/pivot.h"
 
-// The corner or edge of the screen's safe area at which groups stand. It is there before they are first drawn.
+// Keeps its object, the parent of HUD groups, at a corner or edge of the screen's safe area. It is in place before the
+// groups are first drawn.
 class HUDEdge final : public Component {
 public:
     Pivot side = Pivot::Center;
@@ -13,17 +14,17 @@ private:
     Vec2 placedFor; // the screen's size
 };
 
-// A part of the HUD that leaves the screen by sliding to its side. It is in at 0,0, and switched off when it is out.
-// A slide takes the place of the one under way, and only the time for the way that is left.
+// A part of the HUD that slides in and out at its side of the screen. It is at 0,0 while it is in, and inactive while
+// it is out. A new slide replaces a running one, and only takes the time for the remaining distance.
 class HUDGroup final : public Component {
 public:
-    Pivot side = Pivot::Center; // whose safe area it must also cross
+    Pivot side = Pivot::Center; // it must also slide past the safe area's margin on this side
     Vec2 shrinkPosition;
     float expandTime = 0.5f;
     float shrinkTime = 0.5f;
 
     void Expand(Action<> onComplete = nullptr);
-    void Shrink(bool noTween, Action<> onComplete = nullptr); // with a handler, a slide leaves it switched on
+    void Shrink(bool noTween, Action<> onComplete = nullptr); // a slide with a handler leaves it active
 
 private:
     Vec3 AdjustShrinkPosition() const;

@@ -2,7 +2,8 @@
 #include "engine/ui/layer_panel.h"
 #include <algorithm>
 
-// A part of the HUD to which a reward flies is seen meanwhile, whatever screen was open before. It has a panel of its own.
+// While a reward flies to a part of the HUD, that part is shown in front of all open screens. It needs a panel of its
+// own.
 namespace HUDLayers {
 inline void LiftOverScreens(Ptr<SceneObject> part) {
     constexpr int OverScreens = 299;

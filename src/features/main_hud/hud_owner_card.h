@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Who owns the town on screen, in the HUD's upper left corner. The player's own card has only the picture.
+// Shows the owner of the current town, in the HUD's upper left corner. The player's own card only has the portrait.
 class HUDOwnerCard final : public Component {
 public:
     void UpdateAvatarPic(int64_t ownerID);
-    void UpdateResidentInfo(); // name, level, and what the owner is to the player
+    void UpdateResidentInfo(); // name, level, and relation to the player
 
     Child<TextureView> picture{"AvatarPic"};
     Child<SceneObject> favor{"Favor", optional};

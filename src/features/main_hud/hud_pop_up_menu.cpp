@@ -15,7 +15,7 @@ COMPONENT(HUDPopUpMenu, Component, (menu, subMenu))
 static constexpr float SubMenuActiveDuration = 0.3f, SubMenuInactiveDuration = 0.2f;
 static constexpr float SubMenuChildExpandY = 140, SubMenuChildShrinkY = 0;
 
-// Below the screen a button is neither drawn nor touched.
+// Buttons below the screen are transparent, so that they are neither drawn nor touched.
 static void SetSeen(Ptr<SceneObject> button, bool seen) { button->Get<Element>()->color.a = seen ? 1 : 0; }
 
 void HUDPopUpMenu::Start() {
@@ -48,7 +48,7 @@ std::vector<Ptr<SceneObject>> HUDPopUpMenu::FreeButtons(bool nearestFirst) {
 
 void HUDPopUpMenu::ShowMenu(bool active) {
     constexpr float Stagger = 0.03f;
-    constexpr float NearlyThere = 20; // such a button keeps no other waiting
+    constexpr float NearlyThere = 20; // a button that is this close doesn't delay the next one
     isSubMenuActive = active;
     auto buttons = FreeButtons(/*nearestFirst=*/active);
     float goal = active ? SubMenuChildExpandY : SubMenuChildShrinkY;
@@ -122,7 +122,7 @@ void HUDPopUpMenu::SetSubMenuNormal(Ptr<SceneObject> button) {
     button->Find("BG")->Get<TouchBox>()->SetEnabled(true);
 }
 
-// While a screen has sent the HUD's own buttons away, it rises in their corner rather than in front of the screen.
+// While a screen hides the HUD's own buttons, the button rises in their corner, so that it doesn't cover the screen.
 void HUDPopUpMenu::SetSubMenuFXMode(Ptr<SceneObject> button) {
     if (!menu->Active() && !StateOf(button).usualX) StandInCorner(button);
     StateOf(button).isLifted = true;
@@ -130,7 +130,7 @@ void HUDPopUpMenu::SetSubMenuFXMode(Ptr<SceneObject> button) {
     button->Find("BG")->Get<TouchBox>()->SetEnabled(false);
 }
 
-// Beside those that stand there already.
+// Places the button beside those that are already in the corner.
 void HUDPopUpMenu::StandInCorner(Ptr<SceneObject> button) {
     constexpr float FromCorner = 105;
     float x = -FromCorner - subMenu->position.x;
@@ -156,7 +156,7 @@ void HUDPopUpMenu::AttachSubMenuFX(Ptr<SceneObject> menuTarget) {
     if (menuTarget->Parent() != subMenu) return;
     const bool isFirst = ++StateOf(menuTarget).rewards == 1;
     if (isSubMenuActive) return;
-    if (!isFirst) return HUDLayers::LiftOverScreens(subMenu); // one may have opened over it since
+    if (!isFirst) return HUDLayers::LiftOverScreens(subMenu); // a screen may have opened in front of it
     SetSubMenuFXMode(menuTarget);
     Raise(menuTarget, /*delay=*/0);
 }

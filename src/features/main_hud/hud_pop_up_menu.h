@@ -3,33 +3,34 @@
 #include <map>
 #include <optional>
 
-// A button of the HUD with a row of further buttons, which rise from below the screen one after the other, until one of
-// them is chosen. While it is closed, a single one can be raised for a reward that flies to it.
+// A button of the HUD that opens a row of further buttons. They rise from below the screen one after the other, and go
+// back when one of them is chosen. While the row is closed, a single button can be raised for a reward that flies to
+// it.
 class HUDPopUpMenu : public Component {
 public:
     Ptr<SceneObject> menu;    // the button that opens it
     Ptr<SceneObject> subMenu; // the row: a grid on a panel of its own
 
-    bool IsActive() const { return isSubMenuActive; } // the row is up, or on its way there
-    bool IsToggleOn() const { return subMenuToggle; } // the player wants it up, also while the HUD is away
+    bool IsActive() const { return isSubMenuActive; } // the row is open, or opening
+    bool IsToggleOn() const { return subMenuToggle; } // the player has opened it; stays true while the HUD is hidden
     void Toggle();
     virtual void ShowMenu(bool active);
-    virtual void Hide(); // at once; the toggle stays
+    virtual void Hide(); // at once, without changing IsToggleOn
 
-    // Each Attach is followed by one Detach. Both do nothing to what is no button of the row.
+    // Each AttachSubMenuFX needs one DetachSubMenuFX. Both do nothing if the object isn't a button of the row.
     void AttachSubMenuFX(Ptr<SceneObject> menuTarget);
     void DetachSubMenuFX(Ptr<SceneObject> menuTarget);
-    void ClearCorner(); // for the HUD's own buttons: what was raised there slides to its place in the row
+    void ClearCorner(); // makes room for the HUD's own buttons: raised ones slide to their places in the row
     bool AwaitsRewards() const;
 
 protected:
     void Start() override;
-    void CloseOnceChosen(Ptr<SceneObject> buttons); // when any of those below it is tapped
+    void CloseOnceChosen(Ptr<SceneObject> buttons); // closes the row when the player taps any of these buttons
 
-    enum class Growth { Leftwards, Rightwards }; // from the menu's button, whose neighbour rises first
+    enum class Growth { Leftwards, Rightwards }; // from the menu's button; the one next to it rises first
     virtual Growth RowGrowth() const = 0;
-    virtual void OnRising(const std::vector<Ptr<SceneObject>>& /*buttons*/) {} // in their order
-    void Rearrange(); // after buttons have been switched; each stays as high as it belongs
+    virtual void OnRising(const std::vector<Ptr<SceneObject>>& /*buttons*/) {} // in the order in which they rise
+    void Rearrange(); // call it after activating or deactivating buttons; each one keeps its height
 
     bool subMenuToggle = false;
 
@@ -37,11 +38,11 @@ private:
     struct ButtonState {
         int tweenID = 0;
         int rewards = 0;             // how many are flying to it
-        bool isLifted = false;       // it is raised for them, over all screens
-        std::optional<float> usualX; // in the row, while it stands in the screen's corner instead
-        int returnID = 0;            // of the tween from there
+        bool isLifted = false;       // it is raised for them, in front of all screens
+        std::optional<float> usualX; // its place in the row while it is in the screen's corner
+        int returnID = 0;            // the tween from the corner to the row
     };
-    std::vector<Ptr<SceneObject>> FreeButtons(bool nearestFirst); // shown, and raised by no reward
+    std::vector<Ptr<SceneObject>> FreeButtons(bool nearestFirst); // the active ones that no reward flies to
     void Raise(Ptr<SceneObject> button, float delay);
     void Lower(Ptr<SceneObject> button, float seconds, float delay, Action<> onLowered = nullptr);
     void SetSubMenuNormal(Ptr<SceneObject> button);

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Outdoors, either a compass that turns the camera back, or the way to the bird's-eye view. Holding it swaps the two.
+// A button that is only shown outdoors. It is either a compass, which turns the camera back to the north, or opens the
+// bird's-eye view. Holding it switches between the two.
 class HUDViewButton final : public Component {
 public:
     void UpdateViewButton();
@@ -14,5 +15,5 @@ public:
 private:
     Child<SceneObject> compass{"Compass"}, birdsEyeView{"BirdsEyeView"};
     int holdTimerID = 0;
-    bool wasHeld = false; // then letting go is no tap
+    bool wasHeld = false; // if so, releasing it doesn't count as a tap
 };

@@ -114,7 +114,7 @@ bool MainHUDWidget::CloseMenu() {
 
 void MainHUDWidget::OnToggleMultiTownMenu() { ToggleAlone(GetMultiTownMenu(), GetSubMenu()); }
 
-// ---- to other places
+// ---- travelling
 
 void MainHUDWidget::OnClickMultiTown(Ptr<SceneObject> button) {
     auto town = DataManager::Instance().Town;
@@ -127,7 +127,7 @@ void MainHUDWidget::OnClickBackToMyTown() {
         SceneHelper::LeaveTown(DataManager::Instance().MyAvatar->HomeTownID, /*tryVisitHouse=*/false);
 }
 
-// ---- to other states
+// ---- changing the UI's state
 
 void MainHUDWidget::OnClickPlaceMode() {
     if (!IsFreePlay()) return;
@@ -151,7 +151,7 @@ void MainHUDWidget::OnClickScreenShotShare() {
     UI().ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/false));
 }
 
-// ---- to screens
+// ---- opening screens
 
 void MainHUDWidget::OnClickPropStore() {
     if (!IsDecoFXMode() && IsNormalOrTutorial() && DataManager::Instance().IsInMyTown())
@@ -250,7 +250,7 @@ static void CollectAll(Ptr<SceneObject> button) {
 void MainHUDWidget::OnClickFactoryCollect() { CollectAll(GetLSideMenu()->GetFactoryCollectTarget()); }
 void MainHUDWidget::OnClickFarmCollect() { CollectAll(GetLSideMenu()->GetFarmCollectTarget()); }
 
-// ---- the town's owner as a friend
+// ---- befriending the town's owner
 
 void MainHUDWidget::OnClickAddFriend() {
     auto owner = DataManager::Instance().Resident;
@@ -271,7 +271,7 @@ void MainHUDWidget::OnClickEmotion() {
     if (IsFreePlay()) WidgetManager::Instance().Show<EmotionWidget>();
 }
 
-// Opening the chat may be one of the day's missions.
+// Reports that the player has opened the chat, in case that is one of the day's missions.
 static void SendDailyMissionAction() {
     constexpr auto Chatting = Blueprint::DailyMissionAction::ChatChannel;
     auto isOpenChatMission = [](auto& line) {
@@ -309,7 +309,7 @@ static void ShowPointTip(const std::string& widgetID) {
     if (IsNormal() && !Screens::IsActiveHudTips()) WidgetManager::Instance().Show(widgetID);
 }
 
-// It covers none of the icons that stand in columns with this one.
+// Places the tip beside the last column of icons, so that it covers none of them.
 static void ShowTipBeside(Ptr<SceneObject> icon, const std::string& widgetID) {
     constexpr float xGap = 200;
     if (!IsFreePlay() || Screens::IsActiveHudTips()) return;

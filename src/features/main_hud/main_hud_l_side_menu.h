@@ -4,8 +4,8 @@
 #include "state/avatar/refill.h"
 #include <map>
 
-// The HUD's left side. At home it has the buttons that collect everything at once; in another player's town, those
-// for what a visitor can do, each with how often that is still possible.
+// The left side of the HUD. At home, it has the buttons that collect everything at once. In another player's town, it
+// has those for what a visitor can do, each with how often that is still possible.
 class MainHUDLSideMenu final : public Component {
 public:
     void SetDirtyView() { shownCounts.clear(); }
@@ -35,7 +35,7 @@ private:
     void ShowVisitButtons(bool isOutdoor, bool isAquarium); // those that the player's level permits
     void UpdateCounts();
     void ShowRefill(Ptr<SceneObject> button, RefillKind kind);
-    bool TakeCount(Ptr<SceneObject> button, int count); // false: the button shows it already
+    bool TakeCount(Ptr<SceneObject> button, int count); // false: the button already shows it
 
     Child<GridLayout> visitButtons{"LT/H/Grid"}, collect{"L/H/Collect"};
     Child<SceneObject> water{"LT/H/Grid/1-Water"}, treeWater{"LT/H/Grid/2-TreeWater"};

@@ -24,8 +24,8 @@ void MainHUDMoney::Update() {
     ShowWaysToShops();
 }
 
-// The money stays in view above most screens, from where a "+" leads nowhere. While the player only works in his town,
-// each "+" is left where it is, or it would blink with every plot.
+// Shows the "+" that opens a shop. The money stays visible in front of most screens, where a "+" would do nothing, so
+// it is hidden there. While the player works in their town it stays, otherwise it would blink with every plot.
 void MainHUDMoney::ShowWaysToShops() {
     using enum UIState;
     const bool isScreenOpen = UIManager::Instance().IsIn({GUIView, TryOn, BeautyShop, DisplayFurnitre});

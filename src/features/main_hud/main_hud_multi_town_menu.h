@@ -4,9 +4,10 @@
 // The button in the HUD's lower left corner that leads to the town's other areas, and to buying one more.
 class MainHUDMultiTownMenu final : public HUDPopUpMenu {
 public:
-    void UpdateView(bool lbActive); // a row that was open opens again, unless the corner is away
+    void UpdateView(bool lbActive); // opens the row again if it was open, unless the corner is hidden
     void UpdateViewInPosition();
-    Ptr<SceneObject> GetTarget(const std::string& townRefID) const; // its button while that is seen, else the menu's
+    // Returns the area's button if it is visible, otherwise the menu's.
+    Ptr<SceneObject> GetTarget(const std::string& townRefID) const;
 
     void Awake() override;
 
@@ -15,5 +16,5 @@ private:
     void UpdateSlotActivation();
 
     Child<SceneObject> firstTown{"LB/Towns/1"}, plus{"LB/Towns/Plus"};
-    std::optional<int> minLevelToAddTown; // none: no area is for sale
+    std::optional<int> minLevelToAddTown; // nullopt: no area is for sale
 };

@@ -3,14 +3,14 @@
 #include "engine/object/component.h"
 #include "engine/object/date_time.h"
 
-// The HUD's button for the chat. It wears the mark of one channel with unseen lines: town before guild before world.
+// The HUD's chat button. It marks one channel with unseen messages: town before guild before world.
 class MainHUDRSideMenu final : public Component {
 public:
     enum class Channel { None, Town, Guild, Global };
 
     void Show();
     void Hide() { chat->SetActive(false); }
-    void UpdateLastChatTime(); // the player has seen all that was said
+    void UpdateLastChatTime(); // call it when the player has seen all messages
     void UpdateNewChatIcon();
     void HideNewChatIcon() { Mark(Channel::None); }
     Channel MarkedChannel() const { return marked; }

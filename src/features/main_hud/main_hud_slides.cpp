@@ -112,7 +112,7 @@ void MainHUDWidget::ShrinkRT(bool noTween) {
     rth->Shrink(noTween);
 }
 
-// The two rows of buttons would meet, so the one that comes back closes the other.
+// Opens a row of buttons again. The two rows would overlap, so this closes the other one.
 static void Reopen(Ptr<HUDPopUpMenu> menu, Ptr<HUDPopUpMenu> other) {
     if (!menu->IsToggleOn()) return;
     menu->ShowMenu(true);
@@ -128,7 +128,7 @@ static void Fold(Ptr<HUDPopUpMenu> menu, bool noTween) {
 
 void MainHUDWidget::ExpandLB(bool fxMode) {
     if (!fxMode) lbActive = true;
-    if (!IsDecoFXMode()) SetDecoNormal(); // the slide that would have done so may be cut short here
+    if (!IsDecoFXMode()) SetDecoNormal(); // a slide that would have done this at its end may be cut short here
     lb->Expand();
     Reopen(GetMultiTownMenu(), GetSubMenu());
 }
@@ -160,14 +160,14 @@ void MainHUDWidget::ExpandL() {
 
 void MainHUDWidget::ExpandR() { right->Expand(); }
 
-// From then on the chat screen is there, folded away, and hears what is said.
+// Also creates the chat screen, closed, because it has to receive messages from then on.
 void MainHUDWidget::ShrinkR(bool noTween) {
     right->Shrink(noTween);
     auto& widgets = WidgetManager::Instance();
     if (!widgets.Get<ChatWidget>()) widgets.Show<ChatWidget>()->Shrink();
 }
 
-// ---- the icon of the points turns round once
+// ---- turning the icon of the points once
 
 void MainHUDWidget::CheckPointIconTransition() {
     if (!std::exchange(dirtyPointIcon, false)) return;
@@ -187,10 +187,11 @@ Routine MainHUDWidget::FlipPointIcon(Ptr<SceneObject> icon) {
     Tween::Scale(icon, {1, 1, 1}, HalfTurn);
 }
 
-// ---- decorations that fly to the lower left corner. Where it has no button for them, a glow stands in
+// ---- decorations that fly to the lower left corner
 
 static constexpr float DecoFadeSeconds = 0.5f;
 
+// If the corner has no button for decorations, a glow is shown instead.
 void MainHUDWidget::AttachDecoFX() {
     HUDLayers::LiftOverScreens(lb->object);
     if (++decoFxAttachCount > 1) return;

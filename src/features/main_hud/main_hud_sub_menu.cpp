@@ -54,7 +54,7 @@ static bool IsNewMail() {
     return ReadsMail() && !(me->MailBox->Items.empty() && me->SocialMailBox->Items.empty());
 }
 
-// Of those that the player has not opened; the first of all times when there is none.
+// Returns when the last unopened notice ends, or DateTime() if there is none.
 static DateTime LastNoticeEndsAt() {
     auto& data = DataManager::Instance();
     auto opened = data.Local->GetDictionary<int64_t, DateTime>(PlayerLocalData::Key::Notice_Mail_Data);
@@ -64,7 +64,7 @@ static DateTime LastNoticeEndsAt() {
     return last;
 }
 
-static bool HasSkills() { // from the level on at which they can be raised
+static bool HasSkills() { // from the first level at which they can be raised
     auto& data = DataManager::Instance();
     return bool(FindRow<Blueprint::Laboratory>([&](auto& row) { return row.LevLimit <= data.MyAvatar->Level; }));
 }
@@ -216,7 +216,7 @@ void MainHUDSubMenu::UpdateNewNotice() {
     if (!IsNewNotice() || DataManager::Instance().GameSession->NoticeOpened)
         return tips.Hide(Blueprint::TipIconType::NewNotice);
     tips.Show(Blueprint::TipIconType::NewNotice, mailBox);
-    auto onEnd = [self = Ptr(this)] { // days from now, so the timer keeps no old HUD
+    auto onEnd = [self = Ptr(this)] { // it may be days until then, so the timer mustn't keep an old HUD alive
         self->UpdateNewNotice();
         HUDChanges->badges = true;
     };

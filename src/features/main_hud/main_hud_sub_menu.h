@@ -4,17 +4,18 @@
 
 struct Disposable;
 
-// The menu in the HUD's lower right corner: the row with storage and wardrobe, the friends' button, and a column of
-// which only the mail box is seen until the menu opens. The chat's button makes room for that column.
+// The menu in the HUD's lower right corner: the row with storage and wardrobe, the friends button, and a column of
+// buttons. Until the menu opens, only the mail box of that column is visible. The chat button makes room for the
+// column.
 class MainHUDSubMenu final : public HUDPopUpMenu {
 public:
     void ShowMenu(bool active) override;
     void Hide() override;
-    void UpdateView();           // the buttons of the town on screen, with the menu closed
-    void UpdateViewInPosition(); // the same, and it stays as it is
-    bool UpdateNewIcons();       // true when any of the buttons has a badge
+    void UpdateView();           // closes the menu, and shows the buttons for the current town
+    void UpdateViewInPosition(); // the same, but the menu stays open if it is
+    bool UpdateNewIcons();       // true if any of the buttons has a badge
     void UpdateSettingNewIcon();
-    void UpdateNewNotice(); // the tip that leads to an unread notice
+    void UpdateNewNotice(); // shows or hides the tip about an unread notice
 
     void PlayStorageFX() { Flash(storage); }
     void PlayEquipmentFX() { Flash(clothBag); }

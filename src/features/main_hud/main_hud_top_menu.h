@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
 
-// The buttons beside the player's level: the ranking, which wears the player's fame, the events and the missions.
+// The buttons beside the player's level: the ranking, which shows the player's fame, the events, and the missions.
 class MainHUDTopMenu final : public Component {
 public:
     void Show(bool showsRanking, bool showsLoginEvent, bool showsMission);
@@ -13,9 +13,9 @@ public:
     void PlayFameFX() { fameFlash->PlayOnce(); }
 
     static bool IsNewEvent();
-    static bool IsNewMission(); // a reward waits
+    static bool IsNewMission(); // a reward can be collected
     static bool IsNewFbInvite();
-    static bool IsNewRanking(); // fame has changed, or the turn that the player looked at has closed
+    static bool IsNewRanking(); // the player's fame has changed, or the round that they last looked at is over
 
     Ptr<SceneObject> GetRankingTarget() const { return ranking; }
     Ptr<SceneObject> GetLoginEventTarget() const { return loginEvent; }

@@ -19,28 +19,28 @@ class TipIconGrid;
 
 enum class HudMenuType { MenuBar, FieldDeco, HomeDeco };
 
-// What stands around the town: the player's level and money, and the buttons that lead everywhere else. It is there as
-// long as the town; the UI's states slide its groups in and out, and whoever changes what it shows marks it dirty.
+// The HUD around the town: the player's level and money, and the buttons that lead everywhere else. It exists as long
+// as the town. The UI's states slide its groups in and out, and code that changes what it shows marks it as dirty.
 //   MainHUDWidget::SetDirtyNewIcon();
 //   WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { ShowArrowAt(hud->GetFieldDecoTarget()); });
-// The operations stand in one .cpp for each subject, which the headings below name.
+// Its functions are in one .cpp for each subject, which the headings below name.
 class MainHUDWidget final : public WidgetBase, public EventListener {
 public:
     static constexpr char Id[] = "Main HUD Widget";
 
-    // ---- what it shows: main_hud_widget.cpp
-    // These four are served in the next frame of a HUD, also of one that is yet to come.
-    static void SetDirtyView();      // everything; it closes the menu
+    // ---- the view: main_hud_widget.cpp
+    // These four take effect in the HUD's next frame, even if it is only created later.
+    static void SetDirtyView();      // everything; also closes the menu
     static void SetDirtyNewIcon();   // the badges
     static void SetDirtySubMenu();   // which buttons the menu has
     static void SetDirtyMultiTown(); // which areas the town has
-    static void ReadPictures();      // beforehand, since that holds up a frame
+    static void ReadPictures();      // loads the images in advance, because that delays a frame
 
     void UpdateView();
     void UpdateNewIconButtons();
     void UpdateCompass() { viewButton->UpdateCompass(); }
     void UpdateFameIcon();
-    void SetHUDComponentsEnabled(bool enabled); // all stands still during a change of scene
+    void SetHUDComponentsEnabled(bool enabled); // they are disabled during a change of scene
 
     void Awake() override;
     void Update() override;
@@ -57,7 +57,7 @@ public:
     Ptr<MainHUDMultiTownMenu> GetMultiTownMenu() const;
     Ptr<TipIconGrid> GetTipIconGrid() const;
 
-    // Where rewards fly and arrows point. The menus have more.
+    // The targets for flying rewards and for arrows. The menus have more.
     Ptr<SceneObject> GetProfileTarget() const { return OwnerCard()->object; }
     Ptr<SceneObject> GetAvatarPicTarget() const { return OwnerCard()->picture->object; }
     Ptr<SceneObject> GetResidentFavorTarget() const { return residentProfile->favor; }
@@ -75,20 +75,20 @@ public:
     Ptr<SceneObject> GetMenu(HudMenuType menuType) const; // its button
 
     // ---- sliding out (Shrink) and in (Expand): main_hud_slides.cpp
-    void Show() override { ExpandAll(); } // instead of the base
-    void Hide() override;                 // HideAll: the widget itself stays on
+    void Show() override { ExpandAll(); } // doesn't call the base function
+    void Hide() override;                 // the same as HideAll: the widget itself stays active
     void ExpandAll();
     void ShrinkAll() { ShrinkGroups(/*noTween=*/false); }
     void HideAll() { ShrinkGroups(/*noTween=*/true); }
-    void ExpandBottom(); // with the sides
+    void ExpandBottom(); // and the sides
     void ShrinkBottom(bool expandOthers);
     void ShrinkExceptBottomAll(bool expandOthers);
-    void ShrinkExceptTop(bool expandOthers, bool expandChat); // the top: what stands in the middle of it
+    void ShrinkExceptTop(bool expandOthers, bool expandChat); // except the group in the middle of the upper edge
     void ShowShopButton() { ExpandLB(/*fxMode=*/false); }
     void ShowBackMyTownButton() { ExpandLB(/*fxMode=*/false); }
     void ShowSocialButton() { ExpandRB(); }
 
-    // Single groups, by their side: Left, Right, Top, Bottom.
+    // Single groups, named after their side: Left, Right, Top, Bottom.
     void ExpandLTVert() { ltVert->Expand(); }
     void ExpandLTHoriz();
     void ExpandLTHButton() { lthButton->Expand(); }
@@ -110,19 +110,21 @@ public:
     void ShrinkL(bool noTween) { left->Shrink(noTween); }
     void ShrinkR(bool noTween);
 
-    // The lower left corner is seen, and rests, while decorations fly there. Each Attach is followed by one Detach.
+    // While decorations fly to the lower left corner, it stays visible, and its buttons do nothing. Each AttachDecoFX
+    // needs one DetachDecoFX.
     void AttachDecoFX();
     void DetachDecoFX();
     bool IsDecoFXMode() const { return decoFxAttachCount > 0; }
 
-    // ---- the buttons: main_hud_buttons.cpp. Most do nothing outside normal play.
-    void OnToggleMenu(Ptr<SceneObject> menu); // one of those that GetMenu gives
+    // ---- the buttons: main_hud_buttons.cpp
+    // Most of them do nothing outside normal play.
+    void OnToggleMenu(Ptr<SceneObject> menu); // one of those that GetMenu returns
     void ToggleMenu(HudMenuType menuType);
     bool IsMenuOpen(HudMenuType menuType) const;
     void HideSocialMenu(); // closes the menu bar
-    bool CloseMenu();      // that, or the row of towns. False: none is open
+    bool CloseMenu();      // closes the menu bar or the row of areas; false: neither is open
     void OnToggleMultiTownMenu();
-    static void OnClickMultiTown(Ptr<SceneObject> button); // the button is named after its area's row
+    static void OnClickMultiTown(Ptr<SceneObject> button); // the button's name is the ID of its area's row
     void OnClickAddMultiTown();
 
     void OnClickPropStore();
@@ -159,7 +161,7 @@ public:
     void OnClickFactoryCollect();
     void OnClickFarmCollect();
 
-    // Each opens a tip, unless one is open.
+    // Each of these opens a tip, unless one is already open.
     void OnClickHeart();
     void OnClickFieldPoint();
     void OnClickInteriorPoint();
@@ -179,14 +181,14 @@ private:
     void SetNpcTownView();
     void SetResidentTownView();
     void UpdateAvatarPic();
-    void UpdateFriendButtons(); // the town's owner can be added to the friends, or removed
+    void UpdateFriendButtons(); // for adding the town's owner as a friend, or removing them
     void UpdateCornerButtons();
     void UpdateNewIconOnMenu(HudMenuType menuType, bool active, int newCount);
     Ptr<HUDBadge> BadgeOf(HudMenuType menuType) const;
     Ptr<HUDOwnerCard> OwnerCard() const;
 
     void ShrinkGroups(bool noTween);
-    void ShrinkCorners(bool noTween); // the upper two
+    void ShrinkCorners(bool noTween); // the upper two corners
     void ExpandCorners();
     void CheckPointIconTransition();
     Routine FlipPointIcon(Ptr<SceneObject> icon);
@@ -203,8 +205,8 @@ private:
     Child<Element> decoFX{"LB/H/DecoFX"};
 
     bool hudEnabled = true;
-    bool dirtyPointIcon = true; // it has not yet turned round, as it does once
-    bool lbActive = false;      // the lower left group is in for its own sake
+    bool dirtyPointIcon = true; // the points' icon hasn't turned yet, which it does once
+    bool lbActive = false;      // the lower left group is shown, and not just for a flying decoration
     int decoFxAttachCount = 0;
     int decoTweenID = 0;
 };

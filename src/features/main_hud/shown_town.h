@@ -1,5 +1,5 @@
 #pragma once
 
-// Whose town is on screen: the HUD has a view for each.
+// Whose town is shown: the HUD has a view for each kind.
 enum class ShownTown { None, Own, Npc, Resident }; // None: between two towns
 ShownTown GetShownTown();

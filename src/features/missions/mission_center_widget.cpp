@@ -74,7 +74,7 @@ bool MissionCenterWidget::IsNewInvite() {
     return Me().FacebookInvitation->RewardCollectCount < Me().FacebookInvitation->InvitationCount;
 }
 
-// First those whose reward waits, then those under way, collected ones, and those of higher levels.
+// Returns those with a reward to collect first, then those in progress, collected ones, and those for higher levels.
 static std::vector<Ref<Blueprint::DailyMissionLine>> SortedLines() {
     struct Listed {
         int group, place;
@@ -83,7 +83,7 @@ static std::vector<Ref<Blueprint::DailyMissionLine>> SortedLines() {
     std::vector<Listed> listed;
     for (auto& line : Me().DailyMission->LineList) {
         auto row = RowOfLine(*line);
-        if (!row) continue; // of an older edition of the tables
+        if (!row) continue; // the mission is from an older version of the tables
         bool isReached = line->LineValue >= row->GoalValue, isLocked = Me().Level < row->LevLimit;
         int group = IsCollected(*line) ? 2 : isReached ? 0 : isLocked ? 3 : 1;
         listed.push_back({group, group == 3 ? row->LevLimit : row->Sort, row});

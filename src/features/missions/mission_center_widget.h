@@ -8,23 +8,23 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The day's missions, whose points open further rewards; invitations, which need a social network; and a guide to where
-// money and goods are earned.
+// Shows the daily missions, whose points unlock further rewards, the invitations, which need a social network, and a
+// guide to where money and goods can be earned.
 class MissionCenterWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Mission Center Widget";
     enum Tab { DailyMission = 1, FBfriend, MoneyGuide };
 
-    Tab startTab = DailyMission; // its opener's
+    Tab startTab = DailyMission; // set by the opener
 
-    void SetupView(); // after a change of the missions or invitations, and after a refusal
+    void SetupView(); // call it after a change to the missions or invitations, and after a refused request
     void ChangeTab(int tab);
     void OnClickTab();
     void OnClickFBButton();                   // logs into the social network, or invites friends from there
     void ChangeContentCategory(int category); // of the money guide
-    void OnTimeout() { SetupView(); }         // the missions have run out; others follow with a request
+    void OnTimeout() { SetupView(); }         // the missions have expired; the game requests new ones
 
-    static bool IsNewDailyMission(); // a reward waits
+    static bool IsNewDailyMission(); // a reward can be collected
     static bool IsNewInvite();
 
 protected:

@@ -70,14 +70,14 @@ void MissionDailySlot::UpdateSlot(Ref<Blueprint::DailyMissionLine> row, Action<>
 
 void MissionDailySlot::Update() {
     Component::Update();
-    collectButton->enableButton = !WidgetBase::RequestsOf(object)->IsLocked(); // one is collected at a time
+    collectButton->enableButton = !WidgetBase::RequestsOf(object)->IsLocked(); // only one can be collected at a time
 }
 
 void MissionDailySlot::OnClickShortCut() { FollowShortCut(*missionRef, object); }
 
 // ---- an invitation
 
-// They are collected in their order.
+// The gifts must be collected in order.
 void MissionFBSlot::UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index) {
     using enum StateMarks::State;
     invitationRef = row;

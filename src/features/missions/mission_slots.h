@@ -7,8 +7,8 @@
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/items/t_item_view.h"
 
-// A mission of the day, as in the piece MissionRow: what it asks and gives, and either the way there, the button that
-// collects its reward, or a stamp.
+// A daily mission, as in the piece MissionRow: its task and its rewards, and either a shortcut to where it is done, the
+// button that collects the rewards, or a stamp.
 class MissionDailySlot final : public Component {
 public:
     void Update() override;
@@ -26,7 +26,7 @@ private:
     Action<> collect;
 };
 
-// The gift for one of the invitations to the social network, as in the piece InviteGift.
+// The gift for one of the invitations over the social network, as in the piece InviteGift.
 class MissionFBSlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index); // of the invitation, from 0

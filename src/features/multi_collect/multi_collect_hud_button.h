@@ -3,14 +3,15 @@
 #include "protocol/names.h"
 #include "ui/framework/labels/t_timer.h"
 
-// The HUD's button for one kind of collecting at once: the time left, the tickets, and how full the store is.
+// The HUD's button for collecting one kind of product all at once. Shows the time left, the tickets, and how full the
+// storage is.
 class MultiCollectHudButton final : public Component {
 public:
     Blueprint::MultiCollectType collectType = {};
 
     void UpdateView();
     void OnTimeout();
-    void OpenScreen(); // or says why not: the store is full, or nothing is ready
+    void OpenScreen(); // if it can't, tells the player why: the storage is full, or nothing is ready
 
     void OnEnable() override;
 

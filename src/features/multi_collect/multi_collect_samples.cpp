@@ -14,7 +14,7 @@
 
 static constexpr auto SampleKind = Blueprint::MultiCollectType::FarmCrop;
 
-// More is ripe than the silo holds.
+// There are more ripe crops than the silo has room for.
 static void OpenSampleHarvest() {
     using namespace SampleThings;
     auto& data = DataManager::Instance();

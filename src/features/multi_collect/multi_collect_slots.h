@@ -1,4 +1,4 @@
-// The rows and cells of the screen that collects everything at once. A tap selects, by the screen above them.
+// The rows and cells of the MultiCollectWidget. When the player taps one, the widget selects or deselects it.
 #pragma once
 #include "features/multi_collect/ready_products.h"
 #include "ui/framework/items/t_item_view.h"
@@ -14,10 +14,11 @@ private:
     Ref<ProductCellData> data;
 };
 
-// A producer, grey while nothing of it is selected, and a line of its products. One with many takes several rows.
+// A producer with a line of its products, grey if none of them is selected. A producer with many products takes several
+// rows.
 class MultiCollectProducerSlot final : public Component {
 public:
-    static constexpr size_t ProductsPerRow = 8; // as the template has cells
+    static constexpr size_t ProductsPerRow = 8; // the number of cells in the template
 
     void Show(Ref<ProducerCellData> producer, size_t firstProduct);
     void OnClickProducer();

@@ -101,7 +101,7 @@ static Ref<NetMessageContext> FactoryCollect(const std::vector<Ref<ProducerCellD
     return NetworkHelper::SendFactoryProductCollectMulti(orders);
 }
 
-// When the answer takes too long the screen closes.
+// If the response takes too long, the screen closes.
 void MultiCollectWidget::Await(Ref<NetMessageContext> request, Action<> onAnswer) {
     auto state = UIManager::Instance().GetUIStateBase();
     request->Unlock(requests)->Then(object, state->AwaitAnswer([SELF] { OnClickClose(); }, onAnswer));
@@ -112,7 +112,7 @@ void MultiCollectWidget::LockSelected(Ref<NetMessageContext> request) const {
         if (auto producer = LockOfProducer(collectType, number); producer && producer->TryLock())
             request->Unlock(producer);
     };
-    bool isOfCrops = collectType == Blueprint::MultiCollectType::FarmCrop; // whose products are the plots
+    bool isOfCrops = collectType == Blueprint::MultiCollectType::FarmCrop; // the products of a crop are its plots
     for (auto& producer : producers)
         for (auto& product : producer->ProductList)
             if (product->IsSelected) lock(isOfCrops ? product->ID : producer->ID);

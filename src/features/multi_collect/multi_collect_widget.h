@@ -6,16 +6,16 @@
 
 class NetMessageContext;
 
-// Collects the ripe crops of all plots, or the goods of all factories, in one request, while a ticket's time runs.
-// It begins with as much selected as the store has room for.
+// Collects the ripe crops of all plots, or the finished goods of all factories, in one request. This only works for a
+// limited time after using a ticket. At first, it selects as much as the storage has room for.
 class MultiCollectWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "MultiCollect Widget";
     Blueprint::MultiCollectType collectType = {};
 
-    // Both only say so when the store has no room for it.
+    // If the storage has no room, both only tell the player so.
     void ToggleProduct(ProductCellData& product);
-    void ToggleProducer(ProducerCellData& producer); // selects all of its products, or none when any is selected
+    void ToggleProducer(ProducerCellData& producer); // selects all of its products, or none if any is selected
 
     void OnClickCollect();
     void OnClickUseTicket();
@@ -28,11 +28,11 @@ private:
     void Await(Ref<NetMessageContext> request, Action<> onAnswer);
     void LockSelected(Ref<NetMessageContext> request) const;
     int SelectedCount() const;
-    bool IsStorageFull(int count) const; // so many more don't fit beside what is selected
+    bool IsStorageFull(int count) const; // true if `count` more don't fit besides the selected ones
     void ShowSelection();
     void UpdateGauge();
     void UpdateButton();
-    Ref<Blueprint::MultiCollect> FindBooster() const; // for which the player has a ticket; null: none
+    Ref<Blueprint::MultiCollect> FindBooster() const; // one that the player has a ticket for; null: none
 
     Child<ScrollGrid> producerGrid{"Child/List"};
     Child<SpriteView> emblem{"Child/Emblem/Icon"}, storageIcon{"Child/GaugePanel/Storage/Icon"};

@@ -25,7 +25,7 @@ int32_t ProducerCellData::SelectedCount() const {
     return sum;
 }
 
-// The producer of that id, which is added when it is new.
+// Returns the producer with that ID, and adds it if it is new.
 static ProducerCellData& ProducerOf(Producers& producers, int32_t id, int32_t refID, Blueprint::MultiCollectType type) {
     for (auto& producer : producers)
         if (producer->ID == id) return *producer;

@@ -1,4 +1,4 @@
-// What can be collected at once, as the rows and cells of the screen.
+// What can be collected at once, as data for the screen's rows and cells.
 #pragma once
 #include "protocol/names.h"
 #include <vector>
@@ -16,7 +16,7 @@ struct ProductCellData final : Obj {
 // A factory, or all plots with one crop.
 struct ProducerCellData final : Obj {
     int32_t ID = 0;    // the factory's number, or the crop's row
-    int32_t RefID = 0; // the row of either
+    int32_t RefID = 0; // the row of the factory or the crop
     Blueprint::MultiCollectType ProducerType = {};
     std::vector<Ref<ProductCellData>> ProductList; // never empty
 
@@ -24,8 +24,9 @@ struct ProducerCellData final : Obj {
     int32_t SelectedCount() const;
 };
 
-// Of the area on screen, without those whose products are being collected.
+// Returns those in the current area, without those whose products are being collected.
 std::vector<Ref<ProducerCellData>> ReadyProducers(Blueprint::MultiCollectType type);
-// The plot or the factory of that number, to be locked meanwhile. Null for a plot that isn't shown.
+// Returns the plot or the factory with that number, which is locked while its products are collected. Returns null for
+// a plot that isn't shown.
 Ref<LockableBase> LockOfProducer(Blueprint::MultiCollectType type, int64_t number);
 Ref<StorageStuffData> StorageFor(Blueprint::MultiCollectType type); // the silo, or the barn

@@ -21,7 +21,7 @@ Ref<NetMessageContext> TellTheSlower(Ref<NetMessageContext> request) {
 namespace {
 struct Choice final : Obj {
     List<int16_t> boxes = New<List<int16_t>>();
-    std::map<int32_t, int32_t> promised; // pieces of each kind of goods
+    std::map<int32_t, int32_t> promised; // how many of each kind of goods are in these boxes
 
     void Clear() {
         boxes = New<List<int16_t>>();
@@ -40,7 +40,7 @@ static Routine SendChosen(Ref<Choice> choice, Ref<BoxFilling> filling) {
     choice->Clear();
 }
 
-static Ref<Answer> AskForLastSeeds(const DeliveryBox& box) { // answered at once when there is nothing to ask
+static Ref<Answer> AskForLastSeeds(const DeliveryBox& box) { // if there is nothing to ask, it is answered at once
     auto answer = New<Answer>();
     WidgetManager::Instance().CropSeedConfirm(
         {box.Goods()}, [answer] { answer->value = true; }, [answer] { answer->value = false; });

@@ -6,16 +6,17 @@
 
 class NetMessageContext;
 
-// Of two who fill the same box, the slower one keeps his goods, and is told why. So is who comes after it has left.
+// Tells the player if they are too late, because another player has filled the box, or because the raft or the boat has
+// left. They keep their goods.
 Ref<NetMessageContext> TellTheSlower(Ref<NetMessageContext> request);
 
-// How a screen deals with its boxes.
+// What FillBoxes needs to know about a screen and its boxes.
 class BoxFilling : public Obj {
 public:
-    virtual bool IsOpen(int16_t boxNo) const = 0;                      // still
-    virtual Ref<NetMessageContext> Send(List<int16_t> boxNumbers) = 0; // null: another request is under way
+    virtual bool IsOpen(int16_t boxNo) const = 0;                      // whether the box is still open
+    virtual Ref<NetMessageContext> Send(List<int16_t> boxNumbers) = 0; // null: another request is running
 };
 
-// In the order of the boxes, and never more than is in store. Before the last seeds of a crop go, what has been chosen so
-// far is sent, and the player is asked; a crop that he keeps isn't asked for again.
+// Fills the boxes in their order, as far as the stored goods last. Before the last seeds of a crop would be used, it
+// sends what has been chosen so far, and asks the player. If they keep a crop, it doesn't ask for it again.
 Routine FillBoxes(std::vector<DeliveryBox> boxes, Ref<BoxFilling> filling);

@@ -6,15 +6,15 @@
 
 class TextLabel;
 
-// Tells of one box of a raft or of a dragon boat, and offers what can be done with it. Its buttons are the screen's.
+// Shows one box of a raft or of a dragon boat, and what can be done with it. The screen handles its buttons.
 class BoxMenu final : public Component {
 public:
     struct Offer {
         TItems pay;
         bool isOwn = true;       // only the owner can ask for help, or make the goods here
-        bool canAskHelp = false; // nobody is asked yet
+        bool canAskHelp = false; // help hasn't been asked for yet
     };
-    void Open(Ptr<BoxSlot> slot, const Offer& offer); // beside it
+    void Open(Ptr<BoxSlot> slot, const Offer& offer); // beside the slot
     void Close() { object->SetActive(false); }
 
 private:

@@ -6,7 +6,7 @@
 
 class BoxSlot;
 
-// A box of a raft or of a dragon boat: it takes so many pieces of one good.
+// A box of a raft or of a dragon boat. It takes `count` of one kind of goods.
 struct DeliveryBox {
     int16_t no = 0; // 0: there is none
     int32_t itemRef = 0, count = 0;
@@ -16,15 +16,16 @@ struct DeliveryBox {
     Ref<Orvo::AvatarHead> helpersHead = {};
 
     bool IsOpen() const { return no && !isFull && !helper; }
-    bool IsForPlayer() const; // a guest fills only boxes that ask for help
+    bool IsForPlayer() const; // guests can only fill boxes that ask for help
     bool CanBeFilled() const; // it is open, and the player has the goods
     Ref<Orvo::MaterialItem> Goods() const;
 
-    // Hands the goods over, or sells first what is lacking; `supply` sends them. `depth`: of the screen's panel.
+    // Calls `supply`, which sends the goods. Before that, offers to sell missing ones, and asks about the last seeds of
+    // a crop. `depth` is that of the screen's panel.
     void Fill(Action<> supply, int depth) const;
 };
 
-// Of the screen that has the boxes.
+// Implemented by the component that contains the boxes.
 class IBoxHolder {
 public:
     virtual void OnClickBox(Ptr<BoxSlot> slot) = 0;
@@ -37,7 +38,7 @@ protected:
 class BoxSlot final : public Component {
 public:
     void Show(const DeliveryBox& shown);
-    void ShowLocked(int32_t level); // at which it opens
+    void ShowLocked(int32_t level); // the level at which it opens
     const DeliveryBox& Box() const { return box; }
     void OnClickSlot();
 

@@ -4,10 +4,10 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Offers more time for an accepted order that has run out of it. The boxes that are filled stay so.
+// Offers more time for an accepted order whose time has run out. Its filled boxes stay filled.
 class OrderExtendWidget : public PopupBaseType1 {
 public:
-    void OnClickButton(); // or opens the shop of the money that is lacking
+    void OnClickButton(); // buys the time, or opens the shop for the missing money
     void OnClickNo();     // gives the order up, after a message
 
 protected:

@@ -19,7 +19,7 @@
 void OrderKind::OfferReward() const {
     if (Screens::IsRewardShown(Rewards())) return;
     UIManager::Instance().ChangeToBasicState(); // the order's own screen may still be open
-    Screens::ShowQuestReward([kind = this] { kind->SendClose(); }, Rewards()); // a kind stays for good
+    Screens::ShowQuestReward([kind = this] { kind->SendClose(); }, Rewards()); // the kind is never destroyed
 }
 
 void ShowOrderReward(const QuestRewards& rewards, TItemView& item, TextLabel& fame) {
@@ -39,7 +39,8 @@ void ShowPriceOn(Ptr<SceneObject> button, TItem price) {
     button->Get<TDoubleClickButton>()->shouldConfirmOnClick = [=] { return spendsCrystals; };
 }
 
-// The next step's row of a table that has one for each step, when so many are left: the last step has the last row.
+// Returns the row of the next step if `remaining` steps are left, from a table with one row for each step. The last
+// step has the last row.
 template<class Step> static Ref<Step> NextStep(int32_t remaining) {
     int32_t last = 0;
     for (auto [id, row] : Table<Step>()) last = std::max(last, id);

@@ -5,17 +5,18 @@
 
 NAMED_ENUM(QuestSlotAlarmType, None, New, Action, Complete, Expire, TimeAlarm)
 
-// The face of who asks for the goods, and at most one badge: the piece OrderSlot.
+// Shows the face of the NPC who asks for the goods, and at most one badge, as in the piece OrderSlot.
 class OrderSlot : public Component {
 public:
-    // The key of the warning while 3 hours, 1 hour or 10 minutes are just left; else empty.
+    // Returns the text key of a warning if `left` has just fallen below 3 hours, 1 hour or 10 minutes. Otherwise,
+    // returns an empty string.
     static std::string TimeAlarmOf(TimeSpan left);
 
-    void UpdateView();      // from the quest manager's order, which must be there
-    void Update() override; // follows the clock and the stores
+    void UpdateView();      // from the quest manager's order, which must exist
+    void Update() override; // updates the view when the time or the stored goods change
 
 protected:
-    virtual Ref<OrderData> FindOrder() const = 0; // with its isAction renewed; null: there is none
+    virtual Ref<OrderData> FindOrder() const = 0; // with an updated isAction; null: there is none
 
 private:
     static QuestSlotAlarmType AlarmTypeOf(const OrderData& order);
@@ -28,12 +29,13 @@ private:
     bool shownLocked = false;
 };
 
-// Where the steps of one kind of order lead.
+// What happens at each step of one kind of order.
 struct OrderWays {
-    Action<> meetNpc; // who offers it
+    Action<> meetNpc; // the one who offers it
     Action<> supply, collectReward;
-    Action<> extend, giveUp; // when its time has run out
+    Action<> extend, giveUp; // if its time has run out
 };
 
-// Goes one of these ways, or back to normal play when nothing is left to do. A locked order takes no step.
+// Calls the function for the order's next step, or returns to normal play if nothing is left to do. Does nothing if the
+// order is locked.
 void TakeOrderStep(const OrderData& order, const OrderWays& ways);

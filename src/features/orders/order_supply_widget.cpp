@@ -21,7 +21,7 @@ static TItem GoodsOf(const OrderBox& box) { return {TItemType::Stuff, box.itemRe
 void OrderBoxSlot::Show(const OrderBox& box) {
     boxNo = box.no;
     goods->SetItem(GoodsOf(box));
-    need->SetEnabled(box.isOpen); // what the player has of them doesn't count any more
+    need->SetEnabled(box.isOpen); // for a filled box, the player's stock doesn't matter
     if (box.isOpen) need->Set(GoodsOf(box));
     number->SetActive(box.isOpen);
     if (!box.isOpen) enough->SetActive(false);
@@ -97,7 +97,7 @@ void OrderSupplyWidget::OnClickSupply() {
     DeliveryBox{.no = box.no, .itemRef = box.itemRef, .count = box.count}.Fill(supply, Get<LayerPanel>()->depth);
 }
 
-// Nothing more is asked or sold for an order whose time has run out.
+// Also closes the popups that ask about the order or sell goods for it, because its time may have run out.
 void OrderSupplyWidget::OnBeginShrink() {
     PopupBaseType1::OnBeginShrink();
     for (auto* popup : {"Crop Seed Confirm Widget", "CrystalPayment Widget"}) WidgetManager::Instance().Hide(popup);

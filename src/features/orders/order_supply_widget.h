@@ -10,7 +10,7 @@
 
 class OrderSupplyWidget;
 
-// A box on the screen of an order: the goods that it takes, or a stamp when they have been handed over.
+// A box on an order's screen: the goods that it takes, or a stamp if they have been handed over.
 class OrderBoxSlot final : public Component {
 public:
     void Show(const OrderBox& box);
@@ -25,15 +25,15 @@ private:
     int16_t boxNo = 0;
 };
 
-// The boxes of an accepted order. The player fills one by one, each for a pay of its own; the last one brings the order's
-// reward. The screen closes when the order's time runs out.
+// The boxes of an accepted order. The player fills them one by one, and is paid for each. The last one also brings the
+// order's reward. The screen closes when the order's time runs out.
 class OrderSupplyWidget : public PopupBaseType1 {
 public:
     void UpdateView();
-    // These five do nothing while a request about the order is under way.
-    void OnClickBox(int16_t boxNo); // tells of it
-    void OnClickSupply();           // sells what is lacking of the goods
-    void OnClickShortCut();         // leads to where they are made
+    // While a request about the order is running, these do nothing, except for OnClickTooltip.
+    void OnClickBox(int16_t boxNo); // shows what it takes and pays
+    void OnClickSupply();           // fills the box; if goods are missing, offers to sell them first
+    void OnClickShortCut();         // leads to where the goods are made
     void OnClickClose() override;
     void OnClickTooltip();
 

@@ -54,7 +54,7 @@ int32_t CatalogueChoice::NewCountOf(CatalogueTab tab) {
 
 // ---- the entries
 
-// Those of one row that come from one area make one entry.
+// Returns one entry for all things of the same row that come from the same area.
 static PropInfos MovingEntries() {
     PropInfos groups;
     for (auto& [id, moving] : DataManager::Instance().GameSession->MovingProps->Infos) {
@@ -102,7 +102,7 @@ PropInfos CatalogueChoice::Entries() const {
     for (auto kind : PlaceableKind::All())
         for (auto& entry : DataManager::Instance().PropInfo->GetPropDataList(kind->traits.type))
             if (IsChosen(*this, *kind, entry->refId)) entries.push_back(entry);
-    int order = currentTabIndex == CatalogueTab::Deco ? -1 : 1; // of the storage, the latest come first
+    int order = currentTabIndex == CatalogueTab::Deco ? -1 : 1; // for the storage, the latest come first
     std::ranges::stable_sort(entries, {}, [order](auto& entry) { return order * entry->sortKey; });
     return entries;
 }

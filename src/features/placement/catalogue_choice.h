@@ -2,12 +2,13 @@
 #include "state/town/prop_manage_data.h"
 #include "ui/states/placement/placeable_kind.h"
 
-// What the player looks at in the outdoor catalogue. The UIManager remembers it from one opening to the next.
+// The tab and the filters that the player has chosen in the outdoor catalogue. The UIManager remembers them until the
+// next time.
 struct CatalogueChoice {
     CatalogueTab currentTabIndex = CatalogueTab::Deco;
-    CatalogueCategory currentCategory = CatalogueCategory::All;     // of what is in storage
-    CatalogueCategory currentArtifactType = CatalogueCategory::All; // of what the artifact shop sells
-    bool isThemeFilter = false;                                     // the storage is sorted by theme, not by category
+    CatalogueCategory currentCategory = CatalogueCategory::All;     // for the storage
+    CatalogueCategory currentArtifactType = CatalogueCategory::All; // for the artifact shop
+    bool isThemeFilter = false;                                     // the storage is filtered by theme, not by category
     int32_t currentTheme = 0;                                       // a row of ThemeFilter; 0: all
     int currentThemePage = 0;                                       // from 0
 
@@ -16,6 +17,6 @@ struct CatalogueChoice {
 
     PropManageData::PropInfos Entries() const; // in the order in which they are shown
 
-    static bool IsTabShown(CatalogueTab tab); // to this player
+    static bool IsTabShown(CatalogueTab tab); // whether the player has access to it
     static int32_t NewCountOf(CatalogueTab tab);
 };

@@ -6,13 +6,13 @@
 
 struct CatalogueChoice;
 
-// Narrows the catalogue's list down: a button that tells the category or theme, and the sheet on which another is
-// chosen. Only the storage and the artifact shop have it.
+// Filters the catalogue's list: a button with the current category or theme, and a sheet for choosing another one. Only
+// the tabs of the storage and the artifact shop have it.
 class CatalogueChooser final : public Component {
 public:
     Ref<Template> optionTemplate;
 
-    // It changes `choice`, which must outlast it, and then calls onChosen.
+    // When the player chooses a filter, this changes `choice`, which must outlive it, and then calls `onChosen`.
     void Attach(CatalogueChoice& choice, Action<> onChosen);
     void UpdateCategorySelect(); // closes the sheet, and shows the choice on the button
     bool IsOpen() const { return sheet->ActiveSelf(); }

@@ -65,7 +65,7 @@ void CatalogueSlot::Update() {
     if (moved.y - std::abs(SidewaysCounts * moved.x) <= PullsOut * smaller) return;
 
     OnReleaseSlot();
-    if (!object->GetInParents<CatalogueStrip>()->IsExpanded()) return; // it is on its way out
+    if (!object->GetInParents<CatalogueStrip>()->IsExpanded()) return; // it is closing
     if (!CanBePulledOut()) return TellWhyNot();
     InputManager::Instance().SetTouchBeginValid();
     UIManager::Instance().SetTouchBegin(true);

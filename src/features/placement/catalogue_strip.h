@@ -1,30 +1,31 @@
-// What the catalogues of the town and of the house share.
+// Shared by the catalogues of the town and of the house.
 #pragma once
 #include "ui/framework/popups/card_strip.h"
 
-// It opens where the last one was left.
+// It opens at the scroll position where the last one was closed.
 class CatalogueStrip : public CardStrip {
 protected:
     void OnBeginShrink() override;
     std::vector<const char*> PartsAtLeft() const override { return {"Filter", "FactorySkill"}; }
 
     void RememberScrolling() const;
-    void ShowCards(std::vector<Ref<IReuseCellData>> cards); // scrolled as it is remembered
+    void ShowCards(std::vector<Ref<IReuseCellData>> cards); // at the remembered scroll position
 };
 
-// A card. Held, it tells about its thing; dragged upwards, it puts that into the player's hand.
+// A card of a catalogue. Holding it shows a description. Dragging it upwards begins to place what it shows.
 class CatalogueSlot : public UIReuseScrollViewCell {
 public:
     void OnPressSlot();
-    void OnReleaseSlot(); // also when it shows another thing from now on: the finger came for the last one
+    // Also called when the card begins to show something else, because the press was meant for what it showed before.
+    void OnReleaseSlot();
     void Update() override;
     void OnDisable() override;
 
 protected:
     virtual bool CanBePulledOut() const = 0;
-    virtual void TellWhyNot() {}                   // the player has tried
-    virtual std::string ShowDescription() = 0;     // gives the id of the tooltip that it has shown, or nothing
-    virtual void BeginPlacing(Vec3 cardPixel) = 0; // the touch goes on in the world
+    virtual void TellWhyNot() {}                   // tells the player why it can't be pulled out
+    virtual std::string ShowDescription() = 0;     // returns the shown tooltip's ID, or an empty string
+    virtual void BeginPlacing(Vec3 cardPixel) = 0; // the touch continues in the world
 
 private:
     bool isPressed = false;

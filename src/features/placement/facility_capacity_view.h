@@ -6,7 +6,7 @@
 class FacilityCapacityView final : public Component {
 public:
     Ptr<SceneObject> expandView; // the question; it covers the whole catalogue
-    Ptr<PriceView> price;        // on it
+    Ptr<PriceView> price;        // in the question
 
     void OnClickExpandFacilityCapacity();
     void OnClickExpandConfirm();

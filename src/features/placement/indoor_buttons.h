@@ -1,4 +1,4 @@
-// The small buttons of the modes in which the house is furnished. None answers while a tutorial plays.
+// The small buttons for furnishing the house. None of them works during a tutorial.
 #pragma once
 #include "engine/ui/element.h"
 #include "ui/framework/widget_base.h"
@@ -21,7 +21,8 @@ private:
     bool etcMode = false;
 };
 
-// Hides the furniture, so that walls and floor can be seen, and shows it again. It comes up with all furniture shown.
+// Hides the furniture, so that walls and floor can be seen, and shows it again. When the button appears, it begins with
+// all furniture shown.
 class FurnitureOnOffButton final : public WidgetBase {
 public:
     static constexpr char Id[] = "Furniture OnOff Button";

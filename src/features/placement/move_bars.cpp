@@ -19,7 +19,7 @@ COMPONENT(MoveIndoorWidget, MoveBar, (),
 void MoveBar::EnableOKButton(bool enable, bool isOffered) {
     placeButton->SetActive(isOffered && enable);
     placeOffButton->SetActive(isOffered && !enable);
-    for (auto& button : buttonGrid->object->GetAllInChildren<PushButton>()) // a lesson asks for nothing else
+    for (auto& button : buttonGrid->object->GetAllInChildren<PushButton>()) // in a tutorial, only OK can be pressed
         if (button->object != placeButton) button->SetEnabled(!UIManager::Instance().IsTutorialMode());
     buttonGrid->Reposition();
     int buttons = int(buttonGrid->Cells().size());
@@ -27,7 +27,7 @@ void MoveBar::EnableOKButton(bool enable, bool isOffered) {
     bgSprite->size.x = float(buttons <= 2 ? 300 : buttons == 3 ? 500 : int(buttonGrid->cell.x) * (buttons + 1));
 }
 
-// It never puts down what is in hand, and takes nothing back that was put down before.
+// Names the cancel button. It never puts down what is in hand, and never takes back what was put down before.
 void MoveBar::NameWayOut(bool isWaiting, bool isSeries) {
     cancelText->text = StringUtil::GetUIString(isWaiting ? "Move_Done" : isSeries ? "Move_Stop" : "Move_Cancel");
 }

@@ -1,5 +1,5 @@
-// The bars of buttons that the player has while a thing is in hand. They decide nothing: a placing state says which
-// buttons apply, and each press goes to that state.
+// The bars of buttons that the player uses while placing something. They contain no logic: a placing state chooses the
+// buttons, and handles their clicks.
 #pragma once
 #include "core/game/instance_id.h"
 #include "engine/ui/element.h"
@@ -10,7 +10,7 @@
 
 class MoveBar : public PopupBaseTooltip {
 public:
-    // Last: it also fits the bar to the buttons that are shown. Not offered: there is nothing to put down.
+    // Call it last, because it also adapts the bar to the visible buttons. isOffered: there is something to put down.
     void EnableOKButton(bool enable, bool isOffered = true);
 
     void OnClickPlace();
@@ -21,7 +21,7 @@ public:
 
 protected:
     enum Afterwards { StayOpen, Shrinks };
-    // Does nothing while the bar is not expanded, or the current state is no State.
+    // Calls the function on the UI's current state, if that is a `State`. Does nothing if the bar isn't expanded.
     template<class State> void Forward(Afterwards afterwards, void (State::*operation)());
 
     void NameWayOut(bool isWaiting, bool isSeries);

@@ -6,7 +6,7 @@
 
 class NamePlateData;
 
-// Where the player writes the text of a name plate. The text service checks it before it is sent.
+// Lets the player write the text of a name plate. The text service checks it before it is sent.
 class NamePlateWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "NamePlate Widget";

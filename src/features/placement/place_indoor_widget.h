@@ -12,8 +12,8 @@ public:
     static constexpr char Id[] = "Place Indoor Widget";
     enum Tab { TabFurniture, TabWallpaper, TabLinoleum, TabPartition };
 
-    void ChangeTabIndex(int tab);                   // and to the start of its list
-    void ApplyFurnitureChanged();                   // lists the storage anew, and stays where it is
+    void ChangeTabIndex(int tab);                   // also scrolls to the start of its list
+    void ApplyFurnitureChanged();                   // lists the storage again, and keeps the scroll position
     Ptr<SceneObject> FindSlot(int32_t refId) const; // among the cards in view; null: none
 
     void ChangeTab() { ChangeTabIndex(tabs->Current()); }

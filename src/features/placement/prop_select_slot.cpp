@@ -79,7 +79,7 @@ void PropSelectSlot::ShowCounts(const CatalogueCard& card) {
     multiLock->SetActive(card.IsTownRefLock());
 }
 
-// ---- the finger
+// ---- touches
 
 std::string PropSelectSlot::ShowDescription() {
     if (!propCell || WidgetManager::Instance().IsActive(TooltipPropAction::Id)) return "";

@@ -9,7 +9,7 @@ struct PropCellData final : IReuseCellData {
     ~PropCellData() override;
 
     Ref<PropInfoData> Data;
-    bool MovingData; // a group of things on their way from one area of the town to another
+    bool MovingData; // a group of things that are being moved from one area of the town to another
 };
 
 // A card of the outdoor catalogue.
@@ -42,6 +42,6 @@ private:
     Ref<PropCellData> propCell;
     PlacePrice price;
     bool possiblePlace = false;
-    std::string obstacle;           // why not, unless the town lacks points
-    int32_t lackingFieldPoints = 0; // the limit, while the town is below it
+    std::string obstacle;           // why it can't be placed; empty if the town only lacks points
+    int32_t lackingFieldPoints = 0; // the required points; 0: the town has enough
 };

@@ -18,7 +18,7 @@
 
 COMPONENT(PropSelectWidget, CatalogueStrip, (), (ChangeTab, ChangeTabIndex, OnClickFactoryFunction))
 
-// ---- coming and going
+// ---- opening and closing
 
 void PropSelectWidget::OnUpdateView() {
     choice = CatalogueChoice::Remembered();
@@ -27,7 +27,8 @@ void PropSelectWidget::OnUpdateView() {
     RefreshAfterAnswers();
 }
 
-// Who leaves a placing early is here before the answer that tells what is left in storage.
+// If the player stops placing early, the catalogue opens before the server has reported what is left in storage. This
+// refreshes the list once it has.
 void PropSelectWidget::RefreshAfterAnswers() {
     auto& network = NetworkManager::Instance();
     if (!network.Client(TSocketType::TS).IsAwaitingAnswer()) return;
@@ -41,7 +42,7 @@ void PropSelectWidget::RefreshAfterAnswers() {
 
 void PropSelectWidget::OnFrame() {
     CatalogueStrip::OnFrame();
-    hint->SetActive(!uiGrid->Items().empty() && !chooser->IsOpen()); // else it looks out from behind the sheet
+    hint->SetActive(!uiGrid->Items().empty() && !chooser->IsOpen()); // otherwise it would be visible behind the sheet
 }
 
 void PropSelectWidget::OnBeginShrink() {
@@ -50,9 +51,9 @@ void PropSelectWidget::OnBeginShrink() {
     CatalogueStrip::OnBeginShrink();
 }
 
-void PropSelectWidget::OnClickClose() { UIManager::Instance().ChangeToBasicState(); } // instead of the base
+void PropSelectWidget::OnClickClose() { UIManager::Instance().ChangeToBasicState(); } // doesn't call the base function
 
-void PropSelectWidget::OnNavigateBack() { // instead of the base
+void PropSelectWidget::OnNavigateBack() { // doesn't call the base function
     if (expandView->ActiveSelf())
         expandView->SetActive(false);
     else if (chooser->IsOpen())
@@ -135,7 +136,7 @@ Ptr<SceneObject> PropSelectWidget::FindSlot(int32_t refId) const {
     return nullptr;
 }
 
-// ---- the way to one card
+// ---- pointing at a card
 
 void PropSelectWidget::ShowArrowOnShopMenu(CatalogueTab tab, int32_t itemRef) {
     auto& ui = UIManager::Instance();
@@ -156,7 +157,7 @@ bool PropSelectWidget::ScrollTo(int32_t refId) {
 
 Routine PropSelectWidget::PointAt(int32_t itemRef) {
     constexpr float Seconds = 3, BesideThePicture = 62;
-    constexpr int FromTheLeft = 90, FromTheRight = -90; // above it are the tabs' names
+    constexpr int FromTheLeft = 90, FromTheRight = -90; // not from above, where the tabs' names are
     while (State() != Expanded) YIELD();
     if (!ScrollTo(itemRef)) co_return;
     YIELD();

@@ -4,8 +4,8 @@
 #include "features/placement/catalogue_strip.h"
 #include "ui/framework/buttons/tab_bar.h"
 
-// The catalogue of all that can be put into the town: a strip of cards at the bottom of the screen, tab by tab.
-// UIStatePlaceOutdoorReady shows it. It opens where the player left it.
+// The catalogue of everything that can be placed in the town: a strip of cards at the bottom of the screen, with a tab
+// for each kind. UIStatePlaceOutdoorReady shows it. It opens where the player last closed it.
 class PropSelectWidget final : public CatalogueStrip {
 public:
     static constexpr char Id[] = "PropSelect Widget";
@@ -15,7 +15,7 @@ public:
 
     void ChangeTabIndex(int tab);                   // a CatalogueTab
     Ptr<SceneObject> FindSlot(int32_t refId) const; // among the cards in view; null: none
-    bool ScrollTo(int32_t refId);                   // so that its card is in view from the next frame on. False: none
+    bool ScrollTo(int32_t refId);                   // shows its card from the next frame on; false: there is none
 
     void ChangeTab();
     void OnClickFactoryFunction();

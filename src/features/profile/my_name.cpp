@@ -1,4 +1,4 @@
-// The panel of MySocialInfoWidget on which the player takes another name.
+// The panel of MySocialInfoWidget on which the player changes their name.
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/parse.h"
@@ -18,7 +18,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
 
-static int PriceOfNewName() { // the first two are free
+static int PriceOfNewName() { // the first two changes are free
     constexpr int FreeChanges = 2;
     bool isFree = DataManager::Instance().MyAvatar->NicknameChangeCount < FreeChanges;
     return isFree ? 0 : BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameChangeCrystal);

@@ -1,4 +1,5 @@
-// The menu of MySocialInfoWidget that changes the player's picture. There is a small one, and a large one to look at.
+// The menu of MySocialInfoWidget for changing the player's picture. There is a small version of it, and a large one for
+// viewing.
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/render/image.h"
@@ -54,19 +55,19 @@ static void SendLargePicture(int64_t avatarID, Ref<gfx::Image> picture) {
         avatarID, picture, GOAction<bool>::New()->OnAlways(keep), LargePicture);
 }
 
-// It is sent as a JPEG, in which all that is clear would be black.
+// Puts the picture on white, because it is sent as a JPEG, in which transparent parts would be black.
 static void LayOnWhite(gfx::Image& picture) {
     for (size_t i = 0; i < picture.pixels.size(); i += 4) {
         uint8_t* pixel = &picture.pixels[i];
-        if (pixel[3] == 255) continue; // a large photo has nothing else
+        if (pixel[3] == 255) continue; // opaque, like all pixels of a photo
         for (int part : {0, 1, 2}) pixel[part] = uint8_t(255 - (255 - pixel[part]) * pixel[3] / 255);
         pixel[3] = 255;
     }
 }
 
-// It is the player's as soon as the small one has been sent, whether the screen is still there or not.
+// The picture is in use as soon as its small version has been sent, even if the screen has been closed by then.
 void MySocialInfoWidget::UsePicture(int64_t id, Ref<gfx::Image> picture) {
-    if (!IsMe(id)) return; // another account has come while he chose
+    if (!IsMe(id)) return; // the player has changed the account in the meantime
     LayOnWhite(*picture);
     constexpr int SmallSide = 128, LargeSide = 512;
     auto small = GUIUtil::ResizeAndCrop(*picture, SmallSide, SmallSide);

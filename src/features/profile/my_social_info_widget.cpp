@@ -79,12 +79,13 @@ void MySocialInfoWidget::OnChangeGreeting() {
         userGreeting->Set(line);
 }
 
-// It outlasts the screen. What is refused, or lost on the way to another town, stands in his next profile once more.
+// Checks the greeting and sends it, even after the screen has closed. If it is refused, or lost while the player
+// travels to another town, their profile shows it once more the next time.
 static Routine CheckAndSend(Ref<Orvo::AvatarPreview> preview, std::string greeting, bool isSecondTry) {
     auto writer = DataManager::Instance().MyAvatar;
-    int64_t code = greeting.empty() ? 0 : StringUtil::ForbiddenWords; // of spam the service tells nobody
+    int64_t code = greeting.empty() ? 0 : StringUtil::ForbiddenWords; // for spam, the service doesn't call back
     YIELD(StringUtil::FilterText(greeting, [&](int64_t verdict, std::string) { code = verdict; }, /*isStop=*/true));
-    if (writer->UnsentGreeting != greeting) co_return; // he has written another meanwhile
+    if (writer->UnsentGreeting != greeting) co_return; // the player has written another one in the meantime
     bool isAccepted = false;
     if (!StringUtil::AlertOfForbiddenWords(code) && IsMe(writer->ID)) {
         auto request = NetworkHelper::SendAvatarGreetingChange(greeting);
@@ -107,12 +108,13 @@ void MySocialInfoWidget::SubmitGreeting() {
         GameManager->Tools->StartRoutine(CheckAndSend(preview, greeting, /*isSecondTry=*/greeting == before));
 }
 
-// ---- to other places. It hides itself first, for it may lie over another screen.
+// ---- other buttons
+// Those that lead elsewhere hide the profile first, because it may be in front of another screen.
 
 void MySocialInfoWidget::OnClickEmpty() {
     pictureTooltip->SetActive(false);
     editNameTooltip->SetActive(false);
-    if (nameCheck) nameCheck->Stop(); // he has given up the new name
+    if (nameCheck) nameCheck->Stop(); // the player has given up the new name
     counters->HideTip();
 }
 

@@ -6,12 +6,14 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/price_view.h"
 
-// The player's own profile. At home he changes his greeting and his name here; his picture anywhere.
+// The player's own profile. At home, they can change their greeting and their name here. They can change their picture
+// anywhere.
 class MySocialInfoWidget final : public ProfileScreen {
 public:
     static constexpr char Id[] = "MySocialInfo Widget";
 
-    // ---- greeting: it is sent when the screen has closed
+    // ---- greeting
+    // It is sent once the screen has closed.
     void OnChangeGreeting();
 
     // ---- name: my_name.cpp
@@ -25,8 +27,8 @@ public:
     void OnClickCameraAlbum();
     void OnClickRemovePicture();
 
-    // ---- to other places
-    void OnClickEmpty(); // beside the small panels and the tip, which closes them
+    // ---- other buttons
+    void OnClickEmpty(); // a tap beside the small panels and the tip, which closes them
     void OnClickRoseManager();
     void OnClickShortcutToEquipmentBoost();
     void OnClickCopyID();

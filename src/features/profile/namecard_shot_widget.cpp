@@ -34,7 +34,7 @@ void NamecardShotWidget::OnUpdateView() {
     portrait->SetLevel(data.MyAvatar->Level);
 }
 
-// The profile, from which the player comes, has let go of its own figure by then.
+// Called at the end of the expansion. By then, the profile that led here no longer shows its own character.
 void NamecardShotWidget::SetCharacterAppearence() {
     auto& mine = *DataManager::Instance().MyAvatar->Appearence;
     auto look = New<CharacterAppearenceData>();

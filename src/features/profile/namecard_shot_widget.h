@@ -4,13 +4,14 @@
 #include "ui/framework/popups/popup_base_type0.h"
 #include "ui/framework/previews/avatar_look_view.h"
 
-// The player's name card over his town, in UIStateScreenShot. The shutter takes its picture, and shares it.
+// Shows the player's name card in front of the town, in UIStateScreenShot. The shutter takes a picture of the card and
+// shares it.
 class NamecardShotWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Namecard Shot Widget";
 
     void OnClickShutter();
-    void OnStartCaptureAndShare(); // when the flash is over
+    void OnStartCaptureAndShare(); // called when the flash is over
     void OnClickClose() override;
     bool IsPictureMode() const { return isPictureMode; }
 

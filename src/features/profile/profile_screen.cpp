@@ -47,7 +47,7 @@ void ProfileScreen::OnClickClose() {
     if (isConnectFromFriend) FriendWidget::Open();
 }
 
-// ---- what is known of him
+// ---- the data
 
 Ref<Orvo::AvatarPreview> ProfileScreen::Preview() const { return socialData ? socialData->AvatarInfo : nullptr; }
 
@@ -79,14 +79,14 @@ void ProfileScreen::ShowBaseInfo() {
     ShowFace();
     portrait->SetLevel(preview->LevelPoint);
     int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
-    auto& data = DataManager::Instance(); // the player's own number may have changed since the preview was made
+    auto& data = DataManager::Instance(); // the player's own count may have changed since the preview was made
     int known = avatarID == data.MyAvatarID ? data.MyAvatar->GameFriendCount : preview->GameFriendCount;
     friends->text = ToNumberString(known) + "/" + ToNumberString(mostFriends);
     followers->text = ToNumberString(preview->FollowerCount);
     UpdateGuildInfo();
 }
 
-// Who has sent no picture of his own is seen as he looks today.
+// If a player hasn't uploaded a picture, shows how their avatar looks now.
 void ProfileScreen::ShowFace() {
     auto& data = DataManager::Instance();
     auto head = avatarID == data.MyAvatarID ? data.MyAvatar->Head : Preview()->Head;
@@ -108,7 +108,7 @@ void ProfileScreen::ShowCreditStanding(int32_t penaltyPoint) {
     penaltyDesc->color = Color::Of(isGood ? 0x7A8A1E : 0xFF0000);
 }
 
-// An event may honour some players. The server ends it.
+// Some players may be honoured in an event. The server decides when that ends.
 void ProfileScreen::UpdateFrameEvent() {
     bool isHonoured = bool(FindBy(
         DataManager::Instance().MyAvatar->ProfileFrameEventList, &Orvo::ProfileImageFrameEvent::AvatarId, avatarID));
@@ -116,7 +116,7 @@ void ProfileScreen::UpdateFrameEvent() {
     frameEvent->SetActive(isHonoured);
 }
 
-// ---- his guild
+// ---- the guild
 
 void ProfileScreen::UpdateGuildInfo() {
     ShowGuild(Preview()->GuildId, Preview()->GuildName, Preview()->GuildLv, Preview()->Emblem);
@@ -132,11 +132,12 @@ void ProfileScreen::ShowGuild(int64_t guildID, const std::string& name, int leve
 }
 
 void ProfileScreen::OnClickGuildInfo() {
-    Hide(); // it may lie over another screen
+    Hide(); // it may be in front of another screen
     MyGuildInfoWidget::ShowGuild(shownGuildID);
 }
 
-// ---- the avatar itself, from the end of the expansion until the widget shrinks
+// ---- the avatar's model
+// It is shown from the end of the expansion until the widget shrinks.
 
 void ProfileScreen::SetCharacterAppearence() {
     auto look = New<CharacterAppearenceData>();

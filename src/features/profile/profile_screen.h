@@ -9,8 +9,8 @@
 class RenderTexture;
 class SocialData;
 
-// What the player's own profile and those of others have in common: Screens::ShowAvatarInfo opens either. The profile is
-// fetched from the server, unless it was lately or the avatar is the owner of the town on screen.
+// Base of the player's own profile and of other players' profiles. Screens::ShowAvatarInfo opens either. The profile is
+// requested from the server, unless that was done recently, or the avatar is the owner of the current town.
 class ProfileScreen : public PopupBaseType1 {
 public:
     int64_t avatarID = 0;
@@ -18,8 +18,8 @@ public:
     bool isExistBackWidget = false;   // there is a screen behind it to return to
 
     static const char* IdFor(int64_t avatarID);
-    static Ptr<ProfileScreen> Of(int64_t avatarID); // the one that is open
-    void FetchData(int64_t fetchedAvatarID);        // from DataManager::SocialInfos, if it waits for this avatar
+    static Ptr<ProfileScreen> Of(int64_t avatarID); // the open one; null: there is none
+    void FetchData(int64_t fetchedAvatarID);        // from DataManager::SocialInfos, if it is waiting for this avatar
     void UpdateMyProfileThumbnail(Ref<gfx::Image> picture) { portrait->SetPicture(picture); }
 
     void OnClickClose() override;
@@ -31,8 +31,8 @@ protected:
     void OnBeginShrink() override;
 
     void ResetLayOut();
-    Ref<Orvo::AvatarPreview> Preview() const; // null while it is being fetched, and of an unknown player
-    virtual void ShowBaseInfo();              // there is a preview
+    Ref<Orvo::AvatarPreview> Preview() const; // null while it is loading, and for an unknown player
+    virtual void ShowBaseInfo();              // only called if there is a preview
     virtual void UpdateGuildInfo();
     void ShowFace();
     void ShowFame(int32_t fameRef);
@@ -49,7 +49,7 @@ private:
     void ShowLook();
     void UpdateFrameEvent();
 
-    Ref<SocialData> socialData; // none while it is being fetched
+    Ref<SocialData> socialData; // null while it is loading
     Ref<RenderTexture> face;
     int64_t shownGuildID = 0;
 

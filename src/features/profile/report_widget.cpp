@@ -23,7 +23,7 @@ COMPONENT(ReportWidget, PopupBaseType1, (), (OnClickSubmit, OnClickAttachFile, O
 
 namespace {
 struct ReportKind {
-    int reasonID; // the hub's number
+    int reasonID; // the hub's ID for it
     const char *title, *description;
 };
 }
@@ -56,7 +56,7 @@ void ReportWidget::ReportPicture(int64_t avatarID, Ref<gfx::Image> picture) {
     });
 }
 
-// ---- whom it is about
+// ---- the reported player
 
 void ReportWidget::OnSetupView() { waitPanel->Bind(requests->Lock.AsStream()); }
 
@@ -91,7 +91,7 @@ void ReportWidget::UpdateButtons() {
     buttons->Reposition();
 }
 
-// ---- a picture of the player's own, when there is nothing else to show
+// ---- attaching a picture, if there is nothing else to report
 
 void ReportWidget::OnClickAttachFile() {
     if (HasContent() || waitPanel->IsPlaying()) return;
@@ -114,7 +114,7 @@ void ReportWidget::OnError(std::string problem) {
 
 // ---- sending
 
-// Two of one player may follow each other within a minute.
+// Contains the seconds, because two reports about the same player may be less than a minute apart.
 static std::string PictureName(int64_t avatarID) {
     return std::to_string(avatarID) + "_" + Culture::Invariant()->FormatDate(ServerClock->Now(), "yyyyMMddHHmmss") +
            ".png";
@@ -122,7 +122,7 @@ static std::string PictureName(int64_t avatarID) {
 
 void ReportWidget::OnClickSubmit() {
     if (!HasContent() || !socialData || waitPanel->IsPlaying()) return;
-    if (QuillonHubMain::GetHubUrl().empty()) // nobody would read it
+    if (QuillonHubMain::GetHubUrl().empty()) // there is no hub that could receive it
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_TryAgain");
     waitPanel->Play();
     if (reportType == ReportType::REPORT_COMMENT) return SendReport(source);

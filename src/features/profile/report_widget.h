@@ -12,19 +12,19 @@ class SystemResult;
 
 NAMED_ENUM(ReportType, REPORT_NONE, REPORT_BASE, REPORT_PICTURE, REPORT_COMMENT)
 
-// Reports another player's words or picture to the hub. The game's servers hear nothing of it.
+// Reports another player's words or picture to the hub. The game's servers aren't involved.
 class ReportWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Report Widget";
     static void ReportWords(int64_t writerID, std::string words);
-    static void ReportPicture(int64_t avatarID, Ref<gfx::Image> picture); // without one, the player attaches it
+    static void ReportPicture(int64_t avatarID, Ref<gfx::Image> picture); // null: the player attaches one
 
     ReportType reportType = ReportType::REPORT_NONE;
     int64_t avatarID = 0;
-    std::string source; // the words
+    std::string source; // the reported words
     Ref<gfx::Image> sourceTexture;
 
-    void FetchData(int64_t fetchedAvatarID); // its profile has come, or there is none
+    void FetchData(int64_t fetchedAvatarID); // call it when the profile has arrived, or if there is none
     void OnClickSubmit();
     void OnClickAttachFile();
     void OnSuccess(std::string path); // of the picture that the player has chosen
@@ -41,7 +41,7 @@ private:
     void OnFailed(Ref<SystemResult> problem);
     bool HasContent() const { return !source.empty() || sourceTexture; }
 
-    Ref<SocialData> socialData; // none while it is being fetched
+    Ref<SocialData> socialData; // null while it is loading
 
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
     Child<TextLabel> title{"Child/Type"}, who{"Child/Who"}, description{"Child/Desc"};

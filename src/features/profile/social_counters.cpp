@@ -46,7 +46,7 @@ void SocialCounters::OnClickCounter(Ptr<SceneObject> counter) {
         if (counter->name == kind.name) return SetHudtip(kind);
 }
 
-// It stands above its counter.
+// Shows the tip above its counter.
 void SocialCounters::SetHudtip(const Kind& kind) {
     constexpr float gap = 50;
     auto counter = Find(kind.name);

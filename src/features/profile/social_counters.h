@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "state/avatar/refill.h"
 
-// What the player spends on visits: how much of each he has, and a tip about the one that he taps.
+// Shows how much the player has of everything that is used up on visits, and a tip about the counter that they tap.
 class SocialCounters final : public Component {
 public:
     void Show();

@@ -60,7 +60,7 @@ void SocialInfoWidget::ShowRelation() {
     delFriend->SetActive(isFriend && Visiting::MayTravel());
 }
 
-// Until the answer has come, whatever it is, the screen rests.
+// The screen is locked until the response arrives, whatever it is.
 void SocialInfoWidget::ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send) {
     QuestionWidget::Ask(object, StringUtil::GetUIString(question, Preview()->Nickname), [SELF, send] {
         if (requests->TryLock()) send(avatarID)->Unlock(requests)->Then(object, [SELF] { ResetLayOut(); });
@@ -78,7 +78,7 @@ void SocialInfoWidget::OnClickDelFriend() {
 
 // ---- blocking
 
-void SocialInfoWidget::ShowBlocking() { // the list is at home
+void SocialInfoWidget::ShowBlocking() { // others can only be blocked at home
     bool isAtHome = DataManager::Instance().IsInMyTown();
     banned->SetActive(isAtHome);
     banDesc->SetActive(!isAtHome);
@@ -106,7 +106,7 @@ void SocialInfoWidget::OnClickBan() {
     });
 }
 
-// ---- his picture
+// ---- the picture
 
 void SocialInfoWidget::BringLargePicture(Action<Ref<gfx::Image>> use) {
     if (expandProfile) return use(expandProfile);
@@ -129,12 +129,12 @@ void SocialInfoWidget::OnClickReportWithProfile() {
     OnClickTooltipHide();
     BringLargePicture([SELF](Ref<gfx::Image> picture) {
         if (!picture) return;
-        Hide(); // it may lie over another screen
+        Hide(); // it may be in front of another screen
         ReportWidget::ReportPicture(avatarID, picture);
     });
 }
 
-// ---- to other places
+// ---- other screens, and visits
 
 void SocialInfoWidget::OnClickFameInfo() { WidgetManager::Instance().Show("Fame Info Widget"); }
 

@@ -4,7 +4,7 @@
 
 class NetMessageContext;
 
-// The profile of another player: what he is to the player, and what can be done about it.
+// The profile of another player, with their relation to the local player, and the buttons to change it.
 class SocialInfoWidget final : public ProfileScreen {
 public:
     static constexpr char Id[] = "SocialInfo Widget";
@@ -13,7 +13,7 @@ public:
     void OnClickVisitHome() { Visit(/*itsHouse=*/true); }
     void OnClickAddFriend();
     void OnClickDelFriend();
-    void OnClickBan(); // blocks him, or no longer
+    void OnClickBan(); // blocks or unblocks the other player
     void OnClickFameInfo();
 
     void OnClickProfile() { pictureTooltip->SetActive(true); }
@@ -30,9 +30,9 @@ private:
     void ShowBlocking();
     void Visit(bool itsHouse);
     void ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send);
-    void BringLargePicture(Action<Ref<gfx::Image>> use); // null: there is none
+    void BringLargePicture(Action<Ref<gfx::Image>> use); // `use` gets null if there is none
 
-    Ref<gfx::Image> expandProfile; // the large picture, once it has come
+    Ref<gfx::Image> expandProfile; // the large picture, once it is loaded
 
     Child<SceneObject> townButton{"Child/TownButton"}, homeButton{"Child/HomeButton"};
     Child<TButtonEnabler> townEnabler{"Child/TownButton"}, homeEnabler{"Child/HomeButton"};

@@ -47,7 +47,7 @@ QuestActionSlot::Step QuestActionSlot::Step::Of(const QuestData& quest, int32_t 
         .skipCrystal = quest.GetSkipCrystal(number)};
 }
 
-// Null when there is no such thing.
+// Returns null if there is no such row.
 static Ref<gfx::Image> IconOfStep(const Blueprint::QuestShortCut& guide, int32_t refId) {
     using Kind = Blueprint::GuideIconType;
     switch (guide.IconType) {
@@ -72,7 +72,7 @@ static Ref<gfx::Image> IconOfStep(const Blueprint::QuestShortCut& guide, int32_t
     return nullptr;
 }
 
-// Nothing for an action that counts deeds.
+// Returns nullopt if the action counts what the player has done, not what they own.
 static std::optional<int32_t> OwnedForAction(const QuestActionData& action) {
     auto& data = DataManager::Instance();
     QuestAct type;
@@ -144,12 +144,12 @@ void QuestActionSlot::DisableViewIcon(bool isDisable) {
     if (countView) countView->color.a = textView->color.a;
 }
 
-// ---- the way
+// ---- the shortcut
 
 static bool LeadToAction(const QuestActionData& action, const Blueprint::QuestShortCut& guide, bool isSupply) {
     if (isSupply && GoodsOfAction(action).IsHeld()) return ShortCutHelper::Npc(action.npcId);
     if (isSupply) return ShortCutHelper::Stuff(action.refId, /*dryRun=*/false);
-    if (IsQuestAction(action, QuestAct::FactoryCompletePossess) && OwnedForAction(action) > 0) // and needs another
+    if (IsQuestAction(action, QuestAct::FactoryCompletePossess) && OwnedForAction(action) > 0) // and needs another one
         return ShortCutHelper::FactoryBeingBuilt(action.refId) ||
                ShortCutHelper::UiFactory(action.refId, /*dryRun=*/false);
     return std::ranges::any_of(std::array{guide.ShortCut1, guide.ShortCut2, guide.ShortCut3},

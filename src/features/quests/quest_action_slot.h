@@ -5,23 +5,24 @@
 #include "state/quests/quest_data.h"
 #include "ui/framework/items/price_view.h"
 
-// One step of a quest, as in the piece QuestStep: what to do, how far the player is, and the buttons of the step that
-// he is on, if the template has any. The row of the table QuestShortCut with the action's name gives its icon and its ways.
+// One step of a quest, as in the piece QuestStep: what to do, the player's progress and, for the current step, its
+// buttons, if the template has any. The row of the table QuestShortCut with the action's name defines its icon and its
+// shortcuts.
 class QuestActionSlot final : public Component {
 public:
     struct Step {
         static Step Of(const QuestData& quest, int32_t number);
 
         QuestActionData action;
-        std::string desc;          // of goods to bring: {0} is their name, {1} their number
-        int32_t successCount = 0;  // as the server has counted
+        std::string desc;          // if it asks for goods, {0} is their name and {1} their count
+        int32_t successCount = 0;  // counted by the server
         int32_t number = 0;        // from 1
-        int32_t runningStep = 0;   // the number of the one that the player is on
+        int32_t runningStep = 0;   // the number of the current step
         int32_t skipCrystal = 0;   // 0: it can't be skipped
-        bool isWaitReward = false; // the running step is done, and its reward waits
+        bool isWaitReward = false; // the current step is done, and its reward can be collected
     };
 
-    void UpdateView(const Step& step); // an action without a row in the table leaves the view as it was
+    void UpdateView(const Step& step); // leaves the view unchanged if the action has no row in the table
     bool IsItemSupply() const;
     void DisableViewIcon(bool isDisable);
     void OnClickShortCut(); // closes the screen, and leads to where the step is done, or says why not

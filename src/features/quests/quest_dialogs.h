@@ -1,4 +1,4 @@
-// The pages of the dialog window on which an NPC speaks of a quest.
+// The pages of the dialog window on which an NPC speaks about a quest.
 #pragma once
 #include "engine/ui/element.h"
 #include "state/quests/quest_data.h"
@@ -8,22 +8,24 @@
 class DialogWidget;
 struct Identity;
 
-// What the pages share. They stand beside the DialogWidget, switched off except the one that was last given a quest.
+// Base of these pages. They are on the same object as the DialogWidget. Only the page that was last given a quest is
+// enabled.
 //   QuestPage::TalkTo(npc)->Get<QuestDialog>()->SetQuestData(quest);
 class QuestPage : public Component {
 public:
     static Ptr<DialogWidget> TalkTo(Ptr<Identity> npc);
-    // The player gets up and takes the call; `fill` is given the window then. Nothing happens when he can't get up now.
+    // The player's character gets up and takes the call, and `fill` gets the window. Nothing happens if the character
+    // can't get up now.
     static void AnswerPhone(int32_t npcRefID, Action<Ptr<DialogWidget>> fill);
-    static Ptr<QuestPage> Current(Ptr<SceneObject> window); // null: it shows none
+    static Ptr<QuestPage> Current(Ptr<SceneObject> window); // null: it shows none of them
 
     virtual void OnClickQuest() = 0; // the button below the last words, or the one that hands goods over
     virtual void OnTouchForOneButton();
 
 protected:
-    void Open(Ptr<SceneObject> offerView); // it follows the last words in place of the button; null: none does
+    void Open(Ptr<SceneObject> offerView); // shown after the last words instead of the button; null: there is a button
     void Say(QuestTalkState talkState, std::string words, TItem wantedGoods);
-    void EndWith(std::string lastWords); // at once when there are none
+    void EndWith(std::string lastWords); // if there are none, ends at once
     int32_t TalkerRef() const;
 
 private:
@@ -35,7 +37,8 @@ private:
     Child<TextureView> supplyIcon{"Child/QuestButtons/0_Supply/Icon"};
 };
 
-// Of a main, side or event quest. The offer of one that begins with goods to bring ends with those and its rewards.
+// The page for a main, side or event quest. If the quest begins with goods to bring, its offer ends with those goods
+// and the rewards.
 class QuestDialog final : public QuestPage {
 public:
     void SetQuestData(Ref<QuestData> data);
@@ -52,7 +55,7 @@ private:
     Child<TItemGrid> rewards{"Child/Views/Quest/Reward/Grid"};
 };
 
-// Of the term quest. Its offer ends with its final reward and the time that it allows.
+// The page for the term quest. Its offer ends with the final reward and the time limit.
 class TermQuestDialog final : public QuestPage {
 public:
     void SetTermQuest(Ref<TermQuestData> order);
@@ -62,7 +65,7 @@ public:
 
 private:
     void SetTermQuestView();
-    bool TellWhenExpired() const; // while the player was reading; the talk ends then
+    bool TellWhenExpired() const; // if it expired while the player was reading, tells them and ends the talk
 
     Ref<TermQuestData> termQuestData; // null once the goods have been handed over
 

@@ -42,7 +42,7 @@ void QuestManager::UpdateTimeOrder() {
 
 // ---- the marks
 
-// A side quest is offered by phone.
+// Side quests don't count, because they are offered by phone.
 bool QuestManager::HasOffer(int32_t npcId) const {
     auto offers = [npcId](
                       auto& quest) { return !quest->IsPhone() && quest->IsOpenable() && quest->OpenNpcID() == npcId; };
@@ -65,7 +65,7 @@ void QuestManager::ClearQuestNotification() {
         npc->Get<CharacterWidgetHolder>()->Despawn(CharacterUI3D::QuestCue);
 }
 
-// ---- the people
+// ---- the NPCs
 
 void QuestManager::UpdateQuestNpcs() {
     ClearQuestNotification();

@@ -1,4 +1,4 @@
-// The steps that the player takes in a quest, and what QuestManager does when the server has answered them.
+// The steps that the player takes in a quest, and what QuestManager does when the server has responded.
 #include "characters/agents/agent_manager.h"
 #include "characters/movies/movie_controller.h"
 #include "characters/npcs/npc_manager.h"
@@ -114,7 +114,7 @@ void QuestManager::DropEventQuest(int32_t questRef) {
     OnEventQuestClosed(quest);
 }
 
-// ---- after an answer
+// ---- after a response
 
 static void ShowQuestAsItStands(Ref<QuestData> quest) {
     if (quest->IsClosable())

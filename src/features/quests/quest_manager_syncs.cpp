@@ -1,4 +1,4 @@
-// What QuestManager does in every frame: it looks into the stores, and asks the server for what is due.
+// What QuestManager does in every frame: it checks the storages, and requests what is due from the server.
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "features/quests/quest_manager.h"
@@ -37,7 +37,7 @@ void QuestManager::Update() {
     }
 }
 
-// ---- the stores
+// ---- the storages
 
 static bool HoldsGoods(int32_t stuffRef, int32_t count) { return TItem{TItemType::Stuff, stuffRef, count}.IsHeld(); }
 
@@ -68,7 +68,7 @@ void QuestManager::UpdateQuestCondition() {
     DateTime changedAt = std::max(me->Stuff->ChangedAt.Get(), me->Seed->ChangedAt.Get());
     if (lastStuffChanged >= changedAt) return;
     lastStuffChanged = changedAt;
-    const bool isNews = std::exchange(hasLookedIntoStores, true); // else he has held it for long
+    const bool isNews = std::exchange(hasLookedIntoStores, true); // otherwise, the goods may have been there before
 
     bool changed = false;
     for (auto& quest : Quests()) {
@@ -101,7 +101,7 @@ void QuestManager::SyncEventQuest() {
 void QuestManager::SyncTimeOrder() {
     DateTime now = ServerClock->Now();
     bool isOffered = TimeOrderData && TimeOrderData->GetStatus().step == OrderStep::Offered;
-    if (isOffered && TimeOrderData->TimeOrder->ExpireAt <= now) // no change tells of that
+    if (isOffered && TimeOrderData->TimeOrder->ExpireAt <= now) // nothing else updates the mark then
         UpdateQuestCueOf(TimeOrderData->TimeOrderRef->NpcID);
     if (lastTimeOrderTime >= now - RetryAfter) return;
     if (!DataManager::Instance().IsInMyTown() ||

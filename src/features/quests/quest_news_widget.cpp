@@ -15,7 +15,7 @@ static bool SomebodySpeaks() {
     return state == UIState::Dialog || state == UIState::Cinematic;
 }
 
-// The fish is known, and counted, from the throw on. The player is to see it first.
+// The game knows and counts the fish as soon as the line is cast, but the player should see it first.
 static bool IsFishOnTheLine() { return UIManager::Instance().GetCurrentState() == UIState::FishingFloatThrow; }
 
 void QuestNewsWidget::Tell(Ref<QuestData> quest, int32_t step) {
@@ -54,7 +54,7 @@ void QuestNewsWidget::OnUpdateView() {
     if (step != Reward) stepLine->UpdateView(QuestActionSlot::Step::Of(*quest, step));
 }
 
-// A screen may stand in the quest panel's place, as a factory's recipes do.
+// Moves down if a screen is open, because the screen may cover the usual place, as a factory's recipes do.
 void QuestNewsWidget::OnBeginExpand() {
     constexpr float belowRecipes = -180;
     bool isScreenOpen = UIManager::Instance().GetCurrentState() == UIState::GUIView;

@@ -2,12 +2,14 @@
 #include "features/quests/quest_action_slot.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
-// Slides out beside the quest panel when something that the player has done counts for a quest: the step with its new
-// count and, once that is done, what comes next, or that the reward waits. A tap on it is a tap on the quest's face.
+// Slides out beside the quest panel when the player has made progress in a quest. Shows the step with its new count. If
+// that is done, it then shows the next step, or that the reward can be collected. A tap on it counts as one on the
+// quest's slot.
 class QuestNewsWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Quest News Widget";
-    static void Tell(Ref<QuestData> quest, int32_t step); // the quest has moved on. Talks, movies and fish come first
+    // Call it when the quest has advanced. It waits for the end of talks and movies, and until a fish has been landed.
+    static void Tell(Ref<QuestData> quest, int32_t step);
     void OnClickNews();
 
 protected:
@@ -17,7 +19,7 @@ protected:
     bool HasEnded() const override;
 
 private:
-    static constexpr int32_t Reward = 0; // in a step's place
+    static constexpr int32_t Reward = 0; // in place of a step's number
     void SetLine(Ref<QuestData> ofQuest, int32_t ofStep);
     void ChangeLine(Ref<QuestData> toQuest, int32_t toStep); // while it is on the screen
 

@@ -81,7 +81,7 @@ TItems QuestRewards::Items() const {
         .Add(TItemType::Equipment, Equipment);
 }
 
-// ---- what it asks for
+// ---- the steps of a quest
 
 void QuestInfoWidget::OnUpdateView() {
     if (auto guide = ExpectedRow<Blueprint::L10N::QuestGuide>(data->refId, "QuestGuide is null : ")) {
@@ -113,7 +113,7 @@ int QuestInfoWidget::ShowSteps() {
     return shown;
 }
 
-// It grows downwards.
+// The frame grows downwards.
 void QuestInfoWidget::FitFrameTo(int steps) {
     constexpr float frameHeights[] = {388, 450, 504};
     float growth = frameHeights[std::max(steps, 1) - 1] - frame->size.y;
@@ -145,7 +145,7 @@ void QuestInfoWidget::OnClickSkip() {
     NetworkHelper::SendMainQuestSkip(data->refId, cost)->Then(object, [SELF] { ForceUpdateView(); });
 }
 
-// ---- what it has brought
+// ---- the rewards
 
 void QuestRewardWidget::OnUpdateView() {
     grid->SetItems(rewards.Items());
@@ -154,7 +154,7 @@ void QuestRewardWidget::OnUpdateView() {
                                             : StringUtil::GetUIString("Quest_RewardsFor", rewards.Title);
 }
 
-void QuestRewardWidget::OnClickClose() { // instead of the base
+void QuestRewardWidget::OnClickClose() { // doesn't call the base function
     if (!IsExpanded()) return;
     UIManager::Instance().ChangeToBasicState();
     Call(std::exchange(closeHandler, nullptr));

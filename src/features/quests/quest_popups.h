@@ -1,4 +1,4 @@
-// What a quest asks for, and what it has brought. ui/states/screens/quest_screens.h opens both.
+// The popups with what a quest asks for, and with its rewards. ui/states/screens/quest_screens.h opens both.
 #pragma once
 #include "engine/ui/element.h"
 #include "state/quests/quest_data.h"
@@ -6,16 +6,16 @@
 #include "ui/framework/popups/popup_base_tooltip.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-Ref<gfx::Image> FaceOfNpc(int32_t npcRefID);          // null when there is no such row
-TItem FinalRewardOf(const Blueprint::TermQuest& row); // the first that it names
+Ref<gfx::Image> FaceOfNpc(int32_t npcRefID);          // null if there is no such row
+TItem FinalRewardOf(const Blueprint::TermQuest& row); // the first one in the row
 
-// Of a quest or an order.
+// The rewards of a quest or an order.
 struct QuestRewards {
     static QuestRewards Of(const QuestData& quest);
-    static QuestRewards Of(Ref<Blueprint::TermQuest> row); // at its end
+    static QuestRewards Of(Ref<Blueprint::TermQuest> row); // the final ones
     static QuestRewards Of(Ref<Blueprint::TimeOrder> row);
     static QuestRewards Of(Ref<Blueprint::WillowOrder> row);
-    TItems Items() const; // the amounts, fame last of them, and then the things
+    TItems Items() const; // first the amounts, with fame as the last one, and then the items
 
     std::string Title = {}; // what they are for; may be empty
     int32_t NpcID = 0;      // who gives them
@@ -37,7 +37,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    int ShowSteps(); // gives their number
+    int ShowSteps(); // returns their number
     void FitFrameTo(int steps);
 
     Child<TextLabel> title{"Child/Title"}, story{"Child/Story"};
@@ -48,12 +48,12 @@ private:
     Child<TItemGrid> rewards{"Child/Reward/Grid"};
 };
 
-// To close it, in whatever way, is to take the rewards.
+// Shows the rewards of a quest or an order. Closing it in any way collects them.
 class QuestRewardWidget : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Quest Reward Widget";
     QuestRewards rewards;
-    Action<> closeHandler; // runs when the UI is back in its basic state
+    Action<> closeHandler; // called once the UI is back in its basic state
 
     void OnClickClose() override;
 

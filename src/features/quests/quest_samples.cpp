@@ -46,7 +46,7 @@ void ShowSampleQuestInfo(Ref<QuestData> quest) {
         GUIViewOption::NoDim, [=](auto screen) { screen->data = quest; });
 }
 
-// An NPC speaks of a quest, up to his last page.
+// Shows an NPC who speaks about a quest, up to the last page.
 template<class Page, class Quest>
 void ShowSampleTalk(int32_t npcRef, void (Page::*speakOf)(Ref<Quest>), Ref<Quest> quest) {
     constexpr float timeToRead = 0.2f;
@@ -73,7 +73,7 @@ SAMPLE("Quest News Widget") {
 SAMPLE("Quest Info Widget") { ShowSampleQuestInfo(SampleMainQuest(WiderFields, Orvo::MainQuestState::Opened, 2)); }
 SAMPLE("Quest Info Widget: event") { ShowSampleQuestInfo(SampleEventQuest()); }
 SAMPLE("Quest Info Widget: finished") {
-    Jobs::SetFactorySkinData(nullptr); // the picture of the sugar mill
+    Jobs::SetFactorySkinData(nullptr); // so that the sugar mill has an image
     ShowSampleQuestInfo(SampleMainQuest(SecretRecipe, Orvo::MainQuestState::WaitForClose, /*action=*/4));
 }
 

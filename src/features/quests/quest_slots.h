@@ -5,11 +5,12 @@
 #include "ui/framework/labels/t_timer.h"
 
 namespace QuestPanel {
-// The face of the NPC on a slot, which pales while a request is under way. One without a row leaves the picture as it is.
+// Shows the NPC's face on a slot, grey while the quest is locked. If the NPC has no row, the icon stays the same.
 void ShowFace(Ptr<TextureView> icon, int32_t npcRefID, bool isLocked);
 }
 
-// Of a main, side or event quest: the face of its NPC, and a badge while it is new, has moved on, or is finished.
+// The slot for a main, side or event quest: the face of its NPC, and a badge if it is new, has advanced, or is
+// finished.
 class QuestSlot final : public Component {
 public:
     void UpdateView(Ref<QuestData> data);
@@ -27,7 +28,8 @@ private:
     Child<SceneObject> newBadge{"New"}, actionBadge{"Action"}, completeBadge{"Complete"};
 };
 
-// Of the quest manager's term quest, which must be there. It also counts down, and shows when the time is over.
+// The slot for the quest manager's term quest, which must exist. It also shows the time left, and whether the quest has
+// expired.
 class TermQuestSlot final : public Component {
 public:
     void UpdateView();

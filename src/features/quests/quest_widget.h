@@ -3,20 +3,20 @@
 #include "features/quests/quest_slots.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
-// The column of faces at the left of the town: one slot for each quest and order that the player has. It is laid out
-// anew only when QuestManager::isUpdated says so.
+// The column of faces at the left of the town, with one slot for each quest and order that the player has. It is only
+// laid out again if QuestManager::isUpdated is set.
 class QuestWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Quest Widget";
 
-    bool tutorialLock = false; // it stays while a tutorial plays
+    bool tutorialLock = false; // it can't be hidden during a tutorial
 
     Child<QuestSlot> mainQuestSlot{"Child/Scroll/Slots/Main"}, sideQuestSlot{"Child/Scroll/Slots/Side"};
     Child<SceneObject> timeOrderSlot{"Child/Scroll/Slots/TimeOrder"};
     Child<GridLayout> eventQuestSlots{"Child/Scroll/Slots/Events"}; // each is named after its quest's row
 
     Ptr<QuestSlot> SlotOf(const QuestData& quest) const; // null: none shows it
-    void RefreshView();                                  // does nothing while it is away
+    void RefreshView();                                  // does nothing while it is hidden
     void OnClickCloseButton();
     void Hide() override;
 

@@ -1,4 +1,5 @@
-// The two ends of a term quest: more time for one that has run out of it, and the reward for one that is done.
+// The two popups at the end of a term quest: the offer of more time if it has expired, and the final reward if it is
+// done.
 #pragma once
 #include "features/quests/quest_popups.h"
 #include "ui/framework/items/price_view.h"
@@ -10,7 +11,7 @@ public:
     static constexpr char Id[] = "TermQuest Extend Widget";
 
     static bool CanExtend(const TermQuestData& quest);   // it was accepted, and its next extension is still on offer
-    static void OfferMoreTime(Ref<TermQuestData> quest); // or tells that it is over, where there is none to be had
+    static void OfferMoreTime(Ref<TermQuestData> quest); // if it can't be extended, tells the player that it is over
     void SetTermQuest(Ref<TermQuestData> termQuest) { data = termQuest; } // one that can be extended
 
     void OnClickButton();
@@ -29,7 +30,7 @@ private:
     Child<PriceView> price{"Child/Extend"};
 };
 
-// Of the quest manager's term quest, which it closes.
+// Shows the final reward of the quest manager's term quest. Closing it closes the quest.
 class TermQuestRewardWidget final : public QuestRewardWidget {
 public:
     static constexpr char Id[] = "TermQuest Reward Widget";

@@ -56,19 +56,20 @@ void TermQuestWidget::UpdateView() {
     }
 }
 
-// The time may run out while he looks on, or have run out before he collects a reward, which comes however late.
+// The quest may expire while the screen is open, or before the player collects a stage's reward. They still get that
+// reward.
 void TermQuestWidget::OnUpdateState() {
     PopupBaseType1::OnUpdateState();
     if (!data->IsExpired() || data->IsLocked()) return;
     if (UIManager::Instance().GetUIStateBase()->IsFor(ID))
         TermQuestExtendWidget::OfferMoreTime(data);
     else
-        Hide(); // the offer would close what has opened since
+        Hide(); // the offer would close the screen that has opened since
 }
 
 // ---- a stage
 
-// A slot has two cells: of more rewards it shows the first and the last.
+// A slot has room for two rewards. If there are more, shows the first and the last.
 static void ShowStageRewards(Ptr<SceneObject> cells, const Blueprint::TermQuestStage& stage) {
     TItems items;
     items.Add({TItemType::Exp, 0, stage.Exp}).Add(TItem::Coins(stage.Coin)).Add(TItem::Crystals(stage.Crystal));

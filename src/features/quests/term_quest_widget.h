@@ -7,7 +7,7 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The stages of an accepted term quest, three on a page. The page turns by itself when the quest has moved on.
+// The stages of an accepted term quest, three on a page. The page turns by itself when the quest has advanced.
 class TermQuestWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "TermQuest Widget";
@@ -16,7 +16,7 @@ public:
     void SetData(Ref<TermQuestData> termQuestData);
     void UpdateView();
 
-    // Both do nothing while the page turns, and while the quest is locked.
+    // Both send nothing while the page turns or the quest is locked.
     void OnClickStageComplete();
     void OnClickSkip();
 

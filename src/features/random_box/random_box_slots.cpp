@@ -81,7 +81,7 @@ void RandomBoxOpenSlot::ShowExpandView() {
 bool RandomBoxOpenSlot::IsReady() const { return randomBox && randomBox->ExpireAt <= ServerClock->Now(); }
 
 void RandomBoxOpenSlot::ShowItemView() {
-    constexpr float toBeExplained = 0.4f; // seconds: a tap opens it
+    constexpr float toBeExplained = 0.4f; // seconds, because a short tap opens it
     const bool isReady = IsReady();
     hint->SetActive(!randomBox);
     icon->SetActive(bool(randomBox));
@@ -153,5 +153,5 @@ void RandomBoxOpenSlot::Collect() {
     if (Screen()->IsExpanded())
         Screen()->Await(NetworkHelper::SendRandomBoxRewardCollect(randomBox));
     else
-        Screen()->requests->Unlock(); // the player has left, and finds the box as it was
+        Screen()->requests->Unlock(); // the player has closed the screen, and the box stays as it was
 }

@@ -9,11 +9,11 @@
 
 class RandomBoxWidget;
 
-// A kind of box, and how many of it there are. A pull upwards takes one along.
+// A kind of box, and how many of it the player has. Dragging it upwards pulls one out.
 class RandomBoxSlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::Ticket> kind);
-    void SwitchToDragView(); // only its picture stays
+    void SwitchToDragView(); // only the icon stays
 
     void OnPress(bool down);
     void OnDrag(Vec2);
@@ -25,18 +25,18 @@ private:
     Ref<Blueprint::Ticket> ticketRef;
 };
 
-// A place: it is to be bought, is empty, has a box that is opening, or one that is ready.
+// A place for a box. It can be bought, is empty, or contains a box that is still opening, or one that is ready.
 class RandomBoxOpenSlot final : public Component {
 public:
-    void UpdateSlot(Ref<Blueprint::RandomBoxSlot> place, Ref<Orvo::RandomBox> boxInIt); // null: none yet
-    void ShowPossible(Ref<Blueprint::Ticket> kind); // shows the box that is being dragged, as if it lay here
+    void UpdateSlot(Ref<Blueprint::RandomBoxSlot> place, Ref<Orvo::RandomBox> boxInIt); // null: there is none
+    void ShowPossible(Ref<Blueprint::Ticket> kind); // shows the box that is being dragged, as if it were here
     void HidePossible() { ShowItemView(); }
     void SetNewRandomBox(Ref<Blueprint::Ticket> kind);
 
     void OnClickSkip();
     void OnClickExpand();
-    void OnClickReward(); // the box dips, and then gives its prizes
-    void OnClickBox();    // anywhere on its place: the same, once it is ready
+    void OnClickReward(); // plays an animation of the box, and then collects the rewards
+    void OnClickBox();    // a tap anywhere on the place does the same, if the box is ready
     void Update() override;
 
 private:

@@ -5,7 +5,8 @@
 
 class NetMessageContext;
 
-// Mystery boxes: the player pulls them up into his places, where they open with time. One request is under way at a time.
+// The screen for mystery boxes. The player drags them up into their places, where they open after some time. Only one
+// request runs at a time.
 class RandomBoxWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RandomBox Widget";
@@ -13,8 +14,10 @@ public:
 
     void ResetLayout();
     int FindEmptyOpenSlot() const; // the lowest number of an empty place; 0: all are taken
-    bool TryLock(); // for `requests`. False: one is under way, a box is in hand, or the screen is opening or closing
-    void Await(Ref<NetMessageContext> request); // shows what it has changed
+    // Locks `requests`. Returns false if a request is running, a box is being dragged, or the screen is closed or
+    // closing.
+    bool TryLock();
+    void Await(Ref<NetMessageContext> request); // updates the view after the response
 
     // For the box that is being dragged.
     void OnDragStartSlot() { isSlotDragging = true; }
@@ -29,7 +32,7 @@ protected:
 
 private:
     Ptr<RandomBoxOpenSlot> EmptyPlace() const;    // null: there is none
-    Ptr<RandomBoxOpenSlot> PlaceToDropOn() const; // null also while a request is under way
+    Ptr<RandomBoxOpenSlot> PlaceToDropOn() const; // null: there is none, or a request is running
 
     Child<ScrollGrid> places{"Child/Places"}, boxes{"Child/Boxes"};
 };

@@ -3,13 +3,13 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Writes a comment for the fame hall. The screen of the rankings gets it when the text filter has let it pass.
+// Lets the player write a comment for the fame hall. If the text filter accepts it, the RankingWidget sends it.
 class DoddleWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Doddle Widget";
 
-    void OnSubmitDoddle();      // the text has changed
-    void OnClickDoddleChange(); // it is ready
+    void OnSubmitDoddle();      // called when the text has changed
+    void OnClickDoddleChange(); // submits the comment
 
 protected:
     void OnSetupView() override;

@@ -22,7 +22,7 @@ void FameEffectWidget::OnUpdateView() {
     int percent = FameGrades::PaymentBonusOf(row->ID);
     bonusView->SetActive(percent > 0);
     bonus->text = Format("+{0}%", percent);
-    rewardTable->SetItems(TItems().Add(TItemType::Ticket, row->RewardTicket)); // and lines up the bonus with them
+    rewardTable->SetItems(TItems().Add(TItemType::Ticket, row->RewardTicket)); // also aligns the bonus with the items
     for (auto& later : {celebration, rewards, okay}) later->SetActive(false);
 }
 
@@ -44,7 +44,7 @@ void FameEffectWidget::OnEndExpand() { StartRoutine(Celebrate()); }
 Routine FameEffectWidget::Celebrate() {
     YIELD(StartRoutine(PlayEffect()));
     isPlayEffect = false;
-    HUDChanges->all = true; // it shows the grade
+    HUDChanges->all = true; // the HUD shows the grade
     okay->SetActive(true);
 }
 

@@ -3,11 +3,12 @@
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Celebrates a new grade of fame, with what it brings. It can be closed when it has been seen.
+// Shows the player's new fame grade, which may be higher or lower, and its rewards. It can't be closed before its
+// animation has ended.
 class FameEffectWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Fame Effect Widget";
-    int32_t oldFameRef = 0; // before the change; the new grade is the player's
+    int32_t oldFameRef = 0; // the grade before the change; the new one is in MyAvatar
 
     void OnClickClose() override;
 

@@ -115,9 +115,9 @@ void FameHallView::OnClickPlayerInfo(Ptr<SceneObject> place) {
     if (who != 0) Screens::ShowAvatarInfo(who);
 }
 
-// ---- what players have written
+// ---- comments
 
-static bool ReadsComments() { // unless he has hidden them, or his parents don't want it
+static bool ReadsComments() { // false if the player has hidden them, or parental control forbids them
     auto& data = DataManager::Instance();
     return data.Local->Get(HallSetting::FameHallComment_Show, /*otherwise=*/true) &&
            !data.MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat);
@@ -166,7 +166,7 @@ void FameHallView::FameHallAddComment(const Orvo::FameHallCommentItem& comment) 
     auto slot = Instantiate(commentTemplate, panel)->Get<CommentSlot>();
     slot->strComment = comment.Text;
     slot->avatarId = comment.WriterId;
-    slot->depth = 2 * commentDepth++; // its letters lie one above it
+    slot->depth = 2 * commentDepth++; // the comment's text is one level in front of its background
 }
 
 void FameHallView::OnClickFameHallCommentVisible() {
@@ -177,7 +177,7 @@ void FameHallView::OnClickFameHallCommentVisible() {
     if (fameHallData) ShowComments();
 }
 
-// ---- writing one
+// ---- writing a comment
 
 void FameHallView::SetFameHallCommentBtn() {
     auto& data = DataManager::Instance();
@@ -191,7 +191,7 @@ void FameHallView::SetFameHallCommentBtn() {
     buttonLabel->text = StringUtil::GetUIString("FameHall_Write_Btn");
     writeEnabler->enableButton = hasHall && !isBarred;
 
-    // A moment that is further away than any pause comes from a clock that was turned back.
+    // If more time is left than a pause can last, the device's clock was turned back. Then there is no pause.
     DateTime freeAt = data.Local->GetTime(HallSetting::Timestamp_FameComment);
     int pause = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FameHallCommentAddCoolTimeSec);
     TimeSpan left = freeAt - LocalClock::Now();
@@ -213,7 +213,8 @@ void FameHallView::OnClickFameHallComment() {
     if (!WidgetManager::Instance().IsActive(DoddleWidget::Id)) WidgetManager::Instance().Show<DoddleWidget>();
 }
 
-// A list of its own: the old one may just be laid out. From a full board the oldest goes.
+// Returns a new list, because the old one may still be in use while the comments are laid out. If the hall is full, the
+// oldest comment is dropped.
 static List<Ref<Orvo::FameHallCommentItem>> Extended(
     const List<Ref<Orvo::FameHallCommentItem>>& items, Ref<Orvo::FameHallCommentItem> item) {
     auto extended = New<List<Ref<Orvo::FameHallCommentItem>>>();
@@ -223,7 +224,7 @@ static List<Ref<Orvo::FameHallCommentItem>> Extended(
     return extended;
 }
 
-// Only an accepted one stands in the hall, and begins the pause.
+// The comment appears in the hall, and the pause begins, only if the server accepts it.
 void FameHallView::SendFameHallComment(std::string comment) {
     auto onAccepted = [SELF, hall = fameHallData, comment] {
         auto& data = DataManager::Instance();
@@ -235,7 +236,7 @@ void FameHallView::SendFameHallComment(std::string comment) {
         item->WriterId = data.MyAvatarID;
         item->Text = DisarmMarks(comment);
         if (hall->Comment) {
-            hall->Comment->ExpireAt = ServerClock->Now(); // it is read anew the next time
+            hall->Comment->ExpireAt = ServerClock->Now(); // the comments are fetched again the next time
             hall->Comment->CommentList = Extended(OrEmpty(hall->Comment->CommentList), item);
         }
         if (hall == fameHallData && ReadsComments()) FameHallAddComment(*item);

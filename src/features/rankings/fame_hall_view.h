@@ -8,7 +8,7 @@
 
 class RankingWidget;
 
-// One of the three places in a hall: who stands there.
+// One of the three places in a hall, with the player who reached it.
 class FameHallPlace final : public Component {
 public:
     void SetFameRankerView(const Orvo::FameHallRecord& ranker, int32_t fameRef, int place);
@@ -22,20 +22,20 @@ private:
     Child<SceneObject> fameIcons{"Info/Icons"};
 };
 
-// The fame hall: a hall for each grade, the highest first, with the three who led it at the end of the last week, and with
-// what players have written all over it.
+// The fame hall has one hall for each fame grade, the highest first. Each hall shows its three best players of the last
+// week, and comments by players, which are scattered over it.
 class FameHallView final : public Component {
 public:
     Ref<Template> commentTemplate;
 
-    void RefreshFameHall(); // begins with the first hall
+    void RefreshFameHall(); // starts with the first hall
     void ChangeFameHallCommentData(Ref<Orvo::FameHallComment> data);
     void SendFameHallComment(std::string comment);
 
     void OnClickFameHallCategoryTab() { SendFameHallRequest(); }
     void OnClickPlayerInfo(Ptr<SceneObject> place);
-    void OnClickFameHallComment();        // writes one
-    void OnClickFameHallCommentVisible(); // hides them all, or no longer
+    void OnClickFameHallComment();        // opens the popup for writing a comment
+    void OnClickFameHallCommentVisible(); // hides all comments, or shows them again
 
 private:
     Ptr<RankingWidget> Screen() const;
@@ -54,7 +54,7 @@ private:
     Routine UpdateFameHallCommentCoolTime(DateTime freeAt);
 
     Ref<Orvo::FameHall> fameHallData; // null: it couldn't be fetched
-    int commentDepth = 0;             // each comment lies above the last one
+    int commentDepth = 0;             // each comment is drawn in front of the last one
     Ptr<Running> layingOut, coolingDown;
 
     Child<TabBar> tabs{"Tabs"};

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Tells what fame is.
+// Explains what fame is.
 class FameInfoWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Fame Info Widget";

@@ -4,7 +4,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// All grades of fame with their rewards, the highest first.
+// Shows all fame grades and their rewards, the highest first.
 class FameRewardInfoWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Fame Reward Info Widget";
@@ -17,11 +17,11 @@ private:
     Child<ScrollGrid> rankGrid{"Child/List"};
 };
 
-// One of them, as in the piece FameGrade.
+// A grade's row in the FameRewardInfoWidget. Its template piece is FameGrade.
 class FameRewardSlot final : public Component {
 public:
     void UpdateView(Ref<Blueprint::Fame> fame);
-    void ShowToolTip(); // of the bonus; the items have their own
+    void ShowToolTip(); // explains the bonus; the items have their own tooltips
 
 private:
     int percent = 0;

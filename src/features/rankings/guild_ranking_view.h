@@ -10,7 +10,7 @@ class RankingWidget;
 // The rankings of guilds: by experience, race and puzzle, of this week and of all time.
 class GuildRankingView final : public Component {
 public:
-    void SendGuildRankingReqest(bool renews = false); // also when the one at hand hasn't expired
+    void SendGuildRankingReqest(bool renews = false); // `renews`: ignores the cached ranking
     void ListPrizes(RankingRewardWidget& prizes) const;
 
     void OnClickGuildSideTab() { SendGuildRankingReqest(); }

@@ -12,7 +12,7 @@ void PinnedRow::ShowOwn() {
 
 void PinnedRow::AfterUpdate() {
     float height = float(grid->m_cellHeight), view = scrollView->Panel()->size.y;
-    float top = float(own) * height - scrollView->Scrolled().y; // of his entry, from the upper edge
+    float top = float(own) * height - scrollView->Scrolled().y; // from the list's upper edge to the player's row
     bool isAbove = top<0, isBelow = top + height> view;
     copy->SetActive(own >= 0 && (isAbove || isBelow));
     float edge = (view - height) / 2;

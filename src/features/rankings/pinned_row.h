@@ -1,12 +1,12 @@
 #pragma once
 #include "ui/framework/lists/ui_reuse_grid.h"
 
-// Keeps the player's own row of a list in view: a copy of it stands at the list's edge while the row itself is beyond it.
-// On an object with the list and the copy, whose place is in the middle of the list.
+// Keeps the player's own row of a list visible. While the row is scrolled out of view, a copy of it is shown at the
+// nearest edge of the list. Belongs on the parent of the list and the copy.
 class PinnedRow final : public Component {
 public:
-    void Follow(int index); // of his entry; -1: he has none
-    void ShowOwn();         // brings his entry into view, with two before it
+    void Follow(int index); // of the player's row; -1: the player isn't listed
+    void ShowOwn();         // scrolls to the player's row, with two rows before it
 
     void AfterUpdate() override;
 

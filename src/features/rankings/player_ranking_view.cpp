@@ -47,7 +47,7 @@ std::string PlayerRankingView::PointIcon() const {
     return isFame ? RankingIcons::Fame : RankingIcons::Of(rankCategory);
 }
 
-// ---- which ranking
+// ---- selecting a ranking
 
 void PlayerRankingView::SelectRanking(UIRankingTab tab) {
     isFame = tab == UIRankingTab::Fame;
@@ -150,7 +150,7 @@ void PlayerRankingView::OnClickShowTooltipUp(Ptr<SceneObject> mark) { ExplainMar
 void PlayerRankingView::OnClickShowTooltipDown(Ptr<SceneObject> mark) { ExplainMark("FameRanking_Stay_Point", mark); }
 void PlayerRankingView::OnClickFameInfo() { WidgetManager::Instance().Show<FameRewardInfoWidget>(); }
 
-// ---- who stands beside the list
+// ---- the selected player
 
 void PlayerRankingView::OnClickMySlot() {
     if (ranking.mine) Choose(*ranking.mine);
@@ -182,7 +182,7 @@ void PlayerRankingView::Choose(const RankedPlayer& player) {
 
 void PlayerRankingView::SetRankerInfo(int64_t avatarID, std::optional<Ranker> ranker) {
     if (ranker) rankers[avatarID] = *ranker;
-    if (avatarID == selected.AvatarId) SetRankerView(); // the player may have gone on to others
+    if (avatarID == selected.AvatarId) SetRankerView(); // the player may have selected another one since
 }
 
 void PlayerRankingView::SetRankerView() {

@@ -12,26 +12,26 @@ class RankingRewardWidget;
 class RankingWidget;
 enum class UIRankingTab : int;
 
-// The rankings of players: by fame, or by one of four categories, of today and of all time. Who is chosen in the list stands
-// beside it, and can be visited.
+// The player rankings: by fame, or by one of four categories, of today or of all time. The player who is selected in
+// the list is shown beside it, and can be visited.
 class PlayerRankingView final : public Component {
 public:
     void SelectRanking(UIRankingTab tab);
     void ListPrizes(RankingRewardWidget& prizes) const;
-    DateTime DailyTurnClosesAt() const { return dailyTurnClosesAt; } // none: no category of today has been looked at
+    DateTime DailyTurnClosesAt() const { return dailyTurnClosesAt; } // DateTime(): no daily ranking has been opened
 
-    void SetRankerInfo(int64_t avatarID, std::optional<Ranker> ranker); // none: there is no such player
+    void SetRankerInfo(int64_t avatarID, std::optional<Ranker> ranker); // nullopt: the player no longer exists
 
     void OnClickCategoryTab();
     void OnClickMySlot();
-    void OnClickAvatarInfo(); // visits the chosen one
+    void OnClickAvatarInfo(); // visits the selected player
     void OnClickFameInfo();
     void OnClickShowTooltipUp(Ptr<SceneObject> mark);
     void OnClickShowTooltipDown(Ptr<SceneObject> mark);
 
 private:
     Ptr<RankingWidget> Screen() const;
-    void SendRankingReqest(bool renews = false); // also when the one at hand hasn't expired
+    void SendRankingReqest(bool renews = false); // `renews`: ignores the cached ranking
     void SetRankingView();
     void ShowList();
     void ShowTurn();
@@ -47,7 +47,7 @@ private:
     Blueprint::RankingCategory rankCategory = Blueprint::RankingCategory::TownVisitor;
     PlayerRanking ranking;
     RankedPlayer selected;             // AvatarId 0: nobody
-    std::map<int64_t, Ranker> rankers; // as far as they have been asked for
+    std::map<int64_t, Ranker> rankers; // by avatar ID; only those that were requested
     DateTime dailyTurnClosesAt;
 
     Child<SceneObject> categories{"Categories"}, fameView{"Fame"};

@@ -4,20 +4,20 @@
 
 class CharacterAppearenceData;
 
-// The figure of somebody who has a place, which the finger can turn: beside a list, or at one of the places of the fame
-// hall. LookViews draws it.
+// Shows the character of a ranked player, beside a list or at one of the places in the fame hall. It can be turned by
+// dragging. LookViews renders it.
 class RankerLookView final : public Component {
 public:
-    Ref<CharacterAppearenceData> avatarAppearence; // without one nothing is shown
+    Ref<CharacterAppearenceData> avatarAppearence; // null: nothing is shown
 
     void ShowAppearence();
     void HideAppearence();
     void ShowFameHallAppearence(int index);
     void HideFameHallAppearence(int index);
     void OnDrag(Vec2 pixels);
-    void StartWinAnim(); // of the one in the fame hall
+    void StartWinAnim(); // this and StartLoseAnim work only in the fame hall
     void StartLoseAnim();
 
 private:
-    int fameHallCamIndex = -1; // -1: it stands beside a list
+    int fameHallCamIndex = -1; // -1: beside a list
 };

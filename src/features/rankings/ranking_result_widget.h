@@ -6,13 +6,13 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The places that the player and his guild have reached in the last closed turns, as far as they bring a reward.
+// Lists the ranks that the player and their guild reached in the last closed turns, if they bring a reward.
 class RankingResultWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RankingResult Widget";
 
     void SetResults(List<Ref<Orvo::RankingResultRecord>> players, List<Ref<Orvo::GuildRankingResultRecord>> guilds);
-    // A reward has been collected.
+    // These are called when a reward has been collected.
     void SetRankingResultState(
         int64_t turnId, Blueprint::RankingCategory category, Orvo::RankingRewardCollectState state);
     void UpdateGuildRankingState(int64_t rewardTurnId, Blueprint::GuildRankingCategory category);
@@ -28,7 +28,7 @@ private:
     Child<ScrollGrid> list{"Child/List"};
 };
 
-// One of them, as in the piece RankingResult. Exactly one of the two records is there.
+// A row of the RankingResultWidget. Its template piece is RankingResult. Exactly one of the two records is set.
 class RankingResultSlot final : public Component {
 public:
     void UpdateView(Ref<Orvo::RankingResultRecord> record);
@@ -39,7 +39,7 @@ public:
 private:
     void Show(const std::string& iconName, const char* textKey, int place, bool isCollected);
 
-    const Ref<LockableBase> requests = New<LockableBase>(); // of this row: the player collects several at once
+    const Ref<LockableBase> requests = New<LockableBase>(); // one per row: several rewards can be collected at once
     Ref<Orvo::RankingResultRecord> rankRecord;
     Ref<Orvo::GuildRankingResultRecord> guildRecord;
     Child<SpriteView> icon{"Icon"}, crown{"Crown"};

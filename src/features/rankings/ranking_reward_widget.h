@@ -5,12 +5,13 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// What the places of a ranking bring when its turn closes: of players, or of guilds.
+// Lists the rewards that each rank gets when the turn of a player ranking or guild ranking closes.
 class RankingRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RankingReward Widget";
 
-    // Its opener's: one of the two lists, and the player's or his guild's present place; 0: none.
+    // Set by the code that opens the popup: one of the two lists with its category, and the current rank of the player
+    // or of their guild (0: none).
     Blueprint::RankingCategory category = {};
     List<Ref<Orvo::RankingReward>> currentRewards;
     Blueprint::GuildRankingCategory guildCategory = {};
@@ -26,7 +27,7 @@ private:
     Child<ScrollGrid> list{"Child/List"};
 };
 
-// Some places with the same prizes, as in the piece RankingPrize.
+// A row of the RankingRewardWidget: a range of ranks with the same rewards. Its template piece is RankingPrize.
 class RankingRewardSlot final : public Component {
 public:
     void UpdateView(int rankMin, int rankMax, const TItems& prizes, int myRank);

@@ -4,13 +4,13 @@
 #include "features/rankings/player_ranking.h"
 #include "ui/framework/items/t_item_grid.h"
 
-namespace RankingIcons { // what is counted
+namespace RankingIcons { // icons of what a ranking counts
 constexpr char Fame[] = "Ranking_TapIc09Fame";
 std::string Of(Blueprint::RankingCategory category);
 std::string Of(Blueprint::GuildRankingCategory category);
 }
 
-// A player, as in the piece RankedPlayer.
+// A player's row. Its template piece is RankedPlayer.
 class RankingSlot final : public Component {
 public:
     void UpdateData(const RankedPlayer& player, const std::string& pointIcon, bool isSelected);
@@ -20,7 +20,7 @@ private:
     Child<TextLabel> rank{"Rank"}, level{"Level/Value"}, name{"Name"}, point{"Point"};
 };
 
-// A guild, as in the piece RankedGuild.
+// A guild's row. Its template piece is RankedGuild.
 class RankingGuildSlot final : public Component {
 public:
     void UpdateData(const Orvo::GuildRankingRecord& guild, Blueprint::GuildRankingCategory category);

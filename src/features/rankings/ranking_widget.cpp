@@ -38,18 +38,18 @@ void RankingWidget::ShowTab() {
     guilds->SetActive(isGuild);
     players->SetActive(!isHall && !isGuild);
     turn->SetActive(!isHall);
-    StopAllRoutines(); // the countdown
+    StopAllRoutines(); // stops the countdown
     if (isHall) return fameHall->RefreshFameHall();
     if (isGuild) return guilds->SendGuildRankingReqest();
     players->SelectRanking(Tab());
 }
 
 Ref<NetMessageContext> RankingWidget::WaitFor(Ref<NetMessageContext> request) {
-    requests->TryLock(); // or another is under way, as when the turn has just closed
+    requests->TryLock(); // may fail, because another request can be running when the turn has just closed
     return request->Unlock(requests);
 }
 
-// ---- the turn under way
+// ---- the current turn
 
 void RankingWidget::ShowTurn(TurnLine line) {
     turnText->text = line.text;
@@ -61,7 +61,7 @@ void RankingWidget::ShowTurn(TurnLine line) {
 }
 
 Routine RankingWidget::FollowTurn(DateTime closesAt, Action<> onClosed) {
-    DateTime surelyClosedAt = closesAt + Seconds(0.9); // asked earlier, the server would send the same turn again
+    DateTime surelyClosedAt = closesAt + Seconds(0.9); // before that, the server would send the same turn again
     while (surelyClosedAt > ServerClock->Now()) {
         turnTime->text = StringUtil::GetUIString(
             "Ranking_RemainTime", StringUtil::GetShortTimeSpanString(surelyClosedAt - ServerClock->Now()));
@@ -72,7 +72,7 @@ Routine RankingWidget::FollowTurn(DateTime closesAt, Action<> onClosed) {
     AskForResults();
 }
 
-// ---- the turns that have closed
+// ---- results of closed turns
 
 void RankingWidget::AskForResults() {
     auto take = [SELF](auto& last, auto results) {
@@ -139,7 +139,8 @@ void RankingWidget::SubmitComment(std::string text) { fameHall->SendFameHallComm
 
 // ---- closing
 
-// When the mark comes next: with the end of the turn that the player has just seen, or of another day.
+// Sets when the "new" mark appears again: at the end of the daily turn that the player has seen. If they have seen
+// none, the previous time is used. A time in the past is moved on by whole days.
 static void PutOffNewMark(DateTime turnClosesAt) {
     constexpr auto key = PlayerLocalData::Key::Timestamp_RankingExpired;
     auto local = DataManager::Instance().Local;
@@ -151,7 +152,7 @@ static void PutOffNewMark(DateTime turnClosesAt) {
 
 void RankingWidget::OnClickClose() {
     if (!IsExpanded()) return;
-    DataManager::Instance().MyAvatar->IsShowRankingNewIcon = HasReward(); // he may have left it for later
+    DataManager::Instance().MyAvatar->IsShowRankingNewIcon = HasReward(); // the player may not have collected it
     PutOffNewMark(players->DailyTurnClosesAt());
     HUDChanges->badges = true;
     UIManager::Instance().ChangeToBasicState();

@@ -13,33 +13,34 @@ class NetMessageContext;
 
 NAMED_ENUM(UIRankingTab, Fame, FameHall, Guild, DailyRanking, TotalRanking)
 
-// Who is the first: players by fame; by guests, rafts, fish and gems, of today and of all time; guilds; and the fame hall.
-// Each kind has a view of its own; what they share stands here: waiting, the line about the turn under way, and the
-// results of the last one.
+// The screen of all rankings: players by fame; players by guests, rafts, fish and gems, of today and of all time;
+// guilds; and the fame hall. Each kind has its own view. What they share is here: the wait panel, the line about the
+// current turn, and the results of the last one.
 class RankingWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Ranking Widget";
-    void SetFameRankingMode() { SetMode(UIRankingTab::Fame); } // before it shows, as the next one
+    void SetFameRankingMode() { SetMode(UIRankingTab::Fame); } // call this or SetMode before it is shown
     void SetMode(UIRankingTab baseTab) { startTab = baseTab; }
 
     void OnClickTab();
-    void OnClickReward(); // the results, while a reward waits; else the prizes of what is on screen
+    // Shows the results if there is an uncollected reward, otherwise the prizes of the current ranking.
+    void OnClickReward();
     void OnClickClose() override;
 
-    // ---- from the jobs of answers
+    // ---- called by the jobs that apply responses
     void SetRankingResultState(
         int64_t turnId, Blueprint::RankingCategory category, Orvo::RankingRewardCollectState state);
     void SetGuildRankingResultState(
         int64_t rewardTurnId, Blueprint::GuildRankingCategory category, Blueprint::GuildRankingPeriod period);
     void SetRankerInfo(int64_t avatarID, std::optional<Ranker> ranker) { players->SetRankerInfo(avatarID, ranker); }
     void ChangeFameHallCommentData(Ref<Orvo::FameHallComment> comment);
-    void SubmitComment(std::string text); // from the Doddle Widget
+    void SubmitComment(std::string text); // called by the DoddleWidget
 
-    // ---- for its views
-    Ref<NetMessageContext> WaitFor(Ref<NetMessageContext> request); // covers the screen until it is answered
+    // ---- used by its views
+    Ref<NetMessageContext> WaitFor(Ref<NetMessageContext> request); // covers the screen until the response arrives
     struct TurnLine {
         std::string text, icon;
-        DateTime closesAt = {}; // none: it never does
+        DateTime closesAt = {}; // DateTime(): the ranking never closes
         Action<> onClosed = nullptr;
         bool hasPrizes = false;
     };
@@ -55,7 +56,7 @@ private:
     void ShowTab();
     void AskForResults();
     void ShowResults();
-    bool HasReward() const; // one that hasn't been collected
+    bool HasReward() const; // an uncollected one
     Routine FollowTurn(DateTime closesAt, Action<> onClosed);
 
     UIRankingTab startTab = UIRankingTab::Fame;

@@ -1,4 +1,4 @@
-// The flights that begin before the server has answered.
+// Flights that start before the server has responded.
 #include "core/locale/number_extensions.h"
 #include "core/resources/resource_helper.h"
 #include "features/rewards/asset_changeset_manager.h"
@@ -50,7 +50,7 @@ int64_t AssetChangesetManager::PlayRewardEffectGuildRacePoint(View view, View en
     return magnet->AssignFX();
 }
 
-// `show` gives the magnet its picture: show(magnet, itemRef).
+// `show` sets the magnet's icon: show(magnet, itemRef).
 template<class Kind, class Show>
 static int64_t ItemFrom(Ptr<SceneObject> view, Ref<Orvo::RewardItem> item, int64_t fxID, Show show) {
     if (!item || item->Count == 0) return 0;
@@ -95,7 +95,7 @@ void AssetChangesetManager::PlayHeadFrameEffect(int32_t frameID) {
     magnet->AssignFX();
 }
 
-// ---- in advance of a request
+// ---- before a request
 
 static Vec2 PointAbove(Ptr<SceneObject> target, float height) {
     return GUIUtil::TownWorldToUIScreenPoint(target->WorldPosition() + Vec3{0, height, 0});

@@ -1,4 +1,4 @@
-// The change lists of answers: what they do to the player's models, and what of them waits to be shown.
+// Applies the change lists of responses to the player's models, and queues what the HUD will show later.
 #include "engine/time/local_clock.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "jobs/changes/storage_counts.h"
@@ -22,7 +22,7 @@
 #include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 
-// ---- into the models
+// ---- changing the models
 
 void AssetChangesetManager::ApplyLevel(Changes<Orvo::AvatarLevelChangeBase> levelChanges) {
     auto& data = DataManager::Instance();
@@ -129,7 +129,7 @@ void AssetChangesetManager::ApplyClosetCabinet(Changes<Orvo::ClothCabinetChangeB
     }
 }
 
-// ---- into the queue
+// ---- filling the queue
 
 void AssetChangesetManager::EnqueueLevelFX(
     int level, Changes<Orvo::AvatarLevelChangeBase> levelChanges, int64_t expFxID) {

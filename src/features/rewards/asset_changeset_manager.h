@@ -7,12 +7,12 @@
 
 class AssetBasketData;
 
-// The player's models always hold the server's values. The HUD shows their twins (FxCoin, FxExp, FxTotalCount), which
-// move only when the reward that carries a change has landed. This keeps the changes that wait:
-//   assets->CoinFxID = AssetChangesetManager::Instance().PlayRewardEffectCoin(slot, 50);   // flies at once
-//   SendMailRead(mailNo, assets);                                                          // its coins wait for it
-// Whenever nothing waits any more and no basket is open, the shown values are set to the real ones: no mistake lasts.
-// A flight that never gives its id back holds its changes until the town is left.
+// Queues changes of the values that the HUD shows. The player's models always hold the server's values. The HUD shows
+// copies of them (FxCoin, FxExp, FxTotalCount), which change only when the reward that flies to the HUD has landed:
+//   assets->CoinFxID = AssetChangesetManager::Instance().PlayRewardEffectCoin(slot, 50);   // starts to fly immediately
+//   SendMailRead(mailNo, assets);                                                          // the mail's coins wait
+// Whenever the queue is empty and no basket is open, the shown values are set to the real ones, so that no mistake
+// lasts. A flight that never releases its ID delays its changes until the player leaves the town.
 class AssetChangesetManager final : public ManagerBase<AssetChangesetManager>, public IUpdatable {
 public:
     template<class Change> using Changes = List<Ref<Change>>;
@@ -30,33 +30,35 @@ public:
         StorageBarnCount,
         TicketItemCount,
         SpecialtyItemCount,
-        Guild, // these two have no shown value
+        Guild, // this and GuildRace have no shown value
         GuildRace,
     };
     struct AssetChange {
         AssetChangeTypes changeType;
-        int64_t fxID = 0;          // the flight that it waits for; 0, or one that has landed: none
-        int32_t delta = 0;         // of Level: the experience within it
-        int32_t level = 0;         // of Level: the new one. Of Exp: it counts only while this is the player's
-        Action<> action = nullptr; // of LevelAction
+        int64_t fxID = 0;          // the flight that it waits for; 0, or a flight that has landed: it doesn't wait
+        int32_t delta = 0;         // for Level: the experience within the new level
+        int32_t level = 0;         // for Level: the new level. For Exp: ignored unless this is still the player's level
+        Action<> action = nullptr; // for LevelAction
     };
 
-    int64_t AssignFX(); // a new id, never 0, which is in flight until it is given back
+    int64_t AssignFX(); // returns a new ID, never 0, which is in progress until UnassignFX is called
     void UnassignFX(int64_t fxID) { fxInProgress.erase(fxID); }
     bool IsInProgress(int64_t fxID) const { return fxInProgress.contains(fxID); }
-    void Enqueue(AssetChange change);              // shown by the first Update at which its flight has landed
-    void OpenBasket(Ref<AssetBasketData> basket);  // while one is open, the shown values may differ from the real ones
-    void CloseBasket(Ref<AssetBasketData> basket); // its answer has come. May be null; a dropped one is closed too
-    void Flush(); // nothing waits any more, and the real values are shown: what a basket has promised is taken back
-    void Clear(); // forgets all, and shows nothing
+    void Enqueue(AssetChange change);             // shown by the first Update after its flight has landed
+    void OpenBasket(Ref<AssetBasketData> basket); // while one is open, the shown values may differ from the real ones
+    // Call it when the response has arrived. `basket` may be null. A basket that is destroyed closes by itself.
+    void CloseBasket(Ref<AssetBasketData> basket);
+    void Flush(); // shows all queued changes, then the real values: what open baskets have promised is taken back
+    void Clear(); // drops all changes without showing them
 
     void Update() override;
     void Awake() override { Clear(); }
     void UnloadGame() override { Clear(); }
 
-    // ---- An answer's lists (asset_changeset_lists.cpp). An absent list does nothing.
+    // ---- change lists of a response (asset_changeset_lists.cpp)
+    // These functions ignore a null list.
 
-    // Into the player's models, at once.
+    // These change the player's models immediately.
     void ApplyLevel(Changes<Orvo::AvatarLevelChangeBase> levelChanges);
     void ApplyMoney(Changes<Orvo::AvatarMoneyChangeBase> changes);
     void ApplySilo(Changes<Orvo::SiloChangeBase> silos);
@@ -65,10 +67,10 @@ public:
     void ApplySpecialty(Changes<Orvo::SpecialtyChangeBase> changes);
     void ApplyFurniture(Changes<Orvo::FurnitureChangeBase> furnitures);
     void ApplyArtifact(Changes<Orvo::ArtifactChangeBase> changes);
-    void ApplyClothBag(Changes<Orvo::ClothBagChangeBase> clothBags); // these two also mark clothes as new
+    void ApplyClothBag(Changes<Orvo::ClothBagChangeBase> clothBags); // this and the next one also mark clothes as new
     void ApplyClosetCabinet(Changes<Orvo::ClothCabinetChangeBase> cabinets);
 
-    // Into the queue. `level` is the player's before the changes.
+    // These add changes to the queue. `level` is the player's level before the changes.
     void EnqueueLevelFX(int level, Changes<Orvo::AvatarLevelChangeBase> levelChanges, int64_t expFxID);
     void EnqueueExpFX(Ref<Orvo::AvatarLevelChangeExp> exp, int level, int64_t expFxID);
     void EnqueueMoneyFX(
@@ -80,8 +82,8 @@ public:
     void EnqueueGuildFX(Changes<Orvo::GuildChangeBase> guilds, int64_t guildExpFxID);
     void EnqueueGuildRaceFX(Changes<Orvo::GuildRaceChangeBase> guildRaces, int64_t guildRaceFxID);
 
-    // ---- Flights from a widget, before the answer (asset_changeset_effects.cpp)
-    // Each gives its id: changes wait for it only when it is put into the request's AssetArgs.
+    // ---- flights from a widget, started before the response (asset_changeset_effects.cpp)
+    // The returned ID is that of the flight. Changes wait for it only if it is put into the request's AssetArgs.
 
     using View = Ptr<SceneObject>;
     int64_t PlayRewardEffectCoin(View view, int coin);
@@ -90,21 +92,23 @@ public:
     int64_t PlayRewardEffectExp(View view, int exp);
     int64_t PlayRewardEffectGuildExp(View view, int exp);
     int64_t PlayRewardEffectGuildRacePoint(View view, View end, int score);
-    // With an fxID other than 0 they share that of another flight. Without an item, or with none of it: 0, and no flight.
+    // If `fxID` isn't 0, it is the ID of another flight, which this one shares. If `item` is null or its count is 0,
+    // nothing flies, and the result is 0.
     int64_t PlayRewardEffectStuff(View view, Ref<Orvo::RewardItem> item, int64_t fxID = 0);
     int64_t PlayRewardEffectEquip(View view, Ref<Orvo::RewardItem> item, int64_t fxID = 0);
     int64_t PlayRewardEffectFurniture(View view, Ref<Orvo::RewardItem> item, int64_t fxID = 0);
     int64_t PlayRewardEffectArtifact(View view, Ref<Orvo::RewardItem> item, int64_t fxID = 0);
     int64_t PlayRewardEffectSpecialty(View view, Ref<Orvo::RewardItem> item, int64_t fxID = 0);
     int64_t PlayRewardEffectTicket(View view, Ref<Orvo::RewardItem> item, int64_t fxID = 0);
-    void PlayHeadFrameEffect(int32_t frameID); // from the middle of the screen
+    void PlayHeadFrameEffect(int32_t frameID); // flies from the middle of the screen
 
-    // ---- What an action will gain or cost, shown before its request is sent
-    // It is noted in the basket, which goes with the request, so that the answer doesn't show it again. Costs are negative.
+    // ---- gains and costs that are shown before the request is sent
+    // They are added to the basket, which is passed to the request, so that the response doesn't show them again. Costs
+    // are negative.
 
     using Basket = Ref<AssetBasketData>;
     using Stuff = Ref<Blueprint::Stuff>;
-    // The experience is that of `expMultiplier` pieces, raised by `boostRatio` thousandths.
+    // The player gains the experience of `expMultiplier` units of the goods, raised by `boostRatio` thousandths.
     void EnqueueRewardEffectStuff(
         Basket assetBasket, Vec2 screenPos, Stuff stuffRef, int stuffQtyDelta, int expMultiplier, int boostRatio);
     void EnqueueRewardEffectStuffInField(Basket assetBasket, Ptr<SceneObject> target, Stuff stuffRef, int stuffQtyDelta,
@@ -124,7 +128,7 @@ private:
 
     std::vector<AssetChange> changes; // oldest first
     std::unordered_set<int64_t> fxInProgress;
-    int64_t lastFxID = 0;                          // goes on after Clear: an old flight can't release a new one
-    std::vector<Ptr<AssetBasketData>> openBaskets; // they have shown more than the models hold
+    int64_t lastFxID = 0; // isn't reset by Clear, so that an old flight can't release a new one
+    std::vector<Ptr<AssetBasketData>> openBaskets; // they have promised changes that the models don't contain yet
     bool isSettled = true;                         // the shown values are the real ones
 };

@@ -24,7 +24,7 @@ void RisingIcon::ReleaseChanges() { AssetChangesetManager::Instance().UnassignFX
 
 Routine RisingIcon::Rise() {
     child->SetActive(true);
-    for (float step = 10; step > 0; step -= 2) { // units in a frame
+    for (float step = 10; step > 0; step -= 2) { // units per frame
         child->position.y += step;
         YIELD();
     }
@@ -32,12 +32,12 @@ Routine RisingIcon::Rise() {
 
 Routine RisingIcon::Play() {
     constexpr float SecondsAtTheTop = 1.5f;
-    YIELD(StartRoutine(Rise())); // whatever goes wrong in it, the changes are released
+    YIELD(StartRoutine(Rise())); // even if it throws, the changes are released
     ReleaseChanges();
     Destroy(object, SecondsAtTheTop);
 }
 
-Routine FloatingBonus::Play() { // instead of the base
+Routine FloatingBonus::Play() { // doesn't call the base function, because it also bounces and fades
     constexpr float BounceSeconds = 0.5f, SecondsAtTheTop = 0.8f, FadeSeconds = 0.2f;
     child->SetActive(false);
     if (startDelayInSec > 0) YIELD(WaitForSeconds(startDelayInSec));

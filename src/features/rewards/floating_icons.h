@@ -1,8 +1,8 @@
-// Small icons for the templates of effects: they rise a little, and go by themselves.
+// Small icons for the templates of effects. They rise a little, and then destroy themselves.
 #pragma once
 #include "engine/object/component.h"
 
-// What waits for it is shown when it has risen, or is cut short.
+// Changes that wait for `fxID` are shown when it has risen, or when it is destroyed before that.
 class RisingIcon : public Component {
 public:
     int64_t fxID = 0;

@@ -14,7 +14,7 @@ void FloatingMessage::FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> m
 }
 
 static std::vector<Ptr<FloatingMessage>> AllMessages() {
-    auto root = WidgetManager::Instance().GetUIRoot(); // none between two scenes, when a lost connection is told
+    auto root = WidgetManager::Instance().GetUIRoot(); // null between two scenes, where a lost connection is reported
     return root ? root->object->GetAllInChildren<FloatingMessage>() : std::vector<Ptr<FloatingMessage>>();
 }
 

@@ -5,17 +5,17 @@
 
 enum class AlertMessageType;
 
-// A short text that rises and goes by itself. The alerts of WidgetManager show it.
+// A short text that rises and then disappears. WidgetManager shows its alerts with it.
 class FloatingMessage final : public Component {
 public:
     static constexpr char Id[] = "Floating Message";
     static constexpr float Lifetime = 2.5f; // seconds
-    static void RemoveRead(); // those that the player has had time to read: they would lie over what opens now
+    static void RemoveRead(); // removes those that the player has had time to read: they would cover what opens now
     static bool IsAnyUnread();
     static void FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> message);
 
     void Play(Vec3 uiPosition, AlertMessageType type,
-        const std::string& message); // near there, so that two can be told apart
+        const std::string& message); // shows it near `uiPosition`, so that two messages can be told apart
 
 protected:
     void OnDisable() override;

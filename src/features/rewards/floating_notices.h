@@ -1,4 +1,4 @@
-// Texts about other players that float by. Each is one widget, which begins anew with every text.
+// Short texts about other players. Each kind has a single widget, which starts again with every new text.
 #pragma once
 #include "engine/ui/element.h"
 #include "ui/framework/widget_base.h"

@@ -41,15 +41,16 @@ void FloatingPondMessage::Start() {
 }
 
 static bool LooksAtPond() {
-    constexpr float Beyond = 4; // the area in which the player's figure is prompted
+    constexpr float Beyond = 4; // distance beyond the area where the player's character is prompted
     auto ground = GameManager->Scene->GetGround();
     if (!ground || !ground->pond) return true;
     Vec3 away = GameManager->Scene->CameraController->GetLookAtPos() - ground->pond->WorldPosition();
     return Length(Vec2{away.x, away.z}) < ground->pond->Get<SphereCollider>()->radius + Beyond;
 }
 
-// Nobody casts while he furnishes the town, looks into his wardrobe or takes a picture, or has panned to his fields; nor
-// while something's menu is open, which this would cover.
+// Hides the prompt while the player can't cast, because they are furnishing the town, using the wardrobe or taking a
+// screenshot, or have moved the camera away from the pond. It is also hidden while an object's menu is open, because it
+// would cover the menu.
 void FloatingPondMessage::Update() {
     Component::Update();
     auto& ui = UIManager::Instance();
@@ -111,21 +112,22 @@ static Vec3 SpotInThePond(Ptr<SceneObject> pond) {
     return MathFunctions::GetRayCastPhysicPosByPhysicPos(/*isOutdoor=*/true, spot, LayerDef::maskForGroundHeight);
 }
 
-// In normal play, or while he is still glad of his last catch.
+// Returns true in normal play, or while the player's character still celebrates the last catch.
 static bool IsFreeToCast() {
     auto& ui = UIManager::Instance();
     auto cast = As<UIStatePondFishing>(ui.GetUIStateBase());
     return cast ? cast->GetIsCatched() : ui.GetCurrentState() == UIState::Normal;
 }
 
-// Unless something else has begun during the walk.
+// Casts after the walk. If the player has started something else meanwhile, it only ends auto mode.
 void FloatingPondMessage::CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 spot) {
     if (!me || !me->isAutoMode) return;
     if (!IsFreeToCast() || !DataManager::Instance().Town->PondFishing->IsStarted()) return me->LeaveAutoMode();
     PondCast::Begin(PondCast::MarkSpot(spot), /*isGuideMode=*/false, /*isAutoMode=*/true);
 }
 
-// The last cast's ticket may not have been counted yet. Who turns to something else meanwhile doesn't fish on.
+// Waits for pending responses first, because the ticket of the last cast may not have been deducted yet. If the player
+// starts something else meanwhile, auto mode ends.
 void FloatingPondMessage::AutoPondFishing() {
     AwaitCast();
     isAutoMode = true;

@@ -4,23 +4,23 @@
 
 enum class PondAlertMessageType { None, Idle, Wait, Pull, Release, CutCoil };
 
-// Tells the player at the pond what to do in a contest, and has the button that fishes by itself for tickets.
-// It goes when it is switched off.
+// Tells the player at the pond what to do in a fishing contest. Its button fishes automatically, which costs tickets.
+// It is destroyed when it is disabled.
 class FloatingPondMessage final : public Component {
 public:
     static constexpr char Id[] = "Floating Pond Message";
 
-    // Both do nothing while that type is the current one.
+    // This and Hide do nothing if `type` is already the current one.
     void Play(PondAlertMessageType type, const std::string& stringID);
-    void Hide(PondAlertMessageType type); // only the text
+    void Hide(PondAlertMessageType type); // removes only the text
     PondAlertMessageType GetPondAlertMsgType() const { return msgType; }
 
     void ShowAutoButton(bool isShow) { autoButton->SetActive(isShow); }
     bool isShowAuto() const { return autoButton->ActiveSelf(); }
     bool IsAutoMode() const { return isAutoMode; }
-    void UpdatePondFishingAuto(bool forced); // shows the tickets: unless forced, only when their number has changed
-    void AutoPondFishing();                  // one cast, after a walk to the water; without tickets, their shop
-    void AwaitCast();                        // by the player's tap on the pond, or on the button
+    void UpdatePondFishingAuto(bool forced); // shows the number of tickets; unless `forced`, only if it has changed
+    void AutoPondFishing();                  // walks to the water and casts once; without tickets, opens their shop
+    void AwaitCast();                        // waits until the player taps the pond or the button
     void OnClickAutoFishing();
 
     void Start() override;
@@ -39,6 +39,6 @@ private:
     Child<RotationTween> spin{"Child/R/ButtonAuto/Rotate"};
     PondAlertMessageType msgType = PondAlertMessageType::None;
     bool isAutoMode = false;
-    int lastCast = 0;     // the number of the last one for a ticket
-    int ticketCount = -1; // as last shown; -1: never
+    int lastCast = 0;     // number of the last automatic cast
+    int ticketCount = -1; // the number on screen; -1: none yet
 };

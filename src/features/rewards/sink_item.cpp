@@ -7,7 +7,7 @@
 COMPONENT(SinkItem, Component, (accelCurveType, speed, scaleCurve, scaleSpeed, finalizeTimeOffset))
 
 Routine SinkItem::Play() {
-    YIELD(StartRoutine(Sink())); // whatever goes wrong in it, the changes are released
+    YIELD(StartRoutine(Sink())); // even if it throws, the changes are released
     YIELD(DoFinalize(std::abs(finalizeTimeOffset)));
 }
 

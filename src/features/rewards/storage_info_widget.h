@@ -2,14 +2,14 @@
 #include "engine/ui/controls.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// How full the silo or the barn is, while goods fly there. It counts up as they land, one store after the other, and
-// then goes by itself.
+// Shows how full the silo or the barn is while goods fly there. It counts up as they land, first for one storage, then
+// for the other, and then hides itself.
 class StorageInfoWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "Storage Info Widget";
     static Ptr<StorageInfoWidget> FindOrShow();
 
-    void AddFX(bool isSeed, int64_t fxID); // a flight that has begun
+    void AddFX(bool isSeed, int64_t fxID); // call it when a flight begins
 
 protected:
     void OnUpdateView() override { UpdateQtys(); }
@@ -28,5 +28,5 @@ private:
     bool isCounting = false;
     int capacity = 0;
     float progressValue = 0;
-    double hideAt = 0; // in real time, once a count has ended
+    double hideAt = 0; // in unscaled time; set when a count has ended
 };

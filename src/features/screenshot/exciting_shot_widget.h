@@ -4,12 +4,12 @@
 
 NAMED_ENUM(ExcitingShotType, None = -1, PondFishing, HouseUpgrade, GranaryUpgrade, BarnUpgrade)
 
-// A poster of a proud moment, which the player can share or keep as a picture. It is opened as a GUI view.
+// A poster of an achievement, which the player can share or save as an image. It is opened as a GUI view.
 class ExcitingShotWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Exciting Shot Widget";
     ExcitingShotType excitingType = ExcitingShotType::None;
-    int upgradeSize = 0; // of the barn or the silo: its new capacity
+    int upgradeSize = 0; // the new capacity of the barn or the silo
 
     void OnStartCaptureAndShare();
     void OnClickSave();
@@ -20,7 +20,7 @@ protected:
 private:
     std::string Achievement() const;
     gfx::Rect PosterOnScreen() const;
-    void Capture(Action<std::string> use); // of the picture's file; then it closes, also when there is none
+    void Capture(Action<std::string> use); // calls `use` with the image file if there is one, then closes the poster
 
     Child<TextureView> background{"Child/BG"}, grownHouse{"Child/Poster/House"}, head{"Child/Poster/Portrait/Texture"};
     Child<SceneObject> poster{"Child/Poster"};

@@ -1,9 +1,10 @@
-// What becomes of the pictures that the player takes.
+// Saves and shares the screenshots that the player takes.
 #pragma once
 #include "platform/device/screen_capture.h"
 
 namespace PhotoAlbum {
 Ptr<ScreenCapture> Camera();
 void Share(std::string file);
-std::string Keep(std::string file); // among the device's pictures; gives what to tell the player, also of a failure
+// Saves the file among the device's pictures. Returns a message for the player, even if it fails.
+std::string Keep(std::string file);
 }

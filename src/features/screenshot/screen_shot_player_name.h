@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// The player's name, above his head on a picture of the town.
+// Shows the player's name above their character in a screenshot of the town.
 class ScreenShotPlayerName final : public Component {
 public:
     void Start() override;

@@ -2,7 +2,8 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// The viewfinder of UIStateScreenShot. It takes a picture of the town without itself, saves it, and offers to share it.
+// The viewfinder of UIStateScreenShot. It takes a screenshot of the town in which the viewfinder isn't visible, saves
+// it, and offers to share it.
 class ScreenShotWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Screen Shot Widget";
@@ -17,7 +18,7 @@ protected:
 private:
     void ShowPhoto(std::string file, Ref<gfx::Image> picture);
 
-    Child<SceneObject> playerName{"Child/PlayerName"}; // stays on the picture
+    Child<SceneObject> playerName{"Child/PlayerName"}; // is included in the screenshot
     Child<SceneObject> viewfinder{"Child/Viewfinder"}, result{"Child/Result"}, share{"Child/Result/Share"};
     Child<TextureView> photo{"Child/Result/Print/Photo"};
     Child<TextLabel> note{"Child/Result/Print/Note"};

@@ -40,7 +40,7 @@ void AccountView::OnClickFacebook() {
 
 void AccountView::WaitPanelStart() {
     waitPanel->Play();
-    After(2, [SELF] { // the hub may never answer
+    After(2, [SELF] { // the hub may never respond
         if (!waitPanel->IsPlaying()) return;
         WaitPanelStop();
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NoAccountToLink");
@@ -49,7 +49,7 @@ void AccountView::WaitPanelStart() {
 
 void AccountView::WaitPanelStop() { waitPanel->Stop(); }
 
-// ---- the player's own
+// ---- the player's own account
 
 void AccountView::OnClickAvatarLook() {
     if (WidgetManager::Instance().IsActive(AccountWidget::Id)) return;

@@ -2,16 +2,16 @@
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/items/price_view.h"
 
-// The settings' page of the player's account: linked ones, and a new look.
+// The settings page for the player's account. It links accounts of other services, and changes the player's look.
 class AccountView final : public Component {
 public:
     void UpdateExternalAccountButton();
-    void WaitPanelStop(); // the hub has answered
+    void WaitPanelStop(); // called when the hub has responded
 
     void OnClickGoogle();
     void OnClickFacebook();
-    void OnClickAvatarLook(); // another gender, hair and face
-    void OnClickUserCenter(); // of the publisher, as the next one
+    void OnClickAvatarLook(); // changes gender, hair and face
+    void OnClickUserCenter(); // this and OnClickSwitchUser are for the publisher's account
     void OnClickSwitchUser();
 
 private:

@@ -22,5 +22,5 @@ void BannedSlot::OnClickRemove() {
     };
     NetworkHelper::SendBlockAvatarRemove(avatarID)
         ->OnSuccess(object, drop)
-        ->OnCatch("BadAvatarId", drop); // an earlier tap has unblocked him
+        ->OnCatch("BadAvatarId", drop); // an earlier tap has already unblocked the player
 }

@@ -2,11 +2,11 @@
 #include "engine/ui/element.h"
 #include "protocol/names.h"
 
-// A row in the settings' list of blocked players, as in the piece BannedPlayer.
+// A row in the settings' list of blocked players. Its template piece is BannedPlayer.
 class BannedSlot final : public Component {
 public:
     void SetData(Ref<Orvo::BlockAvatar> avatarInfo);
-    void OnClickRemove(); // unblocks him; the settings then drop the row
+    void OnClickRemove(); // unblocks the player; the settings then remove the row
 
 private:
     int64_t avatarID = 0;

@@ -3,7 +3,7 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Takes the code of a coupon, whose gifts come by mail.
+// Lets the player enter a coupon code. Its gifts are mailed to the player.
 class CouponWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Coupon Widget";

@@ -3,11 +3,11 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The questions that players often ask, by groups: those that the player's level allows.
+// Shows frequently asked questions in groups. Questions above the player's level are left out.
 class FAQWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "FAQ Widget";
-    int32_t faqGroupID = 0; // it opens with the group that has the same last three digits; 0, or none has: the first
+    int32_t faqGroupID = 0; // the group to show first, by its last three digits; 0 or not found: the highest group
 
     void ActivateTab(int index);
 
@@ -24,14 +24,14 @@ private:
     void UpdateContentView(const FAQGroup& group);
     int FirstTab() const;
 
-    std::vector<FAQGroup> faqGroups; // the highest first
+    std::vector<FAQGroup> faqGroups; // by GroupID, the highest first
     Child<ScrollGrid> tabs{"Child/Tabs"};
     Child<TableLayout> table{"Child/Contents/View/Table"};
     Child<ScrollBar> bar{"Child/Contents/Bar"};
     Child<SceneObject> empty{"Child/Contents/Empty"};
 };
 
-// A question with its answer, and maybe a picture: as high as its texts.
+// A question with its answer, and with an image if it has one. The height fits the content.
 class FAQContentSlot final : public Component {
 public:
     void UpdateView(Ref<Blueprint::FAQ> question);

@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/ui/controls.h"
 
-// A row of the list of languages, as in the piece FlagRow.
+// A row in the list of languages. Its template piece is FlagRow.
 class FlagSlot final : public Component {
 public:
-    // Shows the text whose key is the prefix and the name; a tap tells the name to `onClickFlag`, if there is one.
+    // Shows the text with the key `stringPrefix` + `flagName`. A tap calls `onClickFlag`, which may be null, with that
+    // name.
     void UpdateView(
         std::string flagName, const std::string& stringPrefix, bool isSelected, Action<std::string> onClickFlag);
     void UpdateView(bool isSelected) { check->Set(isSelected); }

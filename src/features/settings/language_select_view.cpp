@@ -42,7 +42,7 @@ void LanguageSelectView::OnClickLanguage(const std::string& flag) {
     if (flag != orgLang) Call(onClickLanguage);
 }
 
-// What has been sent is answered first: the town on the server is then as the player has left it.
+// Waits for the responses to pending requests, so that the town on the server is as the player has left it.
 static void StartAnewIn(const std::string& language) {
     auto local = DataManager::Instance().Local;
     local->Delete(LanguageKey::ChatChannel);

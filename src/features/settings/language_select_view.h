@@ -2,19 +2,19 @@
 #include "engine/object/template.h"
 #include "engine/ui/grid_layout.h"
 
-// A list of the languages that the game speaks, with the one in use on top. Stands in a template as +LanguageList.
+// Lists the languages that the game supports, with the current one at the top. Templates use it as +LanguageList.
 class LanguageSelectView final : public Component {
 public:
-    Ref<Template> flagTemplate;   // a row: the piece FlagRow
-    Action<> onClickLanguage;     // the player has tapped another than the one in use
-    std::string selectedLang;     // the row that he has tapped last, by the name of its Language
-    std::string orgLang;          // in use; an owner may set it before the view starts
-    bool isShowLocalText = false; // each is called as it calls itself
+    Ref<Template> flagTemplate;   // a row: the template piece FlagRow
+    Action<> onClickLanguage;     // called when the player taps another language than the current one
+    std::string selectedLang;     // name of the Language that the player tapped last
+    std::string orgLang;          // the current language; can be set before the view starts
+    bool isShowLocalText = false; // shows each language's name in that language
 
     bool HasChosenAnother() const { return selectedLang != orgLang; }
-    void UpdateLanguageView(); // marks the one in use, as if nothing had been tapped
-    // Asks whether the game shall start anew in the chosen language. `onAnswer`, which may be absent, hears it first, and
-    // may still send something.
+    void UpdateLanguageView(); // selects the current language again
+    // Asks whether to restart the game in the selected language. `onAnswer` may be null. It is called before the
+    // restart, and can still send requests.
     void AskToChange(Action<bool> onAnswer = nullptr);
 
     void Start() override;

@@ -2,7 +2,7 @@
 #include "features/settings/language_select_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Lets a player who has no town yet choose the language. Later the settings do.
+// Lets a player who has no town yet choose the language. Later it can be changed in the settings.
 class LanguageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Language Widget";

@@ -3,7 +3,7 @@
 #include "engine/ui/element.h"
 #include "protocol/names.h"
 
-// A row of the settings' notifications: one kind, with its switch.
+// A row on the settings page for notifications: one kind with its check box.
 class NotificationSlot final : public Component {
 public:
     enum class PushType {
@@ -12,14 +12,14 @@ public:
         Server,
         System,
         Mutually
-    }; // reminders, what others do, the game's news, all of them
+    }; // reminders, actions of other players by kind, news of the game, everything from other players
     struct PushKind {
         PushType type = PushType::None;
         std::string textKey;
-        std::string localName = "";                      // of a Local one: the key of its switch
-        Blueprint::AvatarPreferenceType serverType = {}; // of a Server one
+        std::string localName = "";                      // for Local: the key of the saved choice
+        Blueprint::AvatarPreferenceType serverType = {}; // for Server
     };
-    void Show(const PushKind& shown, bool value, bool pushAll); // pushAll: else it is grey
+    void Show(const PushKind& shown, bool value, bool pushAll); // if `pushAll` is false, it is grey
     const PushKind& Shown() const { return kind; }
     void OnClickCheckBox();
 

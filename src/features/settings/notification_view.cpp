@@ -42,7 +42,7 @@ void NotificationSlot::OnClickCheckBox() {
 
 // ---- the kinds
 
-// What others do to the player, as far as a phone tells of it.
+// Returns the kinds of actions by other players for which the phone can show notifications.
 static std::vector<Blueprint::AvatarPreferenceType> ServerKinds() {
     std::vector<Blueprint::AvatarPreferenceType> types;
     for (auto& [type, value] : DataManager::Instance().MyAvatar->AvatarPreferences) {
@@ -52,7 +52,7 @@ static std::vector<Blueprint::AvatarPreferenceType> ServerKinds() {
     return types;
 }
 
-// The rows of LocalPush with reserved numbers stand for kinds that the servers know.
+// LocalPush rows with reserved IDs stand for kinds that the server sends.
 static std::vector<PushKind> AllKinds() {
     auto& setting = *GameConfig::CurrentSetting;
     auto serverKinds = ServerKinds();

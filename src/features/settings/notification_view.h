@@ -3,14 +3,14 @@
 #include "features/settings/preference_choices.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// The settings' page of what the player's phone may tell him, as a whole and by kind.
+// The settings page for the notifications on the player's phone. They can be disabled altogether or by kind.
 class NotificationView final : public Component {
 public:
-    Ref<PreferenceChoices> preferences; // of the screen
+    Ref<PreferenceChoices> preferences; // shared with the SettingWidget, which sends them
 
-    void ResetPushView();  // as all is now
-    void UpdatePushView(); // the player may have changed what his phone allows
-    void SendPushEnable(); // whether he wants to hear of others at all, if that has changed
+    void ResetPushView();  // shows the current settings
+    void UpdatePushView(); // updates the page if the phone's permission has changed
+    void SendPushEnable(); // sends whether the player wants any notifications about other players, if this has changed
 
     void OnClickTogglePushAllow();
     void OnChanged(const NotificationSlot::PushKind& kind, bool value);
@@ -20,7 +20,7 @@ private:
     void AllPushChange(bool value);
     bool ValueOf(const NotificationSlot::PushKind& kind) const;
 
-    bool pushAllAllow = false; // the phone lets the game notify, and the player wants it
+    bool pushAllAllow = false; // the phone allows notifications, and the player has enabled them
     bool pushMutuallyAllow = false;
     Child<Toggle> allPush{"PushAllow"};
     Child<ScrollGrid> list{"List"};

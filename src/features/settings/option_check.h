@@ -3,10 +3,10 @@
 
 class DeviceOption;
 
-// Makes a check box stand for an option of this device.
+// Connects the check box on the same object with an option of this device.
 class OptionCheck final : public Component {
 public:
-    std::string option; // its key
+    std::string option; // the option's key
     void OnToggle();
     void Start() override;
 

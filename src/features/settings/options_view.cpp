@@ -27,8 +27,8 @@ using GameConfig::CurrentSetting, GameConfig::QualityLevel;
 using Orvo::TownDayNightState, Orvo::ParentControlMode;
 
 static constexpr auto PrivateChat = PreferenceChoices::Type::OneToOneChatPropose;
-static constexpr int TurnsCamera = 0, KeepsCamera = 2; // of ZentroConfig
-// In the order of their options.
+static constexpr int TurnsCamera = 0, KeepsCamera = 2; // values of ZentroConfig->CameraType
+// In the order of their toggles.
 static constexpr std::array QualityLevels{QualityLevel::High, QualityLevel::Normal, QualityLevel::Low};
 static constexpr std::array DayNightStates{
     TownDayNightState::Normal, TownDayNightState::DayAlways, TownDayNightState::NightAlways};
@@ -39,7 +39,7 @@ void LockableOption::Show(bool value, bool isLocked) {
     padlock->SetActive(isLocked);
 }
 
-// ---- of several toggles, one is on
+// ---- groups of toggles with one choice
 
 template<class Values, class Value> static void MarkOption(Ptr<SceneObject> grid, const Values& values, Value chosen) {
     for (size_t i = 0; i < values.size(); ++i) grid->Children().at(i)->Get<Toggle>()->value = values[i] == chosen;
@@ -78,7 +78,8 @@ void OptionsView::ApplyParentControl() {
         WidgetManager::Instance().TryWith<OneToOneNotiWidget>([](auto proposal) { proposal->OnClickDeny(); });
 }
 
-// ---- what belongs to this device. The other check boxes are an OptionCheck each
+// ---- options of this device
+// The other check boxes each have an OptionCheck.
 
 void OptionsView::OnClickToggleQuality() {
     auto level = MarkedOption(quality, QualityLevels);
@@ -101,7 +102,7 @@ void OptionsView::OnClickToggleViewButton() {
     CurrentSetting->CompassOrBirdsEyeView = MarkedOption(viewButton, std::array{0, 1});
 }
 
-// ---- what the server keeps
+// ---- options that the server saves
 
 void OptionsView::OnClickToggleChat() { preferences->Set(PrivateChat, chat->Value()); }
 

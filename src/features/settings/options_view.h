@@ -2,7 +2,7 @@
 #include "engine/ui/controls.h"
 #include "features/settings/preference_choices.h"
 
-// An option in whose place a padlock stands while parents have locked it.
+// A check box for an option. If parental control locks the option, a padlock is shown instead.
 class LockableOption final : public Component {
 public:
     void Show(bool value, bool isLocked);
@@ -13,15 +13,15 @@ private:
     Child<SceneObject> padlock{"Protected"};
 };
 
-// The settings' page of how the game looks, sounds and plays. What belongs to this device holds at once; what the server
-// keeps is sent at once, or when the screen closes.
+// The settings page for graphics, sound and controls. Options of this device take effect immediately. Options that the
+// server saves are sent immediately, or when the screen closes.
 class OptionsView final : public Component {
 public:
-    Ref<PreferenceChoices> preferences; // of the screen
+    Ref<PreferenceChoices> preferences; // shared with the SettingWidget, which sends them
 
     void UpdateView();
-    void ApplyParentControl(); // what parents have locked can't be changed here
-    void SendDayAndNight();    // if the player has chosen another state for his town
+    void ApplyParentControl(); // locks the options that parental control protects
+    void SendDayAndNight();    // if the player has selected another state for their town
 
     void OnClickToggleQuality();
     void OnClickToggleDiaDoubleTouch(); // whether spending crystals takes a second tap

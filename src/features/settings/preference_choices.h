@@ -2,16 +2,16 @@
 #include "protocol/names.h"
 #include <map>
 
-// What the player allows others to do, as he chooses it on the settings screen. The server keeps it, and hears of it when
-// the screen closes.
+// Collects the player's changes to the preferences that the server saves: notifications by kind, and private chats.
+// They are sent when the settings screen closes.
 class PreferenceChoices final : public Obj {
 public:
     using Type = Blueprint::AvatarPreferenceType;
 
-    bool Get(Type type) const; // as he has chosen, or else as the server knows it
+    bool Get(Type type) const; // the player's choice, otherwise the value that the server has saved
     void Set(Type type, bool value) { changed[type] = value; }
-    void SetAll(bool value); // except private chats, which are no notification
-    void Send();             // what differs from what the server knows
+    void SetAll(bool value); // except private chats, which aren't notifications
+    void Send();             // sends the values that differ from the saved ones
 
 private:
     std::map<Type, bool> changed;

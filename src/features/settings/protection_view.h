@@ -2,11 +2,11 @@
 #include "engine/ui/element.h"
 #include "protocol/names.h"
 
-// The settings' page on which parents lock parts of the game. A PIN stands behind the lock: the Password Widget asks for it.
+// The settings page on which parents lock parts of the game with a PIN. The PasswordWidget asks for it.
 class ProtectionView final : public Component {
 public:
-    void UpdateView();          // as the lock is now
-    void ChangeParentControl(); // the lock has changed
+    void UpdateView();          // shows the current lock
+    void ChangeParentControl(); // called when the lock has changed
 
     void OnClickProtectDetail(Ptr<SceneObject> row);
     void OnClickProtectBtn();
@@ -16,7 +16,7 @@ private:
         NoProtect,
         ConfirmProtect,
         EditProtect
-    }; // there is no lock; it is being set; it holds
+    }; // there is no lock; the lock is being edited; the lock is active
     void Draw();
     void DrawRow(int row);
     bool IsChosen(int row) const { return int(currentParentControl) >> row & 1; } // a row for each bit
@@ -25,5 +25,5 @@ private:
     Child<SpriteView> button{"Protect"};
     Child<TextLabel> buttonLabel{"Protect/Label"};
     ProtectButtonState protectBtnState = ProtectButtonState::NoProtect;
-    Orvo::ParentControlMode currentParentControl{}; // as it is being set
+    Orvo::ParentControlMode currentParentControl{}; // the edited choice
 };

@@ -2,7 +2,7 @@
 #include "engine/ui/text_input.h"
 #include "protocol/names.h"
 
-// The settings' page on which a gift code is redeemed, from a certain level on.
+// The settings page for redeeming gift codes. It is locked below a certain level.
 class RewardCodeView final : public Component {
 public:
     void UpdateView();

@@ -66,10 +66,10 @@ void SettingWidget::SendChoices() {
     notifications->SendPushEnable();
 }
 
-void SettingWidget::OnBeginShrink() { // also when another screen takes its place
+void SettingWidget::OnBeginShrink() { // called even if another screen replaces this one
     WidgetManager::Instance().Hide(Notice2Widget::Id);
     SendChoices();
-    DataManager::Instance().Local->Save(); // the program may end without a word
+    DataManager::Instance().Local->Save(); // the program may be ended without notice
 }
 
 void SettingWidget::OnClickLocalSubmit() {
@@ -77,7 +77,7 @@ void SettingWidget::OnClickLocalSubmit() {
     languageView->AskToChange([SELF](bool changes) { changes ? SendChoices() : languageView->UpdateLanguageView(); });
 }
 
-// ---- what parents have locked
+// ---- parental control
 
 void SettingWidget::ChangeParentControl() {
     protection->ChangeParentControl();

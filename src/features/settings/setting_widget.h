@@ -12,7 +12,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The settings: a page for each tab, with a component of its own. What the server keeps is sent when the screen closes.
+// The settings screen. Each tab has a page with its own component. Most options that the server saves are sent when the
+// screen closes.
 class SettingWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Setting Widget";
@@ -20,18 +21,18 @@ public:
     int startTab = Options;
 
     void OnClickTab();
-    void OnClickLocalSubmit(); // another language
+    void OnClickLocalSubmit(); // switches to the selected language
     void OnClickDeveloperSetting();
-    void OnPressTitle(); // who holds the title for a third of a minute sees the game's data
+    void OnPressTitle(); // holding the title for 20 seconds shows data about the game
     void OnReleaseTitle();
 
-    // ---- for others
-    void ChangeParentControl();                                 // the parents' lock has changed
-    void UpdatePushView();                                      // the player may have changed what his phone allows
-    void UpdateExternalAccountButton();                         // an account was linked, or no longer is
-    void WaitPanelStop();                                       // the hub has answered
-    void OnGetBanAvatarList(List<Ref<Orvo::BlockAvatar>> list); // absent: the server has refused
-    void RemoveBlockAvatarItem(int64_t avatarID);               // is no longer blocked
+    // ---- called when something has changed outside of the screen
+    void ChangeParentControl();                                 // the parental lock
+    void UpdatePushView();                                      // perhaps the phone's permission for notifications
+    void UpdateExternalAccountButton();                         // an account was linked or unlinked
+    void WaitPanelStop();                                       // the hub has responded
+    void OnGetBanAvatarList(List<Ref<Orvo::BlockAvatar>> list); // the list has arrived; null: the server has refused
+    void RemoveBlockAvatarItem(int64_t avatarID);               // the player is no longer blocked
 
 protected:
     void OnSetupView() override;
@@ -41,7 +42,7 @@ protected:
 
 private:
     void ChangeTab(int tab);
-    void SendChoices(); // those that the server keeps
+    void SendChoices(); // sends the options that the server saves
     void DrawBlockList();
 
     Child<TabBar> tabs{"Child/Tabs"};
@@ -59,8 +60,8 @@ private:
     Child<SceneObject> developer{"Child/Developer"};
 
     Ref<PreferenceChoices> preferences;
-    List<Ref<Orvo::BlockAvatar>> blockAvatarList; // absent until it has first come
+    List<Ref<Orvo::BlockAvatar>> blockAvatarList; // null until the list has first arrived
     int currentTab = Options;
-    const Ref<LockableBase> listRequest = New<LockableBase>(); // it keeps the tab, whatever else the screen waits for
+    const Ref<LockableBase> listRequest = New<LockableBase>(); // while it is locked, the tab can't be changed
     double pressTitleAt = 0;
 };

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// The settings' page of who the player is here, and where he finds help.
+// The settings page with the player's ID and the ways to get help.
 class SupportView final : public Component {
 public:
     void ResetContactView();
 
-    void OnClickCopy(); // the player's ID, for others
+    void OnClickCopy(); // copies the player's ID
     void OnClickCoupon();
     void OnClickFAQ();
     void OnClickCSInquire(); // the help desk
@@ -21,7 +21,7 @@ private:
     void UpdateHelpshiftNewIcon();
     void UpdateCommunityIcon();
 
-    int hsUnreadCount = 0; // as it is shown
+    int hsUnreadCount = 0; // the count when the icon was last updated
     Child<TextLabel> version{"UserInfo/Version"}, id{"UserInfo/ID"}, shardName{"UserInfo/ShardName"},
         userID{"UserInfo/UserID"};
     Child<SceneObject> coupon{"Support/Coupon"}, newAnswer{"Support/CSInquire/New"}, community{"Community"};

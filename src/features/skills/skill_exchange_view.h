@@ -4,10 +4,10 @@
 #include "ui/framework/buttons/t_spinner.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// The second tab of the skill screen: the player chooses goods and how many, and gets skill tickets for them.
+// The second tab of the skill screen, where the player exchanges goods for skill tickets.
 class SkillExchangeView final : public Component {
 public:
-    void ResetView(); // the choice of goods stays
+    void ResetView(); // keeps the selected goods
     void SetSelectedItem(int32_t itemRef);
 
     void OnUpdateItemQty();
@@ -27,7 +27,7 @@ private:
     Ref<Blueprint::SkillTicketExchange> selectedItemRef; // null: nothing is chosen
 };
 
-// One kind of those goods.
+// A kind of goods that can be exchanged.
 class SkillExchangeSlot final : public Component {
 public:
     void Show(const Blueprint::SkillTicketExchange& offer, int32_t countLeft, bool selected);

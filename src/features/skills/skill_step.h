@@ -5,15 +5,15 @@ namespace gfx {
 class Image;
 }
 
-// One of the player's skills on the way to its next level, as screens tell it.
+// A skill's progress towards its next level, for display.
 struct SkillStep {
     static SkillStep Of(const Orvo::AvatarSkill& skill);
     static std::string Percent(int32_t perMille); // 25 gives "2.5"
 
     Blueprint::SkillType type = {};
     int level = 0;
-    int64_t exp = 0;            // gathered in this level
-    Ref<Blueprint::Skill> row;  // of this level: its boosts, and what the step costs
+    int64_t exp = 0;            // gained at this level
+    Ref<Blueprint::Skill> row;  // of this level: its boosts, and the cost of the next level
     Ref<Blueprint::Skill> next; // null at the last level
 
     float Progress() const;           // 1: the experience is enough

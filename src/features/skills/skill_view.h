@@ -9,7 +9,7 @@
 
 class SkillSlot;
 
-// What the next level of a skill brings and costs, and what still keeps the player from it.
+// Shows what the next level of a skill brings and costs, and what the player still lacks for it.
 class SkillLevelUpPanel final : public Component {
 public:
     void Show(const SkillStep& step);
@@ -30,12 +30,13 @@ private:
     Child<SparkleView> sparkles{"LevelUp/FX"};
 };
 
-// The first tab of the skill screen: a row for each skill, and over them one of two panels about the one that was tapped.
+// The first tab of the skill screen, with a row for each skill. A tap on a row opens one of two panels in front of the
+// list.
 class SkillView final : public Component {
 public:
     void ResetSkillView();
     void TooltipActive(Ptr<SkillSlot> slot);     // shows the panel that raises the skill
-    void InfoTooltipActive(Ptr<SkillSlot> slot); // shows the panel that tells what the skill does
+    void InfoTooltipActive(Ptr<SkillSlot> slot); // shows the panel that explains the skill
     void HideTooltip();
 
     void OnClickLevelUp();
@@ -51,5 +52,5 @@ private:
     Child<SkillLevelUpPanel> levelUpPanel{"Tooltip/LevelUp"};
     Child<SceneObject> infoPanel{"Tooltip/Info"};
     Blueprint::SkillType selectedSkill = {};
-    Ptr<Running> raising; // the effect before the request
+    Ptr<Running> raising; // the effect that plays before the request is sent
 };

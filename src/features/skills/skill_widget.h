@@ -4,14 +4,15 @@
 #include "ui/framework/buttons/tab_bar.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The laboratory's screen: the player's four skills, and the exchange of goods for the tickets that raising them takes.
+// The laboratory's screen: the player's four skills, and the exchange of goods for the tickets that a higher level
+// costs.
 class SkillWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Skill Widget";
     enum Tab { Skills, Exchange };
 
     void ChangeTab(int index);
-    void RefreshView(); // fills the current tab anew
+    void RefreshView(); // updates the current tab
 
 protected:
     void OnUpdateView() override { RefreshView(); }

@@ -40,7 +40,7 @@ void MakerOrnaments::Rest(Ref<gfx::Image> product) {
     lemur->SetActive(false);
 }
 
-// From its foot up.
+// Shows the product up to `share` of its height.
 void MakerOrnaments::ShowFilled(float share) {
     fill->uv = {0, 0, 1, share};
     fill->size.y = std::floor(fillSize.y * share);

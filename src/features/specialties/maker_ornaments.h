@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// What moves on a specialty maker's screen: its product fills up, lights run, and a lemur comes to watch.
+// The animations on a specialty maker's screen: its product fills up, lights run, and a lemur comes to watch.
 class MakerOrnaments final : public Component {
 public:
-    void Play(Ref<gfx::Image> product, bool works); // from the beginning; of a maker that rests the lights stay off
-    void Rest(Ref<gfx::Image> product);             // nothing moves, and the product is there as a whole
-    void Stop();                                    // everything stays as it is at that moment
+    void Play(Ref<gfx::Image> product, bool works); // restarts the animations; if `works` is false, the lights stay off
+    void Rest(Ref<gfx::Image> product);             // stops the animations, and shows the whole product
+    void Stop();                                    // freezes the animations
 
     void Awake() override;
 

@@ -1,11 +1,12 @@
 #pragma once
 #include "world/effects/touchable_fx.h"
 
-// The cue that invites a visitor to lend a hand, which he does on the maker's screen. It is hidden on the other side of the
-// doors, from the bird's eye, in photos, and before a camera that has come close.
+// The icon that invites visitors to help, which they do on the maker's screen. It is hidden on the other side of the
+// doors, in the bird's-eye view, in screenshots, and if the camera is too close.
 class SpecialtyHandWidget final : public PictureOfThing {
 public:
-    void SetData(Ptr<SceneObject> followed, float height, bool outdoor, float width); // a point of the maker's
+    // `followed` is a point on the maker.
+    void SetData(Ptr<SceneObject> followed, float height, bool outdoor, float width);
     void AfterUpdate() override;
 
 private:

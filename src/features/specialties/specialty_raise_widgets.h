@@ -9,24 +9,24 @@
 
 class SpecialtyMakerData;
 
-// What both show: the maker as it is and as it would be, and what that takes.
+// Base of both screens. It compares the maker before and after, and shows what is required.
 class SpecialtyRaiseWidget : public PopupBaseType1 {
 public:
     int32_t specialtyMakerNo = 0;
 
 protected:
-    bool FindMaker(); // false: none has that number
+    bool FindMaker(); // false: there is no maker with that number
     void ShowComparison() const;
 
     Child<TItemGrid> requirements{"Child/UpgradeView/Req"};
     Ref<SpecialtyMakerData> specialtyData;
-    Ref<Blueprint::Specialty> currentRef, nextRef; // without a next one nothing is shown or sent
+    Ref<Blueprint::Specialty> currentRef, nextRef; // if nextRef is null, nothing is shown or sent
 
 private:
     void ShowSide(const std::string& side, const Blueprint::Specialty& row) const;
 };
 
-// For goods; crystals buy those that are lacking.
+// Raises the level for goods. Missing goods can be bought with crystals.
 class SpecialtyLevelUpWidget final : public SpecialtyRaiseWidget {
 public:
     static constexpr char Id[] = "Specialty LevelUp Widget";
@@ -44,7 +44,8 @@ private:
     Child<PriceView> payment{"Child/UpgradeView/PaymentBtn"};
 };
 
-// From the top level of a grade, for tickets and a second maker of that level.
+// Raises the grade of a maker that has reached the top level of its grade. This costs tickets and a second maker of
+// that level.
 class SpecialtyGradeUpWidget final : public SpecialtyRaiseWidget {
 public:
     static constexpr char Id[] = "Specialty GradeUp Widget";
@@ -66,5 +67,5 @@ private:
     Child<SceneObject> ticketPlus{"Child/UpgradeView/Plus"}, ready{"Child/UpgradeView/UpgradeBtn/Deco"};
     Child<SpriteView> present{"Child/UpgradeView/Before"};
     Child<SceneObject> materialLevel{"Child/UpgradeView/MaterialLevel"};
-    Ref<Blueprint::Specialty> matSpecialtyRef; // the top level of the present grade
+    Ref<Blueprint::Specialty> matSpecialtyRef; // the top level of the current grade
 };

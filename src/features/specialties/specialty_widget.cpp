@@ -36,7 +36,7 @@ void SpecialtyWidget::OnUpdateView() {
     UpdateItemView();
 }
 
-// At the top of a grade it is the next grade that gives the next level.
+// At the top level of a grade, only the next grade allows a higher level.
 void SpecialtyWidget::ShowOwnersButtons() {
     constexpr float PlaceWithoutButtons = -130;
     bool isOwner = DataManager::Instance().IsInMyTown();
@@ -45,7 +45,7 @@ void SpecialtyWidget::ShowOwnersButtons() {
     auto isHigherGrade = [&](auto& other) { return other.GroupID == row->GroupID && other.Grade > row->Grade; };
     levelUp->SetActive(isOwner && BlueprintStorage::GetNextLevelSpecialty(row->GroupID, row->Level, row->Grade));
     gradeUp->SetActive(isOwner && FindRow<Blueprint::Specialty>(isHigherGrade));
-    constexpr float Aside = 130; // a single button stands in the middle
+    constexpr float Aside = 130; // a single button is in the middle
     bool hasBoth = levelUp->Active() && gradeUp->Active();
     levelUp->position.x = hasBoth ? -Aside : 0;
     gradeUp->position.x = hasBoth ? Aside : 0;
@@ -81,7 +81,7 @@ void SpecialtyWidget::OnHandsChanged(int64_t makerNo) {
 // ---- the product
 
 void SpecialtyWidget::UpdateItemView() {
-    const int times = specialtyData->HanderAccept ? 2 : 1; // as long as somebody lends a hand
+    const int times = specialtyData->HanderAccept ? 2 : 1; // doubled while another player helps
     product->SetItem({TItemType::Stuff, specialtyData->ProductRef, times * specialtyData->ProductCount});
     isDone = specialtyData->FinishAt <= ServerClock->Now();
     progress->value = 1;
@@ -91,7 +91,7 @@ void SpecialtyWidget::UpdateItemView() {
     OnUpdateState();
 }
 
-// A visitor sees it at work once his hand is accepted.
+// Visitors see the maker at work only if the owner has accepted a helper.
 void SpecialtyWidget::MakerEffect() {
     bool isOwner = DataManager::Instance().IsInMyTown();
     swaying->SetEnabled(isOwner);
@@ -168,7 +168,7 @@ void SpecialtyWidget::OnClickUserIcon() {
             specialtyData->HanderId(), /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
 }
 
-void SpecialtyWidget::OnBeginShrink() { // also when another screen takes its place
+void SpecialtyWidget::OnBeginShrink() { // called even if another screen replaces this one
     ornaments->Stop();
     SendFriendOnly();
 }

@@ -12,7 +12,8 @@
 
 class SpecialtyMakerData;
 
-// One specialty maker: what it makes, and who helps. Its owner answers a helper here, and a visitor lends his hand.
+// The screen of a specialty maker: what it makes, and who helps. Here the owner accepts or refuses a helper, and a
+// visitor offers help.
 class SpecialtyWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Specialty Widget";
@@ -25,11 +26,11 @@ public:
     void OnClickGradeUp();
     void OnClickUserIcon();
     void OnBonusEnded() { UpdateItemView(); }
-    void OnHandsChanged(int64_t makerNo); // somebody lends a hand, or the owner has answered
+    void OnHandsChanged(int64_t makerNo); // called when a player has offered help, or the owner has answered
 
 protected:
     void OnUpdateView() override;
-    bool HasEnded() const override; // it gets done, or is put away, while the player looks on
+    bool HasEnded() const override; // the maker has finished, or was put away, while the screen was open
     void OnUpdateState() override;
     void OnBeginShrink() override;
 
@@ -62,9 +63,9 @@ private:
     Child<TButtonEnabler> hand{"Child/Inner/Tip/Hand"};
     Child<SceneObject> levelUp{"Child/LevelUp"}, gradeUp{"Child/GradeUp"};
 
-    Ref<SpecialtyMakerData> specialtyData; // null: no maker has that number
-    bool oldFriendOnly = false;            // as the server knows it
-    bool isDone = false;                   // was, when the view was filled
+    Ref<SpecialtyMakerData> specialtyData; // null: there is no maker with that number
+    bool oldFriendOnly = false;            // the value that the server has
+    bool isDone = false;                   // the maker had finished when the view was last updated
 };
 
 // Has no content of its own: only a script could open and fill it.

@@ -3,10 +3,12 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/t_item_view.h"
 
-// Beside the storage's list: the goods that are chosen for a parcel, and how many, which it writes into their cell.
+// Shows the goods that are selected for a parcel, beside the storage's list. The player chooses their count, which is
+// saved in their cell.
 class PackageItemChoice final : public Component {
 public:
-    void Show(Ref<StorageCellData> cell); // null: it asks for a choice. A fresh one begins with as many as may be sent
+    // Null: asks for a selection. A newly selected cell starts with the highest possible count.
+    void Show(Ref<StorageCellData> cell);
     void OnClickPlusPackageItem() { SetCount(chosen->UsedCount + 1); }
     void OnClickMinusPackageItem() { SetCount(chosen->UsedCount - 1); }
 

@@ -2,10 +2,11 @@
 #include "engine/ui/controls.h"
 #include "protocol/names.h"
 
-// Celebrates a larger silo or barn over the storage screen for three seconds. Some grades then offer their poster.
+// Celebrates a larger silo or barn in front of the storage screen, for three seconds. For some grades, a poster for
+// sharing is shown afterwards.
 class StorageExpandComplete final : public Component {
 public:
-    void Play(bool isSeed); // when the store has its new grade
+    void Play(bool isSeed); // call it when the storage has its new grade
     void Hide() { SetActive(false); }
     bool IsPlaying() const { return object->ActiveSelf(); }
 

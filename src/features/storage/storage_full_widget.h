@@ -4,11 +4,11 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Tells that the barn or the silo is full, and offers the ways out. Screens::StorageFull opens it.
+// Reports that the barn or the silo is full, and offers to sell goods or to enlarge it. Screens::StorageFull opens it.
 class StorageFullWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Storage Full Widget";
-    Blueprint::StuffType storageType = {}; // anything but the silo is the barn
+    Blueprint::StuffType storageType = {}; // any other value than Silo means the barn
 
     void OnClickRoadShop();
     void OnClickExpand();

@@ -45,14 +45,14 @@ void StorageItemSlot::UpdateView() {
     ShowCount();
 }
 
-// Specialty makers of the same name and looks may be of different levels. Their parts have none.
+// Specialty makers of the same name and look can have different levels. Their pieces have no level.
 void StorageItemSlot::ShowLevel() {
     auto maker = data->StorageType == StorageType::Specialty ? Row<Blueprint::Specialty>(data->RefID) : nullptr;
     level->SetActive(maker && maker->Level > 0);
     if (maker) levelValue->text = std::to_string(maker->Level);
 }
 
-// Nobody can be sent what their level doesn't allow yet.
+// Goods can't be sent to a player whose level is too low for them.
 void StorageItemSlot::ShowLevelLimit() {
     int limit = data->PackageMode ? Row<Blueprint::Stuff>(data->RefID)->LevLimit : 0;
     isEnableTouch = !data->PackageMode || DataManager::Instance().Resident->Level >= limit;

@@ -4,7 +4,7 @@
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/lists/ui_reuse_grid.h"
 
-// One kind of thing in a list of what is stored.
+// One kind of item in a list of stored items.
 struct StorageCellData final : IReuseCellData {
     StorageCellData(::StorageType storageType, int refID, int totalCount)
         : StorageType(storageType), RefID(refID), TotalCount(totalCount) {}
@@ -13,15 +13,15 @@ struct StorageCellData final : IReuseCellData {
     ::StorageType StorageType;
     int RefID;
     int TotalCount;
-    int UsedCount = 0;        // how many are chosen
-    bool PackageMode = false; // it is offered for a parcel to the town's owner
-    bool IsChosen = false;    // for that parcel
-    bool IsLock = false;      // it may not be sent
-    bool IsExchange = false;  // a piece of which there are enough to exchange them; the slot says so
+    int UsedCount = 0;        // the selected count
+    bool PackageMode = false; // the list is for a parcel to the town's owner
+    bool IsChosen = false;    // selected for that parcel
+    bool IsLock = false;      // it can't be sent
+    bool IsExchange = false;  // there are enough of these pieces to exchange them; set by the slot
     Action<Ref<StorageCellData>> OnClick;
 };
 
-// Shows one. Pressing it tells what it is; a piece does so at a tap, and offers its exchange.
+// Shows such an item. Holding it shows a tooltip. A piece shows its tooltip at a tap, with a button for exchanging it.
 class StorageItemSlot final : public UIReuseScrollViewCell {
 public:
     static void HideTooltip();

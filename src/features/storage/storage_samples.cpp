@@ -16,7 +16,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/messages.h"
 
-// Stores of the third grade, with some of all goods of the first ten levels.
+// Fills a silo and a barn of the third grade with some of all goods up to level 10.
 static void FillSampleStores() {
     for (auto [id, grade] : Table<Blueprint::WareHouse>()) {
         if (grade->Grade != 3) continue;
@@ -74,7 +74,7 @@ SAMPLE("Storage Upgrade Widget") {
 }
 
 SAMPLE("Storage Full Widget") {
-    DataManager::Instance().Resident = New<ResidentData>(); // who sells at his stall
+    DataManager::Instance().Resident = New<ResidentData>(); // the stall, which the popup can open, needs an owner
     FillSampleStores();
     DataManager::Instance().MyAvatar->Level = 20;
     auto silo = SiloOrBarn(/*isSeed=*/true);

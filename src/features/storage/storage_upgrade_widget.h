@@ -5,12 +5,13 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Over the storage screen: what the next grade of the silo or the barn holds and takes. Crystals buy what is missing,
-// and upgrade in the same go. The barn is locked while a request is under way.
+// Shows the capacity and the materials for the next grade of the silo or the barn, in front of the storage screen.
+// Missing materials can be bought with crystals, which also starts the upgrade. The barn is locked while a request is
+// running.
 class StorageUpgradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Storage Upgrade Widget";
-    bool isSeed = false; // the silo. The store must have a next grade
+    bool isSeed = false; // true: the silo. The storage must have a next grade
 
     void OnClickCrystal();
     void OnClickUpgradeConfirm();

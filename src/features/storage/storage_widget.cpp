@@ -103,7 +103,7 @@ std::vector<Ref<StorageCellData>> StorageWidget::GoodsCells(bool isSeed) {
     auto store = SiloOrBarn(isSeed);
     std::vector<Ref<StorageCellData>> cells;
     for (auto& [refID, item] : store->Items) {
-        if (!item->StuffRef) continue; // newer than the tables
+        if (!item->StuffRef) continue; // this client's tables don't contain it yet
         auto cell = cells.emplace_back(New<StorageCellData>(store->StorageType, refID, item->Count()));
         if (!isPackageMode) continue;
         cell->PackageMode = true;

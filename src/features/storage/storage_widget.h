@@ -5,21 +5,21 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// What is in the silo and the barn, and the pieces; it leads to their upgrades. It opens on the tab that the UI
-// remembers. For the screen of parcels it lets the player choose what to send.
+// Shows what is in the silo and the barn, and the player's pieces. It leads to the upgrades of the silo and the barn.
+// It opens with the tab that was used last. For the screen of parcels, it lets the player choose what to send.
 class StorageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Storage Widget";
     enum Tab { TabIndexSeed, TabIndexStuff, TabIndexPiece };
 
-    // As a GUI view with only the silo's or the barn's tab.
+    // Opens it as a GUI view with only the tab of the silo or the barn.
     static void OpenOneStore(bool isSeed, bool startAsExpandView);
 
-    // Its opener's.
-    bool hideTab = false;           // only the tab that opens is shown
-    bool startAsExpandView = false; // the upgrade opens over it
+    // Set by the code that opens the screen.
+    bool hideTab = false;           // shows only the current tab
+    bool startAsExpandView = false; // also opens the upgrade
     bool isPackageMode = false;
-    Ref<StorageCellData> packageSlotData; // what is chosen for the parcel; may be none
+    Ref<StorageCellData> packageSlotData; // selected for the parcel; may be null
 
     void UpdateItemView();
     void UpdateStorageUpgrade() { UpdateItemView(); }
@@ -43,7 +43,7 @@ private:
     void RefreshSlots();
     std::vector<Ref<StorageCellData>> GoodsCells(bool isSeed);
     void UpdatePackageItem(Ref<StorageCellData> data);
-    void MarkChosen(Ptr<UIReuseGrid> grid); // for the parcel, and refreshes the list
+    void MarkChosen(Ptr<UIReuseGrid> grid); // marks what is selected for the parcel, and refreshes the list
     void ReturnToPackage(Ref<StorageCellData> chosen);
     bool IsSeedTab() const { return tabs->Current() == TabIndexSeed; }
 

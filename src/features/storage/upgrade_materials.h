@@ -2,7 +2,8 @@
 #include "state/avatar/shortfall.h"
 #include "ui/framework/items/t_item_grid.h"
 
-// What an upgrade takes, as in the piece StoreMaterials. Beside what is missing stands the way to it, which closes the screen.
+// The materials for an upgrade. Its template piece is StoreMaterials. If a material is missing, a button closes the
+// screen and shows where to get it.
 class UpgradeMaterials final : public Component {
 public:
     void Show(Shortfall::Materials needed);

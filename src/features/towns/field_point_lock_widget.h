@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// Beside the button of a piece of land: how many field points the town needs for it.
+// Shows how many field points the town needs for a piece of land, beside the button of that land.
 class FieldPointLockWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Field Point Lock Widget";

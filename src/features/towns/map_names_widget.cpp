@@ -15,7 +15,7 @@ Ptr<SceneObject> MapName::Place() const {
     return ground ? ground->Find(place) : nullptr;
 }
 
-// How the town is seen when the map has closed.
+// The view of the town after the map has closed.
 static CameraSetting NearView() {
     return GameManager->Scene->CameraController->GetCameraSetting(E_CAMERA_STATE::Outdoor).value();
 }
@@ -28,7 +28,7 @@ bool MapNamesWidget::GoToPlaceNamedAt(Vec2 pointOnScreen) {
         Vec3 there = label->Get<MapName>()->Place()->WorldPosition();
         UIManager::Instance().ChangeToBasicState();
         auto camera = GameManager->Scene->CameraController;
-        camera->currentSetting.rangeX = NearView().rangeX; // the map's own would hold for another second
+        camera->currentSetting.rangeX = NearView().rangeX; // the map's limits would apply for another second
         camera->currentSetting.rangeY = NearView().rangeY;
         camera->SetLookAtTarget(there);
         return true;
@@ -36,7 +36,7 @@ bool MapNamesWidget::GoToPlaceNamedAt(Vec2 pointOnScreen) {
     return false;
 }
 
-// Whole on the screen, and not under the button that ends the view.
+// Returns true if a name is completely on the screen, and not behind the button that ends the view.
 static bool CanBeRead(Vec3 middle, Vec2 size) {
     constexpr Vec2 CornerOfButton{124, 118};
     Vec3 corner = middle + Vec3{size.x, size.y, 0} / 2;
@@ -45,13 +45,13 @@ static bool CanBeRead(Vec3 middle, Vec2 size) {
     return !isInCorner && GUIUtil::KeepOnScreen(middle, size) == middle;
 }
 
-// Clouds lie over the rest of the land.
+// Returns true if the place is within the limits of the view. The rest of the land is covered by clouds.
 static bool IsWithin(const CameraSetting& view, Vec3 place) {
     return view.rangeX.Clamp(place.x) == place.x && view.rangeY.Clamp(place.z) == place.z;
 }
 
 void MapNamesWidget::FollowPlaces() {
-    if (!GameManager->Scene || !GameManager->Scene->Ground) return; // a sample
+    if (!GameManager->Scene || !GameManager->Scene->Ground) return; // in a sample
     const CameraSetting nearView = NearView();
     for (auto& label : viewTransform->Children()) {
         auto place = label->Get<MapName>()->Place();

@@ -2,12 +2,12 @@
 #include "engine/math/vec2.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// The names of places, while the town is seen from above.
+// Shows the names of places in the bird's-eye view of the town.
 class MapNamesWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Map Names Widget";
-    // Ends the view at the place whose name lies there. False: none does. Names take no touches themselves, so that a drag
-    // of the map may begin on one.
+    // If the name of a place is at that point, ends the view at that place and returns true. Names don't take touches
+    // themselves, so that a drag of the map can begin on one.
     bool GoToPlaceNamedAt(Vec2 pointOnScreen);
 
 protected:
@@ -18,10 +18,10 @@ private:
     void FollowPlaces();
 };
 
-// One of them.
+// The name of one place.
 class MapName final : public Component {
 public:
-    std::string place; // the object of the map's ground that it names; another map may lack it
+    std::string place; // the named object in the map's ground; other maps may not have it
 
-    Ptr<SceneObject> Place() const; // null when the map lacks it, and in a sample
+    Ptr<SceneObject> Place() const; // null if the map doesn't have it, and in a sample
 };

@@ -7,16 +7,16 @@
 
 class TextureView;
 
-// One town: what the player still lacks for it, its price, or the way there.
+// A town in the list: what the player still lacks for it, its price, or the button to go there.
 class TownSlot final : public Component {
 public:
-    void Show(Ref<Blueprint::Town> town); // null: one that is yet to come
+    void Show(Ref<Blueprint::Town> town); // null: a town that is yet to come
 
     void OnClickTownAdd();
     void OnClickSwitch();
 
 private:
-    std::string WhatIsLacking() const; // for opening it; empty: nothing
+    std::string WhatIsLacking() const; // text about what the player lacks for opening the town; empty: nothing
     TItem Price() const;
 
     Child<TextureView> preview{"preview"};

@@ -4,14 +4,15 @@
 
 struct AssetArgs;
 
-// The box that opens over the town: what was in it flies to the HUD. UIStateTreasureBox spawns it, and ends with it.
+// A treasure box that opens in front of the town. Its contents fly to the HUD. UIStateTreasureBox spawns it, and ends
+// with it.
 class TreasureBox final : public Component {
 public:
     static constexpr char Id[] = "TreasureBox";
-    void SetRewards(Ref<AssetArgs> found, int32_t treasureBoxRef); // before its first frame
+    void SetRewards(Ref<AssetArgs> found, int32_t treasureBoxRef); // call it before the first frame
 
     void Start() override;
-    void OnDestroy() override; // what has not flown yet is the player's all the same
+    void OnDestroy() override; // hands over the rewards if they haven't been shown yet
 
 private:
     Routine Play();

@@ -52,7 +52,7 @@ void TreasureBoxWidget::OnClickOk() {
         return;
     }
     if (!treasureBoxdata->TryLock()) return;
-    auto paid = New<AssetBasketData>(); // shown at once, and given back if the box stays shut
+    auto paid = New<AssetBasketData>(); // the cost is shown immediately, and taken back if the box can't be opened
     if (row->Type == TreasureBoxType::Crystal)
         AssetChangesetManager::Instance().EnqueueConsumeCrystal(paid, -OpenCost());
     NetworkHelper::SendTreasureBoxCollect(row->ID, paid)->Unlock(treasureBoxdata);

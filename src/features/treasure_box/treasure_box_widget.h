@@ -43,7 +43,8 @@ private:
 
 class TreasureProbabilitySlot final : public Component {
 public:
-    void Show(const Blueprint::TreasureBoxReward& reward, int sumOfRatio); // of those that the player's level allows
+    // `sumOfRatio` includes only the rewards that the player's level allows.
+    void Show(const Blueprint::TreasureBoxReward& reward, int sumOfRatio);
 
 private:
     Child<TItemView> item{"bg"};

@@ -41,7 +41,7 @@ bool IsBeginner(int level) {
     return level <= BlueprintStorage::GetConstantInt(Blueprint::ConstantType::BeginnerGuideLevel);
 }
 
-// ---- what waits for the player; none when nothing of the kind does
+// ---- what is waiting for the player
 
 Ptr<SceneObject> ThingWith(InstanceID id) {
     auto thing = PlaceableKind::Of(id.Type)->Find(id.No);
@@ -53,7 +53,7 @@ bool HasBird(Ptr<SceneObject> statue) {
     return landmark && landmark->HasBird();
 }
 
-// The scene object of the first model that waits and has one; the preferred one goes before it.
+// Returns the scene object of the first model that is waiting and has one. If `preferred` is among them, returns that.
 template<class Models, class Waits>
 Ptr<SceneObject> FirstWaiting(IdentifierType kind, Models&& models, Ptr<SceneObject> preferred, Waits waits) {
     Ptr<SceneObject> first;
@@ -75,13 +75,14 @@ bool HasQuestNews() {
     return quest && (quest->IsOpenable() || quest->IsClosable());
 }
 
-// By the player, with the panel's own button: whatever else hides it is no normal play.
+// Returns true if the player has closed the panel with its own button. Nothing else hides it in normal play.
 bool AreQuestsPutAway() {
     auto panel = WidgetManager::Instance().Get<QuestWidget>();
     return panel && !panel->IsExpanded();
 }
 
-// Null while the quest panel is away or doesn't show the main quest, and while news stand where the arrow would.
+// Returns null while the quest panel is hidden or doesn't show the main quest, and while quest news is shown where the
+// arrow would be.
 Ptr<SceneObject> MainQuestSlot() {
     auto panel = WidgetManager::Instance().Get<QuestWidget>();
     auto news = WidgetManager::Instance().Get<QuestNewsWidget>();
@@ -90,7 +91,7 @@ Ptr<SceneObject> MainQuestSlot() {
     return slot && slot->Active() ? slot : nullptr;
 }
 
-// Of several things of a kind, the preferred one while it waits.
+// Returns null if nothing of this kind is waiting. If `preferred` is one of several that are, returns that.
 Ptr<SceneObject> FindWaiting(Hint hint, Ptr<SceneObject> preferred) {
     using enum IdentifierType;
     auto& data = DataManager::Instance();
@@ -121,7 +122,7 @@ Ptr<SceneObject> FindWaiting(Hint hint, Ptr<SceneObject> preferred) {
 }
 }
 
-// ---- its life
+// ---- creation and removal
 
 void BeginnerGuide::SpawnBeginnerGuide() {
     auto& data = DataManager::Instance();
@@ -161,7 +162,7 @@ void BeginnerGuide::Update() {
     if (menuIsOpen || now <= nextSearch) return;
     nextSearch = now + Seconds(SecondsBetweenSearches);
     if (!arrowWidget) return Search(now);
-    bool stillWaits = FindWaiting(currentType, pointedAt) == pointedAt; // a tap on a thing's bubble tells nobody else
+    bool stillWaits = FindWaiting(currentType, pointedAt) == pointedAt; // a tap on a bubble doesn't notify this class
     if (!IsArrowInPlace() || !stillWaits) OnClickTarget();
 }
 
@@ -171,7 +172,7 @@ void BeginnerGuide::Search(DateTime now) {
         double peace = Hint(hint) <= Hint::MAIN_QUEST_NEWS ? PeaceBeforeNews : PeaceBeforeAll;
         if (now <= lastTouch + Seconds(peace)) return;
         if (Hint(hint) == Hint::MAIN_QUEST_NEWS && HasQuestNews() && AreQuestsPutAway()) {
-            WidgetManager::Instance().Show<QuestWidget>(); // the next search points into it
+            WidgetManager::Instance().Show<QuestWidget>(); // the next search points at the quest in it
             return;
         }
         pointedAt = FindWaiting(Hint(hint), nullptr);
@@ -195,7 +196,7 @@ void BeginnerGuide::ShowArrow() {
     arrowWidget = WidgetManager::Instance().Show<ArrowWidget>(id)->SetTarget(pointedAt);
     if (PointsAtQuest())
         arrowWidget->RotateTo(FromTheRight)->KeepOff(BesideTheFace);
-    else if (currentType == Hint::FACTORY_COLLECT) // it has a bubble
+    else if (currentType == Hint::FACTORY_COLLECT) // the factory has a bubble
         arrowWidget->SetOffsetY(FactoryCompleteWidget::HeightOverFactory)->KeepOff(FactoryCompleteWidget::ViewHeight);
     else
         arrowWidget->SetOffsetY(OverThing);
@@ -203,7 +204,7 @@ void BeginnerGuide::ShowArrow() {
 
 void BeginnerGuide::HideArrow() {
     auto arrow = std::exchange(arrowWidget, nullptr);
-    if (arrow && arrow->Target() == pointedAt) arrow->Hide(); // else somebody else has it
+    if (arrow && arrow->Target() == pointedAt) arrow->Hide(); // otherwise the arrow is used for something else
     currentType = Hint::UNDEFINED;
 }
 

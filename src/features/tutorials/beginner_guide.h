@@ -5,9 +5,10 @@
 
 class ArrowWidget;
 
-// Points a new player at what waits for him: after some seconds of rest at a main quest that is offered or done, and after
-// half a minute at the first thing in his town, or else at the quest that he is on. The arrow goes when nothing waits there
-// any more. For news of a quest it brings back the quest panel, if the player has put that away.
+// Shows a new player what to do next, with an arrow. After a few seconds without a touch, it points at a main quest
+// that can be started or finished. After half a minute, it points at the first thing in the town that is waiting for
+// the player, or otherwise at the current main quest. The arrow disappears when nothing is waiting there any more. If
+// there is news of a quest and the player has closed the quest panel, the panel opens again.
 //   if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickFarm();
 class BeginnerGuide final : public Component, public EventListener {
 public:
@@ -15,11 +16,12 @@ public:
     NESTED_ENUM(E_BEGINNER_GUIDE, UNDEFINED, MAIN_QUEST_NEWS, BOARD_ORDER_COLLECT, BOARD_ORDER_SUPPLY, FACTORY_COLLECT,
         CROP_HAVEST, LIVESTOCK_COLLECT, CROP_SEED, LIVESTOCK_FEED, ACHIEVEMENT_STATUE, MAIN_QUEST_GOAL)
 
-    static void SpawnBeginnerGuide(); // at home, up to the level BeginnerGuideLevel, unless a tutorial is due
+    static void SpawnBeginnerGuide(); // only at home, up to the level BeginnerGuideLevel, and if no tutorial is due
     static void DestroyBeginnerGuide();
     static Ptr<BeginnerGuide> GetBeginnerGuide(); // null while there is none
 
-    // The player acts: the arrow goes, and the time begins anew. All but the first only when it points at such a thing.
+    // Call these when the player has done something. They hide the arrow and restart the waiting time. All but
+    // OnClickTarget do so only if the arrow points at something of that kind.
     void OnClickTarget();
     void OnClickBoardOrder();
     void OnClickFarm();

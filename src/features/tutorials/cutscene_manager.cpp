@@ -97,7 +97,7 @@ bool CutsceneManager::CheckLevel(int32_t tutorialRef) const {
 
 bool CutsceneManager::CheckLevel(Script script) const { return CheckLevel(GetTutorialIndex(script)); }
 
-// Before the first tutorial it has the number 0.
+// Before the first tutorial, TutorialRef is 0.
 static Ref<Orvo::Tutorial> PlaceInChain() {
     auto me = DataManager::Instance().MyAvatar;
     return me && me->Tutorial ? me->Tutorial : New<Orvo::Tutorial>();
@@ -135,12 +135,13 @@ void CutsceneManager::OpenNext(Script next) {
 bool CutsceneManager::StartNextTutorial() {
     using enum Orvo::TutorialState;
     if (isOpening) return true;
-    isPaused = true; // also when something below fails
+    isPaused = true; // stays true if something below throws
     if (GameConfig::Build->UseTutorial) {
         auto stored = PlaceInChain();
         auto next = GetNextTutorialCutscene(stored->TutorialRef);
         if (CheckActivation(stored->TutorialRef) && stored->State != Closed && stored->State != Undefined) {
-            // One that has moved to a higher level meanwhile waits for it: he couldn't do yet what it asks for.
+            // If the open tutorial has been moved to a higher level, it waits until the player reaches that level,
+            // because they can't do yet what it asks for.
             if (CheckLevel(stored->TutorialRef)) AddToPlayList(stored->TutorialRef);
         } else if (next && next->IsCanPlay() && CheckLevel(next)) {
             OpenNext(next);
@@ -169,13 +170,13 @@ void CutsceneManager::OnTutorialRefused() {
     Pause();
 }
 
-// What has waited for the end of the tutorials goes on.
+// Resumes normal play, and everything that was waiting for the end of the tutorials.
 void CutsceneManager::Pause() {
     isPaused = true;
     Stop();
     BeginnerGuide::SpawnBeginnerGuide();
-    if (auto town = DataManager::Instance().Town) town->Name.Renew(town->Name); // for its sign
-    if (WillOpenRailroad()) Jobs::UpdateRailroadCrossing();                     // no longer: it opens without a lesson
+    if (auto town = DataManager::Instance().Town) town->Name.Renew(town->Name); // updates the town's sign
+    if (WillOpenRailroad()) Jobs::UpdateRailroadCrossing();                     // opens it without its tutorial
 }
 
 // ---- playing
@@ -197,7 +198,7 @@ void CutsceneManager::ChangeToTutorialState(bool playing) {
     isPlaying = playing;
     auto& ui = UIManager::Instance();
     if (ui.GetCurrentState() == (playing ? UIState::Normal : UIState::Tutorial)) ui.ChangeToBasicState();
-    QuestManager::Instance().UpdateQuestNotification(); // nobody offers one meanwhile
+    QuestManager::Instance().UpdateQuestNotification(); // no quests are offered during a tutorial
     if (IsPlaying()) return;
     for (auto& open : std::exchange(afterwards, {})) JobHelper::PushUI(/*viaJob=*/false, open);
 }
@@ -206,7 +207,7 @@ void CutsceneManager::OpenAfterwards(Action<> open) { afterwards.push_back(std::
 
 Ptr<Running> CutsceneManager::StartRoutine(Routine routine) { return runner->StartRoutine(std::move(routine)); }
 
-// Each tutorial is a routine of its own: what fails in it, or around it, ends that one alone.
+// Each tutorial runs in its own routine, so that a failure in it, or around it, ends only that tutorial.
 Routine CutsceneManager::Run() {
     for (;;) {
         while (sceneQueue.empty()) YIELD();
@@ -222,7 +223,7 @@ Routine CutsceneManager::Run() {
 
 Routine CutsceneManager::PlayToTheEnd(Script script) {
     auto mayBegin = [&] { return script->IsCanPlay() && UIManager::Instance().IsBasicState(); };
-    if (!mayBegin()) ChangeToTutorialState(false); // the player closes his screens, and they hear him
+    if (!mayBegin()) ChangeToTutorialState(false); // lets the player close open screens
     while (!mayBegin()) YIELD();
     BeginnerGuide::DestroyBeginnerGuide();
     ChangeToTutorialState(true);
@@ -232,14 +233,14 @@ Routine CutsceneManager::PlayToTheEnd(Script script) {
     attempts = 0;
 }
 
-// One of the chain that has failed begins again, unless it does nothing but fail.
+// Restarts a tutorial of the chain that has failed, unless it has failed too often.
 void CutsceneManager::GoOnAfter(Script last) {
     constexpr int MostAttempts = 3;
     const bool hasFailed = attempts > 0;
-    callPrepare = hasFailed || !HasTutorial(); // else the next one goes on where this one has led
+    callPrepare = hasFailed || !HasTutorial(); // otherwise the next one continues where this one has ended
     if (hasFailed && attempts < MostAttempts && !isPaused && GetHasTutorialScene() == last) {
         auto& ui = UIManager::Instance();
-        bool isScreenOpen = ui.GetCurrentState() == UIState::GUIView; // the player closes it, and what lies over it
+        bool isScreenOpen = ui.GetCurrentState() == UIState::GUIView; // the player closes it and what is in front of it
         if (!isScreenOpen) ui.GetUIStateBase()->GiveUp();
         last->HideWidgets();
         Stop();
@@ -249,13 +250,13 @@ void CutsceneManager::GoOnAfter(Script last) {
     attempts = 0;
     CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
     isPlaying = false;
-    if (!IsPlaying() && !isOpening) Pause(); // the last one due, or it has failed too often
+    if (!IsPlaying() && !isOpening) Pause(); // it was the last one due, or has failed too often
 }
 
 void CutsceneManager::Stop() {
     CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
     UIManager::Instance().ClearExclusiveTouchTarget();
-    SceneHelper::HideFarmTutorialTarget(); // or whatever the arrow in the town points at
+    SceneHelper::HideFarmTutorialTarget(); // hides any arrow in the town
     ChangeToTutorialState(false);
 }
 
@@ -283,7 +284,7 @@ bool CutsceneManager::StartTriggerTutorial(int32_t tutorialRef) {
 }
 
 bool CutsceneManager::StartTriggerTutorial(const std::string& tutorialType, int32_t buildingRef) {
-    if (!DataManager::Instance().IsInMyTown()) return false; // a friend's building teaches nobody
+    if (!DataManager::Instance().IsInMyTown()) return false; // not for another player's building
     for (auto [id, row] : Table<Blueprint::TriggerTutorial>())
         if (row->TriggerType == tutorialType && row->BuildingRef == buildingRef && StartTriggerTutorial(id))
             return true;

@@ -8,10 +8,11 @@
 class JobRunner;
 class TutorialBase;
 
-// Plays the tutorials, one at a time. Those of the table Tutorial form a chain, and the server keeps the player's place in
-// it; each script tells the server itself when it has finished. Those of the table TriggerTutorial play once on a device.
-// A tutorial of the chain that throws begins again. After the third time normal play goes on until the next call of
-// StartNextTutorial: at the next level, door or start.
+// Plays the tutorials, one at a time. Those of the table Tutorial form a chain. The server saves the player's position
+// in it, and each script notifies the server when it has finished. Those of the table TriggerTutorial play once on a
+// device.
+// If a tutorial of the chain throws, it is restarted. After the third failure, normal play goes on until the next call
+// of StartNextTutorial: at the next level, door or start of the game.
 class CutsceneManager final : public ManagerBase<CutsceneManager> {
 public:
     using Script = Ref<TutorialBase>;
@@ -19,41 +20,46 @@ public:
     CutsceneManager();
     ~CutsceneManager() override;
     void Awake() override;
-    void UnloadTown(bool switchTown) override; // drops all scripts, without their Finally
+    void UnloadTown(bool switchTown) override; // drops all scripts without calling their Finally
     void UnloadGame() override { UnloadTown(false); }
 
-    // ---- the chain. What is not found is null, or 0.
-    void CreateTutorialScenes(); // a script for each active row that has a class, in the table's order
+    // ---- the chain
+    // These functions return null or 0 if something isn't found.
+    void CreateTutorialScenes(); // creates a script for each active row that has a class, in the table's order
     Script GetTutorialCutscene(int32_t tutorialRef) const;
-    Script GetNextTutorialCutscene(int32_t tutorialRef) const; // the first with a greater id
+    Script GetNextTutorialCutscene(int32_t tutorialRef) const; // the first with a greater ID that the player needs
     int32_t GetTutorialIndex(Script script) const;
     Ref<Blueprint::Tutorial> GetTutorialRef(Script script) const;
     bool CheckActivation(int32_t tutorialRef) const;
-    bool CheckLevel(int32_t tutorialRef) const; // the player has reached it
+    bool CheckLevel(int32_t tutorialRef) const; // the player has reached the tutorial's level
     bool CheckLevel(Script script) const;
-    Script GetHasTutorialScene() const; // that is due: the open one, or else the next
-    bool HasTutorial() const;           // one plays here, or is about to
-    bool WillOpenRailroad() const; // before the player's eyes: his level has brought that lesson, and it hasn't ended
+    Script GetHasTutorialScene() const; // the tutorial that is due: the open one, otherwise the next
+    bool HasTutorial() const;           // a tutorial is playing here, or is about to play
+    bool WillOpenRailroad() const;      // the player has reached the level of its tutorial, but not finished it
 
-    // Resumes the open tutorial, or asks the server to open the next, or resumes a trigger tutorial. True: one of the last two.
+    // Resumes the open tutorial, asks the server to open the next one, or resumes a trigger tutorial. Returns true in
+    // the last two cases.
     bool StartNextTutorial();
-    void OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState state); // the server has accepted it
+    void OnTutorialChanged(int32_t tutorialRef, Orvo::TutorialState state); // called when the server has accepted it
     void OnTutorialRefused(); // normal play goes on; the next call of StartNextTutorial tries again
 
     // ---- playing
-    // Also when one is about to; not while one waits.
+    // Also true if a tutorial is about to play, but not while one is waiting.
     bool IsPlaying() const { return isPlaying || (!current && !sceneQueue.empty()); }
-    void OpenAfterwards(Action<> open); // as the next UI job, once none plays; forgotten when the town is left
+    // Calls `open` as a UI job when no tutorial is playing any more. It is dropped if the player leaves the town before
+    // that.
+    void OpenAfterwards(Action<> open);
     Script GetCurrentTutorial() const;
-    bool IsPlayingScene(Script ofItsClass) const; // or queued
-    void AddToPlayList(int32_t tutorialRef);      // unless it is
+    bool IsPlayingScene(Script ofItsClass) const; // or is queued
+    void AddToPlayList(int32_t tutorialRef);      // unless it is playing or queued
     void Next(Script script);
     void ChangeToTutorialState(bool playing);
-    void Stop();                                // gives the player his touches back; the script goes on
-    void Skip();                                // ends the script with its Finally; the next one follows
-    Ptr<Running> StartRoutine(Routine routine); // the routine ends with a skip and with the town
+    void Stop();                                // lets the player touch everything again; the script goes on
+    void Skip();                                // ends the script and calls its Finally; the next one follows
+    Ptr<Running> StartRoutine(Routine routine); // the routine ends if the script is skipped or the town is left
 
-    // ---- trigger tutorials. False: none has started.
+    // ---- trigger tutorials
+    // Both StartTriggerTutorial functions return false if no tutorial has started.
     bool StartTriggerTutorial(int32_t tutorialRef);
     bool StartTriggerTutorial(const std::string& tutorialType, int32_t buildingRef);
     int32_t GetPlayingTriggerTutorial() const;
@@ -73,10 +79,10 @@ private:
     OrderedMap<int32_t, Script> tutorialCutscenes;
     std::deque<Script> sceneQueue;
     Script current;
-    bool isPlaying = false;  // false while `current` waits until it may play, as for an open screen
-    bool isOpening = false;  // the server has been asked for the next of the chain
-    bool isPaused = false;   // whatever is due of the chain doesn't play now
-    bool callPrepare = true; // of the next script
-    int attempts = 0;        // to play the current one; 0: it has come to its end
+    bool isPlaying = false;  // false while `current` is waiting, such as for a screen to close
+    bool isOpening = false;  // the server has been asked to open the next tutorial of the chain
+    bool isPaused = false;   // tutorials of the chain don't play now, even if they are due
+    bool callPrepare = true; // for the next script
+    int attempts = 0;        // attempts to play the current script; 0: it has finished
     std::vector<Action<>> afterwards;
 };

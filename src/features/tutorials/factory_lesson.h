@@ -3,16 +3,16 @@
 
 class FactoryController;
 
-// Base of the lessons in which the player makes something in a factory: a recipe is dragged into the queue, hastened, and
-// collected. What is under way already goes on from there.
+// Base of the tutorials in which the player makes something in a factory: they drag a recipe into the queue, speed it
+// up, and collect the product. If the factory is already working, the tutorial continues from there.
 class FactoryLesson : public TutorialBase {
 protected:
     struct Making {
         int32_t factory, recipe;
-        std::string invitation = {}; // what Wiz says before it begins; empty: nothing
-        std::string hurry;           // and while it is being made
+        std::string invitation = {}; // what Wiz says first; empty: nothing
+        std::string hurry;           // what Wiz says during the production
     };
-    Routine Make(Making making); // ends early when the player lacks goods, room or crystals
+    Routine Make(Making making); // ends early if the player lacks goods, room or crystals
 
 private:
     using Factory = Ref<FactoryController>;
@@ -21,5 +21,5 @@ private:
     Routine Hasten(Factory factory, std::string words);
     Routine Collect(Factory factory);
     static Routine Open(Factory factory);
-    bool isMarked = false; // the factory
+    bool isMarked = false; // an arrow points at the factory
 };

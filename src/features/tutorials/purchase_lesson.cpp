@@ -17,7 +17,7 @@
 #include "world/grid/grid_system.h"
 #include "world/objects/identity.h"
 
-static Ref<UIStatePlaceOutdoor> PlacingState() { // null: nothing is in hand
+static Ref<UIStatePlaceOutdoor> PlacingState() { // null: nothing is being placed
     return As<UIStatePlaceOutdoor>(UIManager::Instance().GetUIStateBase());
 }
 
@@ -26,7 +26,7 @@ bool PurchaseLesson::CanBuy(IdentifierType kind, int32_t refId) {
         if (entry->refId != refId) continue;
         CatalogueCard card(*entry, /*moving=*/false);
         PlaceableKind::Of(kind)->Describe(card);
-        bool isOffered = PlacingState() || card.CanPlace(); // what is in hand counts already
+        bool isOffered = PlacingState() || card.CanPlace(); // an object that is being placed already counts
         return isOffered && card.Price().Money().IsHeld();
     }
     return false;
@@ -63,7 +63,7 @@ Routine PurchaseLesson::LeadToPurchase(Purchase purchase) {
     ui.ClearTutorialWhitelist();
 }
 
-// One frame's part. Whatever the player closes, the arrow leads him there again.
+// Called in every frame. If the player closes a screen, the arrow leads them there again.
 void PurchaseLesson::Guide(const Purchase& purchase) {
     auto& widgets = WidgetManager::Instance();
     bool showsDrag = false;
@@ -80,7 +80,7 @@ void PurchaseLesson::Guide(const Purchase& purchase) {
     if (purchase.area) Recommend(purchase);
 }
 
-// True: the card is in view, and the finger shows what to do with it.
+// Returns true if the card is visible, and the finger shows what to do with it.
 bool PurchaseLesson::PointAtCard(const Purchase& purchase) {
     auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>();
     auto tab = catalogue->Find("Child/Tabs")->Children().at(int(*PlaceableKind::Of(purchase.kind)->traits.tab));
@@ -98,7 +98,7 @@ bool PurchaseLesson::PointAtCard(const Purchase& purchase) {
     return true;
 }
 
-// Where it doesn't fit, only the recommended place calls for it.
+// If the object doesn't fit where it is, the arrow is hidden, and only the recommended place is shown.
 void PurchaseLesson::PointAtPlaceButton() {
     constexpr float PriceHeight = 50;
     HideWidgets();
@@ -123,13 +123,13 @@ static bool IsAwaited(Ptr<SceneObject> site) {
     return model && model->IsLocked();
 }
 
-// The site gives way to the building, so it is looked up anew.
+// The site is replaced by the building, so it is looked up each time.
 Routine PurchaseLesson::FinishBuilding(Finder site, Condition isUnfinished) {
     auto& widgets = WidgetManager::Instance();
     constexpr float NameAndTimeHeight = 105;
     auto isScreenOpen = [] { return IsOpen<UnderconstructionWidget>() || IsOpen<FacilityWidget>(); };
     while (isUnfinished()) {
-        if (IsAwaited(site())) { // he has paid, and the answer is on its way
+        if (IsAwaited(site())) { // the player has paid, and the response is pending
             CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
             YIELD();
         } else if (IsOpen<FacilityWidget>()) {

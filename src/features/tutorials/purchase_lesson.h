@@ -3,27 +3,28 @@
 #include "foundation/math/grid_pos.h"
 #include "ui/states/placement/placeable_kind.h"
 
-// Base of the lessons in which the player buys something for his town.
+// Base of the tutorials in which the player buys something for their town.
 class PurchaseLesson : public TutorialBase {
 protected:
     struct Purchase {
         IdentifierType kind;
         int32_t refId;
-        GridPos place; // where the finger drags it
+        GridPos place; // where the finger drags it in the animation
         Condition isDone;
-        Ref<Orvo::GrSize> area = nullptr; // of what is to stand exactly there; none: it fits in many places
+        Ref<Orvo::GrSize> area = nullptr; // if it has to be placed exactly there; null: it fits in many places
         Ref<Orvo::Vector2f> pivotOffset = nullptr;
-        bool isOneOfMany = false; // the others go beside it, and only what doesn't fit there gets a place
+        bool isOneOfMany = false; // after the first, a place is recommended only if the current one doesn't fit
     };
-    // From the HUD's button through the catalogue to the place, as often as it takes. It ends early when the player can
-    // buy no more of them. Everything is closed then.
+    // Leads the player from the HUD's button through the catalogue to the place, as often as needed. It ends early if
+    // the player can't buy any more of them. Then it closes all screens.
     Routine LeadToPurchase(Purchase purchase);
-    static bool CanBuy(IdentifierType kind, int32_t refId); // the level allows one more, and the money is there
+    static bool CanBuy(IdentifierType kind, int32_t refId); // the level allows one more, and the player has the money
 
-    // The first one from `start` on that has room for a thing of that size, which may have its pivot beside its middle.
+    // Returns the first place from `start` on with room for an object of that size. Its pivot may be off its centre.
     static GridPos FreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref<Orvo::Vector2f> pivotOffset);
 
-    // Of what stands there as a site. The player hastens it, and brings what it still needs. It ends early when he lacks that.
+    // Leads the player to finish a building site, by speeding it up and by bringing what it still needs. It ends early
+    // if the player lacks that.
     Routine FinishBuilding(Finder site, Condition isUnfinished);
 
 private:
@@ -31,7 +32,7 @@ private:
     bool PointAtCard(const Purchase& purchase);
     void PointAtPlaceButton();
     void Recommend(const Purchase& purchase);
-    bool hasScrolled = false;  // to the card, since the catalogue was opened
-    int placedBefore = 0;      // how many of them the town had
-    Ptr<SceneObject> landmark; // on that place, for the finger
+    bool hasScrolled = false;  // to the card, since the catalogue was last opened
+    int placedBefore = 0;      // their count in the town before the purchase
+    Ptr<SceneObject> landmark; // an object at the place, for the finger
 };

@@ -1,4 +1,4 @@
-// What all tutorials of a building's first time share.
+// Base of the tutorials that play when the player has a building for the first time.
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/tutorial_base.h"
 #include "protocol/achievement.h"

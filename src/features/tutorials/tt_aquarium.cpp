@@ -1,4 +1,4 @@
-// The first aquarium: Pierre shows how a fish gets there, its two tanks, and the list of its fish.
+// Tutorial for the first aquarium. Pierre shows how fish get there, its two tanks, and the list of its fish.
 #include "engine/physics/collider.h"
 #include "features/aquarium/aquarium_widget.h"
 #include "features/buildings/building_upgrade_widget.h"
@@ -26,7 +26,7 @@ using Habitat = Blueprint::FishHabitat;
 
 template<class Screen> Ptr<Screen> Get() { return WidgetManager::Instance().Get<Screen>(); }
 
-// Its sample fish exists only in the client's copy of the tank, and is gone with the lesson.
+// The sample fish exists only in the client's copy of the tank, and is removed after the tutorial.
 class TT_Aquarium final : public TriggerTutorial {
     static constexpr int16_t Grade = 1;
     static constexpr int32_t Grams = 600, NumberOfNoOther = -1;
@@ -35,7 +35,7 @@ class TT_Aquarium final : public TriggerTutorial {
     static Ref<AquariumInteriorController> Room() {
         return InteriorManager::Instance().Find<AquariumInteriorController>();
     }
-    void RemoveSampleFish() { // and none of his own, which may be of the same kind
+    void RemoveSampleFish() { // but none of the player's own, even of the same kind
         auto room = Room();
         if (!room || !sample) return;
         erase_if(room->lData->FishList, [sample = sample](auto& fish) { return fish == sample; });

@@ -1,4 +1,5 @@
-// The first craft shop: its keeper shows the workbench, what a design takes, and where both are to be had.
+// Tutorial for the first craft shop. Its keeper shows the workbench, what a design requires, and where to get designs
+// and materials.
 #include "features/craft_shop/craft_design_widget.h"
 #include "features/craft_shop/craft_shop_widget.h"
 #include "features/orders/willow/willow_order_buy_widget.h"

@@ -30,7 +30,7 @@ Ref<TutorialBase> NewTutorialScript(const std::string& className) {
     return make ? make() : nullptr;
 }
 
-// Also one that is switched off. Null outdoors.
+// Returns the exit even if it is inactive. Returns null outdoors.
 static Ptr<Warp> ExitOfRoom() {
     if (DataManager::Instance().IsOutdoor()) return nullptr;
     for (auto& warp : GameManager->Scene->InteriorGroup->GetAllInChildren<Warp>())
@@ -38,7 +38,7 @@ static Ptr<Warp> ExitOfRoom() {
     return nullptr;
 }
 
-// ---- its course
+// ---- phases of a tutorial
 
 std::optional<Pose> TutorialBase::GetPlayerSpawnPointOnGameStart() const { return std::nullopt; }
 
@@ -115,7 +115,7 @@ void TutorialBase::StopAnim() {
     WidgetManager::Instance().Hide("Effect Widget");
 }
 
-// ---- the way out
+// ---- the exit
 
 Ptr<Warp> TutorialBase::HideIndoorWarp() {
     UIManager::Instance().SetExclusiveTouchTarget(StateSteps::PlayersCharacter()->object);

@@ -10,9 +10,9 @@
 class Warp;
 struct Pose;
 
-// Base of the tutorials' scripts. The row named GreetJames is played by the class T_GreetJames, whose file says
+// Base of the tutorials' scripts. The row named GreetJames is played by the class T_GreetJames. Its file contains
 //   TUTORIAL(T_GreetJames)
-// A script lives as long as the tables, and keeps its fields between plays. It steers people with NTAgentHelper.
+// A script exists as long as the tables, and keeps its fields between plays. It moves characters with NTAgentHelper.
 class TutorialBase : public Obj {
 public:
     // Rows that the scripts rely on.
@@ -26,25 +26,26 @@ public:
     static constexpr int32_t ThemeShopItemCount = 5;
     static constexpr int32_t ClosetRefID = 80018, BedRefID = 80001, QuestRefID = 20000, AquariumFishRef = 15000;
 
-    static bool IsInOwnMainTown();                 // the player
-    static bool IsOpen(const std::string& screen); // or opening, by its id
+    static bool IsInOwnMainTown();                 // the player is there
+    static bool IsOpen(const std::string& screen); // or is opening; `screen` is its ID
     template<class Screen> static bool IsOpen() { return IsOpen(Screen::Id); }
     template<class Screen> static Ptr<Screen> Opened() { // null: it isn't open
         return IsOpen<Screen>() ? WidgetManager::Instance().Get<Screen>() : nullptr;
     }
-    // Waits for a tap on the button, which runs onTap in place of the button's own action. Until then an arrow points
-    // at it, and the player can press nothing else; afterwards he can press nothing at all.
+    // Waits for a tap on the button, which calls `onTap` instead of the button's own action. Until then, an arrow
+    // points at the button, and nothing else can be pressed. After that, nothing at all can be pressed.
     static Routine AwaitTapOn(Ptr<SceneObject> button, Action<> onTap);
 
-    // ---- what the CutsceneManager calls
-    virtual std::optional<Pose> GetPlayerSpawnPointOnGameStart() const; // nothing: the player comes by train
-    virtual bool IsCanPlay() const;                                     // in the player's own main town
-    virtual bool IsPassedOver() const { return false; }                 // by who has no use for it: the next one comes
-    virtual Routine Prepare();                                          // takes the player out of doors
+    // ---- called by the CutsceneManager
+    virtual std::optional<Pose> GetPlayerSpawnPointOnGameStart() const; // nullopt: the player arrives by train
+    virtual bool IsCanPlay() const;                                     // only in the player's own main town
+    virtual bool IsPassedOver() const { return false; } // true: the player doesn't need it, and the next one follows
+    virtual Routine Prepare();                          // takes the player outdoors
     virtual Routine Play();
-    virtual void Finally(); // also after a skip, but not when the town is left
+    virtual void Finally(); // also called after a skip, but not if the town is left
 
-    // ---- the parts of the HUD that the script has opened; the UI's tutorial state shows them again
+    // ---- parts of the HUD that the script has opened
+    // The UI's tutorial state shows them again.
     bool showHudShopButton = false, showHudSocialButton = false, showHudBackMyTownButton = false, showHudQuest = false;
     void ShowShopButton();
     void ShowSocialButton();
@@ -52,89 +53,92 @@ public:
     void ShowQuestWidget();
     void HideWidgets();
 
-    // ---- a finger or an arrow that moves while the script waits, until it is stopped
-    void StartAnim(Routine routine); // does nothing while the last one runs, and throws when that has failed
+    // ---- an animated finger or arrow, which runs while the script waits
+    void StartAnim(Routine routine); // does nothing while the last one is running, and throws if that has failed
     void StopAnim();
 
-    // ---- the way out of a room
-    Ptr<Warp> HideIndoorWarp();          // and nothing of the town can be tapped; null when there is none
-    void ShowIndoorWarp(Ptr<Warp> warp); // with a mark on it, which alone can be tapped
+    // ---- the exit of a room
+    Ptr<Warp> HideIndoorWarp();          // also blocks taps in the town; null if there is no exit
+    void ShowIndoorWarp(Ptr<Warp> warp); // puts a mark on it, and only that can be tapped
 
-    // ---- movies of the game's data; one that is not there is passed over, and `onFinish` with it
-    static void PlayMovie(const std::string& name, bool multiPlay, Action<> onFinish); // it waits for a free screen
+    // ---- movies of the game's data
+    // If there is no such movie, it is skipped, and `onFinish` isn't called.
+    static void PlayMovie(const std::string& name, bool multiPlay, Action<> onFinish); // starts when no screen is open
     static Routine StartMovie(std::string name);                                       // waits for its end
 
-    // On that mark: the player walks to the door and leaves.
+    // The mark on the exit. A tap on it makes the player walk to the door and leave.
     class WarpFX final : public TouchableFX {
     public:
         void OnClick() override;
     };
 
 protected:
-    Ref<Blueprint::Tutorial> OwnRow() const; // of the chain; null for others
+    Ref<Blueprint::Tutorial> OwnRow() const; // in the chain; null for other tutorials
 
-    // ---- The steps that scripts are made of: tutorial_steps.cpp. Each ends with the script.
+    // ---- steps for scripts (tutorial_steps.cpp)
+    // A step ends if its script ends.
     using Condition = Fn<bool()>;
-    Ptr<Running> Await(Ptr<Running> step); // one of NTAgentHelper's
-    Routine WaitForPrizes(); // until they have landed: on their way they and their gauge would cover words
-    // After prizes have landed. With `walksUp` the player goes to the NPC first; without, the talk opens over whatever is
-    // shown.
+    Ptr<Running> Await(Ptr<Running> step); // for steps of NTAgentHelper
+    Routine WaitForPrizes();               // until they have landed: they and their gauge would cover text
+    // Waits until prizes have landed. With `walksUp`, the player then goes to the NPC. Otherwise the dialogue opens in
+    // front of whatever is shown.
     Routine Talk(int32_t npcRefID, std::string tag, bool walksUp = false);
-    static Condition OrAfter(float seconds, Condition condition); // for what may turn out to be impossible
-    Routine WaitUntilFree();                                      // the UI is in a basic state, and the player stands
-    Routine WaitForLevelUp();                                     // its screen has been shown, and closed
-    Routine Close(); // the last one: tells the server, and waits for its answer
+    static Condition OrAfter(float seconds, Condition condition); // for a condition that may turn out to be impossible
+    Routine WaitUntilFree();  // until the UI is in a basic state, and the player stands still
+    Routine WaitForLevelUp(); // until its screen has been shown and closed
+    Routine Close();          // the last step: notifies the server, and waits for the response
 
-    // The only widget that can be pressed from now on, with an arrow on it. Or without: a finger shows what to do there.
-    // `keepOff`: how much space the arrow leaves to what stands above the widget.
+    // From now on, only this widget can be pressed. PointAt shows an arrow on it. LetPress doesn't, because a finger
+    // shows what to do. `keepOff` is the arrow's distance from the middle of the widget, so that it doesn't cover what
+    // is above it.
     static void PointAt(Ptr<SceneObject> widget, float keepOff = 0);
-    static void PointAtIfShown(Ptr<SceneObject> widget, float keepOff = 0); // else at nothing: an answer is on its way
-    void PointAtShopButton(Ptr<SceneObject> button);                        // of the HUD, which is brought back
+    static void PointAtIfShown(Ptr<SceneObject> widget, float keepOff = 0); // or at nothing while a response is pending
+    void PointAtShopButton(Ptr<SceneObject> button);                        // a button of the HUD, which is shown again
     static void LetPress(Ptr<SceneObject> widget);
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);
-    // The finger drags the widget over the things of the town or the screen, again and again. Both are looked up anew
-    // each time. Made of a routine, so it is for StartAnim.
+    // Repeats an animation in which the finger drags the widget over objects in the town or on the screen. The widget
+    // and the objects are looked up each time. Pass the routine to StartAnim.
     using Finder = Fn<Ptr<SceneObject>()>;
     using ListFinder = Fn<std::vector<Ptr<SceneObject>>()>;
-    enum class Drags { ItsPicture, Nothing }; // what rides on the finger
+    enum class Drags { ItsPicture, Nothing }; // what is shown at the finger
     Routine ShowDrag(Finder widget, ListFinder over, Drags drags);
 
     // ---- people and places, outdoors
     static constexpr Vec2 WizAtFarm{-28, 17}, PierreAtFarm{-33, 10.5f}, BesideRanch{-29.5f, 16};
     static constexpr float NearView = 1.4f, WorkView = 1.6f, FarView = 1.8f; // zoom rates
     static Pose StandingAt(Vec2 place);
-    static void Look(Vec2 place, float zoomRate); // the camera
+    static void Look(Vec2 place, float zoomRate); // moves the camera
     static void Look(Ptr<SceneObject> thing, float zoomRate);
-    static void LookAtPlayer();                        // and follows him
-    static void PutNpc(int32_t npcRefID, Vec2 place);  // at once; he watches the player
+    static void LookAtPlayer();                        // and follows the player
+    static void PutNpc(int32_t npcRefID, Vec2 place);  // immediately; the NPC watches the player
     static void SendNpc(int32_t npcRefID, Vec2 place); // running
-    static void SendNpcHome(int32_t npcRefID);         // to where he always stands
-    Ptr<Running> WaitForNpc(int32_t npcRefID);         // until he has arrived
-    Ptr<Running> SendPlayer(Vec2 place);               // running; waits until he has arrived
-    Routine PrepareAtFarm(); // out of doors, with both guides there, and the player facing Wiz
+    static void SendNpcHome(int32_t npcRefID);         // to their usual place
+    Ptr<Running> WaitForNpc(int32_t npcRefID);         // until the NPC has arrived
+    Ptr<Running> SendPlayer(Vec2 place);               // running; waits until the player has arrived
+    Routine PrepareAtFarm();                           // puts the player outdoors, facing Wiz, with both guides there
 
 private:
-    int32_t animIdx = 2; // counts the rounds of ShowDrag, of which a script shows only so many
+    int32_t animIdx = 2; // counts the repetitions in ShowDrag, which are limited for each script
     std::optional<Ptr<Running>> animRoutine;
     Ptr<Running> awaited;
 };
 
-// Base of the scripts of the table TriggerTutorial, TT_ and the row's name. Each start has a new one. The player may skip
-// them, and whatever their end, they don't come back on this device.
+// Base of the scripts of the table TriggerTutorial. Their class names are TT_ and the row's name. Each start creates a
+// new script. The player can skip it. However it ends, it doesn't play again on this device.
 class TriggerTutorial : public TutorialBase {
 public:
     Ref<Blueprint::TriggerTutorial> TutorialRef;
 
-    bool IsCanPlay() const override; // when the player is free: his building may be done while he is at something else
+    bool IsCanPlay() const override; // only if the player is free: they may be busy when their building is finished
     Routine Prepare() override;
     void Finally() override;
 
 protected:
-    static void CancelTutorial();            // for a script that cannot go on, before it ends
-    Routine GoIn(Ptr<SceneObject> building); // the player is asked to; his way out is closed then
+    static void CancelTutorial();            // call this before ending a script that can't continue
+    Routine GoIn(Ptr<SceneObject> building); // asks the player to enter, and then closes the exit
 };
 
-Ref<TutorialBase> NewTutorialScript(const std::string& className); // null when there is no such class
+Ref<TutorialBase> NewTutorialScript(const std::string& className); // null if there is no such class
 
 struct RegisteredTutorial {
     using Maker = Ref<TutorialBase> (*)();

@@ -1,12 +1,12 @@
-// Three steps for scripts that name things by text. A widget is known by its id, and what is in it by its path.
+// Three steps for scripts that refer to things by text: to a widget by its ID, and to the objects in it by their path.
 //   YIELD(TutorialtHelper::TouchGuide2D("Main HUD Widget", "LB/H/FieldDeco"));
 #pragma once
 #include "engine/routine/routine.h"
 #include <string>
 
 namespace TutorialtHelper {
-// The player can press only that, and it does nothing but end the step. Nothing happens without such a child.
+// Only that object can be pressed, and the press only ends the step. Does nothing if there is no such object.
 Routine TouchGuide2D(std::string widgetID, std::string objectPath);
-Routine TouchGuide3D(std::string identifierType); // "CraftShop" or "Aquarium": until the player has selected it
+Routine TouchGuide3D(std::string identifierType); // "CraftShop" or "Aquarium": waits until the player has selected it
 Routine ShowArrow2D(std::string widgetID, std::string objectPath); // the arrow stays
 }

@@ -1,4 +1,4 @@
-// The steps that the tutorials' scripts are made of.
+// Steps for the tutorials' scripts.
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/players/player_helper.h"
 #include "core/game/game_manager.h"
@@ -31,9 +31,9 @@ Routine TutorialBase::WaitForPrizes() {
     for (float waited = 0; Magnet::IsAnyUnderWay() && waited < Patience; waited += Time::delta) YIELD();
 }
 
-// They would lie over the face of who speaks. Those that were read go as he begins.
+// Unread alerts would cover the speaker's face. Those that were read are removed when the dialogue starts.
 static Routine WaitUntilAlertsAreRead() {
-    constexpr float Patience = 2; // for who goes on causing them
+    constexpr float Patience = 2; // in case the player keeps causing alerts
     if (FloatingMessage::IsAnyUnread()) CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
     for (float waited = 0; FloatingMessage::IsAnyUnread() && waited < Patience; waited += Time::delta) YIELD();
 }
@@ -55,7 +55,8 @@ Routine TutorialBase::WaitUntilFree() {
     while (!player->IsInState({E_CHARACTER_STATE::IDLE})) YIELD();
 }
 
-// The next level is asked for when the player has closed the last one's screen, which may also wait for words in a bubble.
+// The reward for the next level is requested when the player has closed the screen of the last one. That screen may
+// also wait for a speech bubble.
 Routine TutorialBase::WaitForLevelUp() {
     constexpr float Patience = 10; // its reward may be refused
     constexpr float UntilItShows = 1;
@@ -77,7 +78,7 @@ Routine TutorialBase::Close() {
 
 bool TutorialBase::IsOpen(const std::string& screen) {
     auto& widgets = WidgetManager::Instance();
-    auto slides = widgets.Get<WidgetBaseEx>(screen); // others are either there or not
+    auto slides = widgets.Get<WidgetBaseEx>(screen); // other widgets have no closing animation
     bool isClosing = slides && !slides->IsExpanded() && slides->State() != WidgetBaseEx::ExpandProgress;
     return widgets.IsActive(screen) && !isClosing;
 }
@@ -110,7 +111,8 @@ Routine TutorialBase::AwaitTapOn(Ptr<SceneObject> button, Action<> onTap) {
         bool hasCome = false;
     };
     auto tap = New<Tap>();
-    // The gate shows no arrow here: one that is on the button already would keep it from taking this tap.
+    // The arrow is shown separately, because SetExclusiveTouchTarget ignores the handler if the arrow is already on the
+    // button.
     CutsceneUITrigger::SetExclusiveTouchTarget(
         button, /*showArrow=*/false, /*rotate=*/0, /*holdLock=*/true, [tap, onTap] {
             CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
@@ -150,7 +152,7 @@ Routine TutorialBase::ShowDrag(Finder widget, ListFinder over, Drags drags) {
         widgets.Hide(FingerWidget::Id);
         YIELD(WaitForSeconds(Pause));
     }
-    for (;;) { // he has seen it often enough, but may still do it
+    for (;;) { // the animation was shown often enough, but the player can still do it
         if (auto shown = widget()) LetPress(shown);
         YIELD();
     }

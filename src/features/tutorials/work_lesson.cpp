@@ -6,7 +6,7 @@
 #include "ui/states/target_actions/target_action_widget.h"
 
 void WorkLesson::CallFor(Ptr<SceneObject> opener) {
-    CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true); // of a screen that has closed
+    CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true); // left over from a closed screen
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(opener, HeightOfArrow());
     UIManager::Instance().SetExclusiveTouchTarget(opener);
 }
@@ -30,12 +30,12 @@ Routine WorkLesson::DoAllWork() {
         }
         StopAnim();
         EndCall();
-        while (!UIManager::Instance().IsBasicState()) YIELD(); // the answer has come then
+        while (!UIManager::Instance().IsBasicState()) YIELD(); // until the response has arrived
     }
     UIManager::Instance().DeselectObject();
 }
 
-// One frame's part. Whenever the player closes the menu without having worked, he is called again.
+// Called in every frame. If the player closes the menu without doing the work, CallFor is called again.
 void WorkLesson::Guide() {
     auto& ui = UIManager::Instance();
     if (Tool() && !ui.IsItemDragging()) {

@@ -2,23 +2,25 @@
 #include "features/tutorials/tutorial_base.h"
 #include "ui/states/target_actions/action_button_id.h"
 
-// Base of the lessons in which the player sweeps a tool over all things that wait for it: ripe crops, hungry cows.
+// Base of the tutorials in which the player drags a tool over everything that needs it, such as ripe crops or hungry
+// cows.
 class WorkLesson : public TutorialBase {
 protected:
     using Things = std::vector<Ptr<SceneObject>>;
 
-    virtual Things Waiting() const = 0;            // over which the tool is to be dragged; none: the work is done
-    virtual Ptr<SceneObject> Opener() const = 0;   // the thing whose tap opens the menu with the tool
-    virtual Ptr<SceneObject> Tool() const = 0;     // in that menu; null while that is closed
-    virtual bool HasWhatItTakes() const = 0;       // for all that wait. Otherwise the player would be led into a shop
-    virtual void CallFor(Ptr<SceneObject> opener); // points at it, or opens it for him
+    virtual Things Waiting() const = 0;            // the objects to drag the tool over; empty: the work is done
+    virtual Ptr<SceneObject> Opener() const = 0;   // a tap on it opens the menu with the tool
+    virtual Ptr<SceneObject> Tool() const = 0;     // in that menu; null while the menu is closed
+    virtual bool HasWhatItTakes() const = 0;       // for all of Waiting(), otherwise the player would be sent to a shop
+    virtual void CallFor(Ptr<SceneObject> opener); // points at it, or opens its menu for the player
     virtual void EndCall();
-    virtual float HeightOfArrow() const { return 2; } // over the point at which one looks when the opener is tapped
-    static Ptr<SceneObject> ButtonOfMenu(ActionButtonID id); // of the tapped thing; null while it is closed
+    // Height above the point that the camera looks at when the opener is tapped.
+    virtual float HeightOfArrow() const { return 2; }
+    static Ptr<SceneObject> ButtonOfMenu(ActionButtonID id); // in the menu of the selected object; null if it is closed
 
-    Routine DoAllWork(); // until nothing waits any more, or the player lacks something
+    Routine DoAllWork(); // until nothing is waiting any more, or the player lacks something
 
 private:
     void Guide();
-    bool isCalled = false; // the player, to the opener
+    bool isCalled = false; // CallFor was called, and EndCall not yet
 };

@@ -34,7 +34,7 @@ void AvatarEquipWidget::ResetLayout() {
     auto type = BagType();
     TItems items = ClothBags::ItemsIn(type);
     if (type != ClothBags::Type::Body || IsForMannequin())
-        items.insert(items.begin(), TItem()); // the cell that takes off
+        items.insert(items.begin(), TItem()); // the cell for taking off clothes
     list->Fill(items, [type](Ptr<SceneObject> cell, TItem item) {
         cell->Get<AvatarEquipSlot>()->Show(
             item, ClothBags::IsWorn(item.itemRef), NewClothes::IsNew(type, item.itemRef));

@@ -26,7 +26,7 @@ static TItems ClothesInCabinet(ClothBags::Type type) {
     return items;
 }
 
-// The clothes of one side with the piece that is held over it, and then empty cells to drop on.
+// Returns the clothes of one side, including the piece that is dragged over it, and then empty cells to drop on.
 static TItems CellsOfSide(TItems items, int32_t possible) {
     constexpr size_t Columns = 4, OnOnePage = 12;
     size_t cells = std::max(OnOnePage, (items.size() / Columns + 1) * Columns);
@@ -52,7 +52,7 @@ void ClosetCabinetWidget::ChangeTab(int tab) {
     OnTabChanged();
 }
 
-// A piece that is held stays over its own kind.
+// While a piece is dragged, the tab can't be changed, because the piece belongs to the current one.
 void ClosetCabinetWidget::OnTabChanged() {
     if (UIManager::Instance().IsItemDragging()) return tabs->Select(curTabIndex);
     curTabIndex = tabs->Current();
@@ -93,8 +93,8 @@ bool ClosetCabinetWidget::IsExistClothBag(int32_t equipmentRef) const {
 }
 
 // ---- moving
-// What is in the player's hand may have gone to the other side meanwhile, by a late answer to an earlier drop. Before that
-// answer nothing else can be moved, and no place is shown for it.
+// A late response to an earlier drop can move a piece to the other side while the player is dragging it. Until that
+// response arrives, nothing else can be moved, and no position is shown for the dragged piece.
 
 static bool IsInCabinet(int32_t equipmentRef) {
     return DataManager::Instance().MyAvatar->GetEquipmentCountInClothCabinet(equipmentRef) > 0;

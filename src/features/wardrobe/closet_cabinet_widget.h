@@ -5,7 +5,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The closet in the house beside the player's bags. Clothes are dragged from one to the other, a piece at a time.
+// Shows the closet in the house and the player's bags side by side. Clothes are dragged from one to the other, one
+// piece at a time.
 class ClosetCabinetWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Closet Cabinet Widget";
@@ -13,13 +14,13 @@ public:
     void ChangeTab(int tab);
     void ResetLayout();
     void OnTabChanged();
-    void OnClickBagItem(int32_t equipmentRef);     // into the cabinet
-    void OnClickCabinetItem(int32_t equipmentRef); // into the bag
+    void OnClickBagItem(int32_t equipmentRef);     // moves it to the cabinet
+    void OnClickCabinetItem(int32_t equipmentRef); // moves it to the bag
     void OnClickClose() override;
     Ptr<SceneObject> FindClosetSlot(int32_t equipmentRef) const; // the cell of the cabinet; null: it isn't there
     bool IsExistClothBag(int32_t equipmentRef) const;            // in any of the bags
 
-    // While a piece is held over the other side, that shows where it would lie.
+    // While a piece is dragged over the other side, that side shows where it would be.
     void ShowPossibleCabinet(int64_t equipmentRef);
     void ShowPossibleClothBag(int64_t equipmentRef);
     void HidePossibleCabinet() { SetPossible(possibleInCabinet, 0); }
@@ -39,7 +40,7 @@ private:
     Child<SpriteView> arrowToCabinet{"Child/ToCabinet"};
     Child<SpriteView> arrowToBag{"Child/ToBag"};
     int curTabIndex = 0;
-    int32_t possibleInCabinet = 0, possibleInBag = 0; // rows of Equipment; 0: nothing is held there
+    int32_t possibleInCabinet = 0, possibleInBag = 0; // IDs of Equipment rows; 0: nothing is dragged there
 };
 
 // The cells of the bag, and those of the cabinet.
@@ -51,6 +52,6 @@ public:
 class AvatarCabinetSlot final : public ClothSlot {
 public:
     void DragEnd(DragDropClothSlot::Drop drop);
-    void OnPressItemSlot(); // tells about the piece until it is let go
+    void OnPressItemSlot(); // shows a tooltip until the piece is released
     void OnReleaseItemSlot();
 };

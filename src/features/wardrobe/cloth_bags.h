@@ -1,4 +1,4 @@
-// What the wardrobe and the closet share: the player's bags, and buying a larger bag.
+// Shared by the wardrobe and the closet: the player's bags, and buying a larger bag.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
@@ -11,14 +11,14 @@ Blueprint::Socket SocketOf(Type type);
 
 TItems ItemsIn(Type type);
 bool IsFull(Type type);
-Ref<Blueprint::ClothBag> FindNextClothBag(Type type); // with one more place; null: there is none
+Ref<Blueprint::ClothBag> FindNextClothBag(Type type); // with one more slot; null: there is none
 bool IsWorn(int32_t equipmentRef);
 }
 
-// How full a bag is, and the offer of a larger one.
+// Shows how full a bag is, and offers a larger one.
 class ClothBagView final : public Component {
 public:
-    Action<> onAnswer; // to the request for a larger bag
+    Action<> onAnswer; // called when the request for a larger bag has been answered
 
     void Show(ClothBags::Type type);
 

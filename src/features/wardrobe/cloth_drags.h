@@ -2,18 +2,18 @@
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// The component beside it has the method DragEnd(Drop).
+// The dragged cell needs another component with the method DragEnd(Drop).
 class DragDropClothSlot : public DragDropSlot {
 public:
     struct Drop {
         int64_t equipmentRef;
-        Ptr<SceneObject> surface; // what it was dropped on, or none
+        Ptr<SceneObject> surface; // what it was dropped on; may be null
     };
     void Update() override;
 
 protected:
     struct Goal {
-        const char *slotType, *frameName;        // by either of which it is known
+        const char *slotType, *frameName;        // either of them identifies the goal
         const char *showPossible, *hidePossible; // methods of the screen; the first gets the equipment
     };
     explicit DragDropClothSlot(const Goal& goal) : goal(goal) {}

@@ -14,12 +14,12 @@ namespace fs = std::filesystem;
 
 namespace {
 bool MatchesPattern(const fs::path& file, const std::string& pattern) {
-    std::string plain; // brackets are letters like others
+    std::string plain; // brackets have no special meaning
     for (char c : pattern) plain += c == '[' ? "[[]" : std::string(1, c);
     return fnmatch(plain.c_str(), file.filename().c_str(), FNM_NOESCAPE) == 0;
 }
 
-// What lies directly in a folder. A link counts as a file: nothing follows it out of the folder, or round in a circle.
+// A folder's files and subfolders. Links count as files, so that they never lead out of the folder or in a circle.
 struct FolderContent {
     std::vector<std::string> files, folders;
 
@@ -144,7 +144,7 @@ void MoveFile(const std::string& source, const std::string& destination, bool ov
     std::error_code failure;
     fs::rename(source, destination, failure);
     if (!failure) return;
-    CopyFile(source, destination, true); // to another disk; any other failure comes again, and is thrown
+    CopyFile(source, destination, true); // to another disk; any other error occurs again here and is thrown
     DeleteFile(source);
 }
 

@@ -3,14 +3,16 @@
 #include <optional>
 #include <vector>
 
-// Files and folders by path, for any thread. A pattern has * for any characters and ? for one, and is for files' names.
-// What isn't there is no failure. Reads, and writes of texts, log what else goes wrong; the others throw it.
+// Functions for files and folders, for any thread. In a pattern for files' names, * stands for any characters, ? for
+// one.
+// A missing file or folder isn't an error. Other errors are logged when reading a file or writing a text, and thrown
+// otherwise. Reading in an unknown encoding throws, too.
 namespace FileUtil {
-using Folders = std::vector<std::string>; // empty names are passed over
+using Folders = std::vector<std::string>; // empty names are skipped
 inline constexpr auto& DefaultEncoding = TextEncoding::Utf8;
 
-std::string ToOneUpper(std::string_view text); // its first letter
-std::string FormatPath(std::string path);      // with / for every backslash
+std::string ToOneUpper(std::string_view text); // with its first letter in upper case
+std::string FormatPath(std::string path);      // with / instead of each backslash
 std::string RemoveExtension(const std::string& name);
 std::string GetFileName(const std::string& path);
 std::string GetFileNameWithoutExtension(const std::string& path);
@@ -18,10 +20,10 @@ std::string GetFilePath(const std::string& path); // its folder
 
 bool FileExist(const std::string& path);
 bool PathExist(const std::string& path);         // a folder
-void CreateDirectory(const std::string& folder); // with those above it
+void CreateDirectory(const std::string& folder); // and its parent folders
 void CreateDirectoryByFile(const std::string& file);
 
-// A file is written whole, or the old one stays.
+// Writes the whole file, or leaves the old one unchanged.
 void CreateFile(const std::string& file, std::string_view bytes);
 void CreateFile(const std::string& file, std::string_view text, const std::string& encoding);
 void CreateFile(const std::string& name, std::string_view bytes, const Folders& folders);
@@ -33,14 +35,15 @@ void DeleteFile(const std::string& name, const Folders& folders);
 void CopyFile(const std::string& source, const std::string& destination, bool overwrite);
 void MoveFile(const std::string& source, const std::string& destination, bool overwrite);
 
-// A folder's own files come before those of the folders in it.
+// Lists a folder's own files before those in its subfolders.
 std::vector<std::string> GetFileList(
     const std::string& folder, const std::string& pattern, bool recursive, bool sort = false);
 void GetFileList(
     std::vector<std::string>& files, const std::string& folder, const std::string& pattern, bool recursive, bool sort);
-void DeleteFiles(const std::string& folder, const std::string& pattern, bool recursive); // and the folders left empty
+void DeleteFiles(const std::string& folder, const std::string& pattern, bool recursive); // and folders then empty
 void CopyFolder(const std::string& source, const std::string& destination, const std::string& pattern);
-void MoveFolder(const std::string& source, const std::string& destination, const std::string& pattern); // its files
+// Moves the files. The source folders stay.
+void MoveFolder(const std::string& source, const std::string& destination, const std::string& pattern);
 
 std::string GetMD5FromBuffer(std::string_view bytes);
 std::string GetMD5FromString(std::string_view text);

@@ -7,10 +7,10 @@
 #include <filesystem>
 #include <stdexcept>
 
-// A longer comment stays with the first key after it: a copy for each key would let a small file fill the memory.
+// A longer comment stays with the first key after it. With a copy for each key, a small file could fill the memory.
 constexpr size_t longestRepeatedComment = 200;
 
-static std::string OneLine(std::string text) { // a line break would begin another entry
+static std::string OneLine(std::string text) { // a line break would start another entry
     std::ranges::replace(text, '\n', ' ');
     std::ranges::replace(text, '\r', ' ');
     return text;
@@ -36,7 +36,7 @@ void IniFile::InitFormFile(std::string file, const std::string& encoding) {
     if (std::filesystem::file_size(file) > INT32_MAX) throw std::overflow_error(file + " is too large");
     auto bytes = FileUtil::GetFileBuffer(file);
     if (!bytes) throw std::runtime_error("can't read " + file);
-    filePath = std::move(file); // only now: what couldn't be read is not written over
+    filePath = std::move(file); // only now, so that SaveToFile never overwrites a file that couldn't be read
     InitFormBuffer(*bytes, encoding);
 }
 
@@ -47,7 +47,7 @@ void IniFile::InitFormBuffer(std::string_view buffer, const std::string& encodin
 void IniFile::InitFormString(std::string_view text) {
     ClearData();
     std::string name, comment;
-    IniSection* section = nullptr; // made with its first key
+    IniSection* section = nullptr; // created with its first key
     int firstBadLine = 0;
     for (int number = 1; !text.empty(); ++number) {
         auto line = TakeLine(text);
@@ -71,7 +71,7 @@ void IniFile::InitFormString(std::string_view text) {
 
 std::string IniFile::GetString() const {
     std::string text;
-    for (auto& [name, section] : sections) { // the one without a name comes first
+    for (auto& [name, section] : sections) { // the section "" comes first
         if (!name.empty()) text += "[" + OneLine(name) + "]\n";
         for (auto [key, entry] : section.datas) {
             if (entry->comment && !entry->comment->empty()) text += OneLine(*entry->comment) + "\n";

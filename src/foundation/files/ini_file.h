@@ -1,21 +1,21 @@
 // Settings as text: [section] lines, key=value lines, and comments that begin with # ; or //
-// The section without a name needs no line. A comment belongs to the keys that follow, up to the next one.
+// Keys before the first section line are in the section "". A comment belongs to all keys up to the next comment.
 #pragma once
 #include "foundation/text/text_encoding.h"
 #include "protocol/list.h"
 #include <map>
 #include <optional>
 
-using IniText = std::optional<std::string>; // none, given to Set: what was there stays
+using IniText = std::optional<std::string>; // nullopt in Set: keeps the old one
 
 struct IniValue final : Obj {
-    IniText value, comment; // the comment with its marker
+    IniText value, comment; // `comment` includes its marker, such as #
     void Set(IniText newValue, IniText newComment);
 };
 
 struct IniSection {
     std::string section;                                                            // its name
-    Map<std::string, Ref<IniValue>> datas = New<Map<std::string, Ref<IniValue>>>(); // in the order in which they came
+    Map<std::string, Ref<IniValue>> datas = New<Map<std::string, Ref<IniValue>>>(); // in the order of insertion
 
     Ref<IniValue> Get(const std::string& key) const { return At(datas, key); }
     void Set(const std::string& key, IniText value, IniText comment = {});
@@ -26,16 +26,16 @@ class IniFile {
 public:
     static constexpr char HintString[] = "注释使用 # ; //  数据格式为 key=value, 不支持回车";
 
-    // Lines that can't be read are left out, and the first of them is named in what is thrown. All others are there.
+    // Skips lines that can't be parsed, and throws an error that names the first of them after reading all others.
     void InitFormString(std::string_view text);
     void InitFormBuffer(std::string_view buffer, const std::string& encoding = TextEncoding::Utf8);
-    // The file is made when it is missing. SaveToFile writes there.
+    // Creates the file if it is missing. SaveToFile writes to the same file.
     void InitFormFile(std::string file, const std::string& encoding = TextEncoding::Utf8);
     std::string GetString() const;
-    void SaveToFile() const; // whole, or the old one stays, with an error in the log
+    void SaveToFile() const; // if this fails, logs an error and leaves the old file unchanged
 
     const std::map<std::string, IniSection>& GetData() const { return sections; }
-    const IniSection* GetSection(const std::string& section = "") const; // null when there is none
+    const IniSection* GetSection(const std::string& section = "") const; // null if there is none
     Ref<IniValue> GetValue(const std::string& section, const std::string& key) const;
     Ref<IniValue> GetValue(const std::string& key) const { return GetValue("", key); }
     IniText Get(const std::string& section, const std::string& key) const;

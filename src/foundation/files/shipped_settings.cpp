@@ -8,7 +8,7 @@ static IniFile Read(const std::string& name, std::optional<std::string> text) {
     IniFile file;
     try {
         if (text) file.InitFormString(*text);
-    } catch (const std::exception& e) { // the other lines hold
+    } catch (const std::exception& e) { // the other lines have been read
         Log::Error(name + ": " + e.what());
     }
     return file;

@@ -2,8 +2,8 @@
 #include "engine/assets/assets.h"
 #include "engine/object/per_game.h"
 
-// The base of a kind of asset of which the game uses one: the first that it brings along, or else a new one.
-// T says how it is read, as every asset does: static const AssetKind Kind;
+// Base of asset types of which the game uses only one asset: the first in its ScriptableObjects folder, or a new one if
+// there is none. Like every type of asset, T declares how it is read: static const AssetKind Kind;
 template<class T> class SingletonDataAsset : public Obj {
 public:
     static Ref<T> Instance() { return held->instance; }

@@ -1,5 +1,5 @@
-// The game's data tables come from files, one each, named after their type: Blueprints/BingoMission.bytes, and their texts
-// in the folder of a language: Blueprints/zh_s/BingoMission.l10n.bytes
+// Each of the game's data tables has a file, named after its type: Blueprints/BingoMission.bytes. The table's texts are
+// in a language's folder: Blueprints/zh_s/BingoMission.l10n.bytes
 //   LoadTables({FileOfTable("BingoMissionTable", "Blueprints"), ...}, EngineBinaryResourceInApp);
 #pragma once
 #include "engine/object/fn.h"
@@ -12,23 +12,23 @@ struct TableFile {
     const RecordType* table;
     std::string path;
 };
-// By the name within Orvo.Blueprint: "BingoMissionTable", "L10N.BingoMissionTable". Throws when there is no such table.
+// `name` is the name within Orvo.Blueprint: "BingoMissionTable", "L10N.BingoMissionTable". Throws if it is unknown.
 TableFile FileOfTable(const std::string& name, const std::string& folder = "");
 TableFile FileOfTable(const RecordType& table, const std::string& folder = "");
 
-// Where files come from: each throws when there is none.
+// Returns a file's content. Throws if there is no such file.
 using ResourceReader = Fn<std::string(std::string path)>;
-std::string EngineBinaryResourceInApp(std::string path); // what the program brings along
+std::string EngineBinaryResourceInApp(std::string path); // from the game's own assets
 inline std::string EngineTextResource(std::string path) { return EngineBinaryResourceInApp(std::move(path)); }
 std::string FileResource(std::string path);
-// Tables that came one by one since the bundle was made lie in a folder of their own, and go first.
+// `patches` are the tables that were updated since the bundle was made. They are read from `patchFolder` instead.
 ResourceReader EngineBinaryResourceInAssetBundle(
     Ref<AssetBundle> bundle, std::vector<std::string> patches, std::string patchFolder);
 
-// All of them, or none: the first that is missing or broken is named in the log and in what is thrown, and the game goes
-// on with the tables that it had.
+// Loads all tables, or none if one is missing or broken. In that case, logs and throws an error that names it, and the
+// game keeps the tables that it had.
 void LoadTables(const std::vector<TableFile>& files, ResourceReader read);
-Ref<Record> LoadTable(const TableFile& file, ResourceReader read); // read, but not put to use
+Ref<Record> LoadTable(const TableFile& file, ResourceReader read); // the game doesn't use it yet
 template<class T> Ref<T> LoadTableByAttribute(const std::string& folder, ResourceReader read) {
     return As<T>(LoadTable(FileOfTable(New<T>()->type(), folder), read));
 }

@@ -17,7 +17,7 @@ Ref<Record> ThriftSerializer::Deserialize(const RecordType& type, std::string_vi
         answer->GlobalAchievement = New<Orvo::GlobalAchievement>();
         try {
             Read(stream, *answer->GlobalAchievement);
-        } catch (const FormatError&) {} // the answer holds all the same
+        } catch (const FormatError&) {} // the response is valid without it
     }
     return record;
 }

@@ -1,4 +1,4 @@
-// Records as bytes in the protocol of one's choice, and back. What can't be written or read throws FormatError.
+// Converts records to bytes and back in one of Thrift's protocols. Throws FormatError if this isn't possible.
 //   auto town = ProtocolSerializerFactory::Create().Deserialize<CData::NpcTownData>(asset->text);
 #pragma once
 #include "protocol/record.h"
@@ -12,7 +12,8 @@ public:
     std::string Serialize(const Record& obj) const;
     void Serialize(std::string& stream, const Record& obj) const { stream += Serialize(obj); }
 
-    // Takes the record off the front of the stream; of an answer also the trailer, which may be missing or damaged.
+    // Reads a record and removes it from the front of the stream. After a response, does the same with its trailer,
+    // which may be missing or damaged.
     Ref<Record> Deserialize(const RecordType& type, std::string_view& stream) const;
     template<class T> Ref<T> Deserialize(std::string_view data) const {
         return As<T>(Deserialize(New<T>()->type(), data));
@@ -24,6 +25,6 @@ private:
 };
 
 namespace ProtocolSerializerFactory {
-inline ThriftSerializer Create() { return ThriftSerializer(ThriftProtocols::Compact); } // of the wire and of all files
+inline ThriftSerializer Create() { return ThriftSerializer(ThriftProtocols::Compact); } // for messages and all files
 inline ThriftSerializer CreateForNpcTownData() { return ThriftSerializer(ThriftProtocols::Binary); }
 }

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-// The newest lines of a console or a chat, in memory that never grows.
+// The newest lines of a console or a chat, in a buffer of fixed size.
 template<class T> class ConsoleBuffer {
 public:
     explicit ConsoleBuffer(int maxLineCount, T emptyValue = T())
@@ -12,17 +12,17 @@ public:
         assert(maxLineCount > 0);
     }
     int GetCount() const { return int(count); }
-    T Peek(int index) const { // 0: the newest; the empty value when there is none so far back
+    T Peek(int index) const { // 0: the newest; if there are too few, the empty value
         return size_t(index) < count ? lines[Slot(size_t(index))] : emptyValue;
     }
-    T Pop() { // takes the newest out
+    T Pop() { // removes and returns the newest
         if (count == 0) return emptyValue;
         T line = std::exchange(lines[Slot(0)], emptyValue);
         next = Slot(0);
         --count;
         return line;
     }
-    void Add(T text) { // over the oldest, when it is full
+    void Add(T text) { // replaces the oldest if the buffer is full
         lines[next] = std::move(text);
         next = (next + 1) % lines.size();
         if (count < lines.size()) ++count;
@@ -33,5 +33,5 @@ private:
     size_t Slot(size_t index) const { return (next + lines.size() - 1 - index) % lines.size(); }
     T emptyValue;
     std::vector<T> lines;
-    size_t next = 0, count = 0; // next: where the next one goes
+    size_t next = 0, count = 0; // next: where Add writes
 };

@@ -2,7 +2,7 @@
 #include "engine/object/obj.h"
 #include "foundation/text/format.h"
 
-// Where the lines of the log go. Consoles are known by number.
+// Receives the lines of the log. `consoleID` is one of Debug::Console.
 struct IMessageLogger : Obj {
     virtual void Log(int consoleID, const std::string& message) = 0;
     virtual void LogError(const std::string& message) = 0;
@@ -11,18 +11,18 @@ struct IMessageLogger : Obj {
     virtual void LogWarning(int consoleID, const std::string& message) = 0;
 };
 
-// The front of the log: every line goes to every logger, in the order in which they were added.
+// The log: passes every line to all loggers, in the order in which they were added.
 namespace Debug {
 enum Console { General = 0, Network = 1, Developer = 10, GameLog = 11, Quests = 12, Agents = 13, MapTool = 20 };
 
-// The game's own information lines are for developers; those of the scripts are always written.
+// Whether the game logs information for developers.
 #ifdef NDEBUG
 inline constexpr bool logsInformation = false;
 #else
 inline constexpr bool logsInformation = true;
 #endif
 
-void AddLogger(Ref<IMessageLogger> logger); // once each
+void AddLogger(Ref<IMessageLogger> logger); // adding it again does nothing
 bool HasLoggers();
 
 void Log(int consoleID, const std::string& message);

@@ -1,5 +1,5 @@
 // The log's channels, one for each kind of message: LCon::Log("LoadLevel {0}", name); NCon::LogError("...");
-// LCon, the game's own log, keeps everything. The others keep only warnings and errors.
+// LCon, the game's own log, writes everything. The others write only warnings and errors.
 #pragma once
 #include "foundation/log/debug.h"
 
@@ -13,7 +13,7 @@ template<int consoleID> struct LogChannel {
     }
 
 protected:
-    static std::string Text(std::string_view text) { return std::string(text); } // braces in it stay
+    static std::string Text(std::string_view text) { return std::string(text); } // it may contain braces
     template<class A, class... B> static std::string Text(std::string_view format, const A& a, const B&... b) {
         return Format(format, a, b...);
     }

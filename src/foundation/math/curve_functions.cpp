@@ -5,7 +5,7 @@
 namespace {
 Vec3 Between(Vec3 a, Vec3 b, float t) { return Lerp(a, b, std::clamp(t, 0.f, 1.f)); }
 
-// The piece of a curve that `u` lies in, and how far in.
+// The segment of a curve that contains `u`, and the position in it.
 struct Piece {
     size_t first;
     float part;
@@ -46,7 +46,7 @@ Vec3 CalculateBezier(const std::vector<Vec3>& points, int pointCount, float pos)
     Piece piece(float(n - 3) * pos, n - 3);
     auto* p = &points[piece.first];
     Vec3 c = 3 * (p[1] - p[0]), b = 3 * (p[2] - p[1]) - c, a = p[3] - p[0] - c - b;
-    float f = pos < 1 ? piece.part : 1; // the end of the last piece, not its beginning again
+    float f = pos < 1 ? piece.part : 1; // otherwise the end of the last piece would be its start
     Vec3 at = ((a * f + b) * f + c) * f + p[0];
     return {at.x, at.y, points[0].z};
 }

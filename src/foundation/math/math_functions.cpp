@@ -11,7 +11,7 @@ using enum Direction;
 namespace {
 constexpr float degree = std::numbers::pi_v<float> / 180;
 
-// What a direction means; diagonals are the sums of two.
+// What a direction stands for. A diagonal's value is the sum of two others.
 struct Compass {
     int direction;
     float angle;
@@ -32,7 +32,7 @@ template<class V> float AngleBetween(V a, V b) { // 0 to 180
     return lengths > 0 ? std::acos(std::clamp(Dot(a, b) / lengths, -1.f, 1.f)) / degree : 0;
 }
 
-// Round the circle: to the right of the base line the angle itself, to its left the rest of the turn.
+// The angle from `base` to `v` if `v` points right, 360 minus the angle if it points left, and otherwise `straight`.
 template<class V> float Clockwise(V base, V v, float straight) {
     return v.x > 0 ? AngleBetween(base, v) : v.x < 0 ? 360 - AngleBetween(base, v) : straight;
 }
@@ -40,7 +40,7 @@ template<class V> float Clockwise(V base, V v, float straight) {
 template<class V> float Factor(V start, V end, V pos) {
     V line = end - start;
     float square = Dot(line, line);
-    return square > 0 ? Dot(pos - start, line) / square : 1; // no way to go
+    return square > 0 ? Dot(pos - start, line) / square : 1; // start == end
 }
 }
 
@@ -65,7 +65,8 @@ int GetSectionNumByLogicPos(Vec2 pos) { return (int(pos.y) + 128) / 64 * 4 + (in
 int GetSectionNumByPhysicPos(Vec3 pos) { return GetSectionNumByLogicPos({pos.x, pos.z}); }
 
 GridPos GetDragGridPos(bool isOutdoor, GridPos currentPos, Vec3 point) {
-    constexpr float reach = 0.52f; // a little over the border, so that a hovering finger doesn't flicker
+    // A little more than half a cell, otherwise the position would flicker when a finger rests on the border.
+    constexpr float reach = 0.52f;
     Vec2 from = GetLogicPosByGridPos(currentPos);
     bool stays = std::abs(point.x - from.x) <= reach && std::abs(point.z - from.y) <= reach;
     return stays ? currentPos : GetGridPosByPhysicPos(isOutdoor, point);

@@ -1,7 +1,7 @@
-// Places and turns in the town.
+// Positions and directions in the town.
 //   physic position: a point in the world, y is the height
 //   logic position:  a point on the ground; its y is the world's z
-//   grid position:   a cell, one world unit wide, around the logic position with the same numbers
+//   grid position:   a cell, one world unit wide, around the logic position with the same coordinates
 // Angles are degrees from +z towards +x. An object that faces South looks along +z.
 #pragma once
 #include "engine/math/vec3.h"
@@ -11,7 +11,8 @@
 namespace MathFunctions {
 using Blueprint::Direction;
 
-// ---- kinds of position; nothing depends on isOutdoor
+// ---- converting positions
+// `isOutdoor` has no effect.
 Vec3 GetWorldPhysicPosByLogicPos(bool isOutdoor, Vec2 pos, float logic_height);
 Vec3 GetWorldPhysicPosByGridPos(bool isOutdoor, GridPos pos, float logic_height);
 Vec2 GetLogicPosByPhysicPos(bool isOutdoor, Vec3 pos);
@@ -19,21 +20,21 @@ Vec2 GetLogicPosByGridPos(GridPos pos);
 GridPos GetGridPosByLogicPos(Vec2 pos);
 GridPos GetGridPosByPhysicPos(bool isOutdoor, Vec3 pos);
 float GetWorldHeightByPhysicPos(bool isOutdoor, Vec3 pos);
-int GetSectionNumByLogicPos(Vec2 pos); // squares of 64 x 64, four to a row
+int GetSectionNumByLogicPos(Vec2 pos); // the town's sections are squares of 64 x 64, four in a row
 int GetSectionNumByPhysicPos(Vec3 pos);
-GridPos GetDragGridPos(bool isOutdoor, GridPos currentPos, Vec3 point); // stays in its cell while on the border
+GridPos GetDragGridPos(bool isOutdoor, GridPos currentPos, Vec3 point); // currentPos, while `point` is on its border
 
 // ---- directions of the data tables
 float GetAngleFromDirection(Direction direction);
 Direction GetDirectionFromAngle(float angle);
 Vec2 GetGridOffsetFromDirection(Direction direction); // one cell ahead
-Direction GetNextDirection(Direction direction);      // a quarter turn on
-Vec2 RotateOffset(Direction direction, Vec2 offset);  // from an object that faces South to one that faces there
+Direction GetNextDirection(Direction direction);      // the angle + 90; Undefined for diagonals
+Vec2 RotateOffset(Direction direction, Vec2 offset);  // turns an offset for South into one for `direction`
 Vec3 RotateOffset(Direction direction, Vec3 offset);
 Vec2 GetPivotPos(float logicPosX, float logicPosY, Direction direction, Vec2 pivotOffset);
 Vec2 CalcChildPosByDirection(int childX, int childY, Direction parentDir);
 Vec2 ReverdeChildPosByDirection(int childX, int childY, Direction parentDir);
-// The cells that a thing covers; its size is that of the one that faces South.
+// The cells that an object covers. `size` is that of an object that faces South.
 GridRect GetGridRectBySize(int gridPosX, int gridPosY, Direction direction, Ref<Orvo::GrSize> size, Vec2 pivotOffset);
 GridRect GetGridRectBySize(
     int gridPosX, int gridPosY, Direction direction, Ref<Orvo::GrSize> size, Ref<Orvo::Vector2f> pivotOffset);
@@ -43,14 +44,15 @@ float GetAngle(Vec3 direction);
 float GetTargetAngle(Vec2 currentLogicPos, Vec2 targetLogicPos);
 float GetWorldAngleByLogicPos(Vec2 logic_pos, Vec2 logic_front);
 float GetWorldAngleByPhysicPos(bool isOutdoor, Vec3 physic_pos, Vec3 physic_front);
-float GetTargetAngle2D(Vec3 from, Vec3 to, Vec2 baseCoord); // on the screen, from baseCoord
+float GetTargetAngle2D(Vec3 from, Vec3 to, Vec2 baseCoord); // on the screen, measured from baseCoord
 Vec3 GetFrontDirByPhysicPos(bool isOutdoor, Vec3 current_pos, Vec3 target_pos);
 
-// ---- a line through two points; the factor is 0 at the start and 1 at the end
+// ---- the line through two points
+// The factor is 0 at `start`, 1 at `end`, and may be outside this range.
 Vec2 GetNearestPoint(Vec2 start, Vec2 end, Vec2 pos);
 Vec3 GetNearestPoint(Vec3 start, Vec3 end, Vec3 pos);
 float GetNearestPointFactor(Vec2 start, Vec2 end, Vec2 pos);
 float GetNearestPointFactor(Vec3 start, Vec3 end, Vec3 pos);
 
-int LogBase2(uint32_t v); // the index of a flag's only bit
+int LogBase2(uint32_t v); // the index of the only bit that is set
 }

@@ -1,4 +1,4 @@
-// The engine's values and the records that stand for them on the wire. Heights travel in tenths, colours in 0 to 255.
+// Converts the engine's values to records and back. Records have heights in tenths, and colours from 0 to 255.
 #pragma once
 #include "engine/math/vec3.h"
 #include "engine/render/color.h"
@@ -16,7 +16,7 @@ GridPos ToGridPos(Ref<Orvo::GrPos3> pos);
 inline float ToHeightFloat(int16_t height) { return float(height) * 0.1f; }
 int16_t ToHeightShort(float height);
 
-Color Luminance(Color c); // the grey of a colour
+Color Luminance(Color c); // the colour in grey
 Ref<Orvo::Color> ToProtocolRGB(Color c);
 Ref<Orvo::Color> ToProtocolRGBA(Color c);
 Color ToEngineRGB(Ref<Orvo::Color> c);

@@ -2,14 +2,14 @@
 #include "engine/object/per_game.h"
 #include <random>
 
-// The game's dice.
+// The game's random numbers.
 namespace Random {
 struct Generator final : Obj {
     std::mt19937 bits{std::random_device()()};
 };
 inline PerGame<Generator> generator;
 
-inline int Range(int from, int to) { // without `to`
+inline int Range(int from, int to) { // never returns `to` itself
     return from >= to ? from : std::uniform_int_distribution(from, to - 1)(generator->bits);
 }
 inline float Range(float from, float to) {

@@ -29,7 +29,7 @@ void SetOption(int descriptor, int option) {
     setsockopt(descriptor, SOL_SOCKET, option, &on, sizeof on);
 }
 
-// A handler that fails costs no message and no connection.
+// Calls a handler. If it throws, logs the error, and the connection continues.
 template<class... A> void Fire(const char* name, const Action<A...>& event, std::type_identity_t<A>... arguments) {
     try {
         Call(event, arguments...);
@@ -75,7 +75,7 @@ void NetSocket::Begin(int newDescriptor, SocketState s) {
     unsent.clear();
     if (std::exchange(looksAfter, true)) return;
     EveryFrame().Subscribe(this, [this](int) {
-        Ref keep(this); // a handler may let go of it
+        Ref keep(this); // a handler may release the last other reference
         if (state != SocketState::None) Update();
     });
 }
@@ -119,12 +119,12 @@ void NetSocket::SendOn() {
 
 void NetSocket::Update() {
     SendOn();
-    if (IsOpen()) Receive(); // whoever heard that it closed may be connecting again
+    if (IsOpen()) Receive(); // SendOn may have closed it, and OnClosed may be connecting again
 }
 
 void NetSocket::Receive() {
     char bytes[MAX_BUFFER_LENGTH];
-    for (int i = 0; i < 128; ++i) { // about a megabyte in a frame, and the rest in the next one
+    for (int i = 0; i < 128; ++i) { // about a megabyte per frame; the next frame reads the rest
         ssize_t count = recv(descriptor, bytes, sizeof bytes, MSG_DONTWAIT);
         if (count < 0 && errno == EINTR) continue;
         if (count < 0 && errno == EAGAIN) return;
@@ -135,7 +135,7 @@ void NetSocket::Receive() {
     }
 }
 
-bool NetSocket::ParsePackages() { // false: it has been closed
+bool NetSocket::ParsePackages() { // false: the connection was closed
     std::string_view rest = received;
     while (rest.size() >= headerSize) {
         size_t length = Get16(rest.substr(5));
@@ -153,7 +153,7 @@ bool NetSocket::ParsePackages() { // false: it has been closed
     return true;
 }
 
-// ---- the side that connects
+// ---- the connecting side
 void ClientSocket::Connect(std::string host, int port) {
     if (State() != SocketState::None) return;
     peer = host + ":" + std::to_string(port);
@@ -206,7 +206,7 @@ void ClientSocket::Fail(const std::string& why) {
     Fire("ClientSocket.OnConnected", OnConnected, "连接服务器出错 " + peer + " " + why);
 }
 
-// ---- the side that waits for others
+// ---- the listening side
 void ServerSocket::Listen(int port) {
     if (State() != SocketState::None) return;
     int descriptor = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
@@ -232,7 +232,7 @@ int ServerSocket::Port() const {
     return ntohs(own.sin_port);
 }
 
-void ServerSocket::Update() { // instead of the base: nobody talks to this one
+void ServerSocket::Update() { // doesn't call the base function, because this socket only listens
     int descriptor;
     while (State() == SocketState::Listened &&
            (descriptor = accept4(Descriptor(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0)

@@ -1,5 +1,5 @@
-// Whole messages over TCP. Each travels as a frame: 0x23, the version, the length, a check of these, then the message.
-// Nothing waits: sockets are looked after at every frame, and tell what happened on the main thread.
+// Sends and receives whole messages over TCP, each after 0x23, the version, the length, and a checksum of these.
+// Nothing blocks: sockets are checked in every frame, and call their handlers on the main thread.
 //   auto socket = New<ClientSocket>();
 //   socket->OnReceived = [](std::string message) { ... };      socket->Connect("localhost", 56311);
 #pragma once
@@ -19,22 +19,22 @@ class NetSocket : public Obj {
 public:
     static constexpr uint8_t MagicCode = 0x23;
     static constexpr uint32_t ProtocolVersion = 0x00010000;
-    static constexpr size_t MAX_BUFFER_LENGTH = 8192; // taken from the system at a time
-    static constexpr size_t MaxUnsent = 16 << 20;     // a peer that stops reading loses the connection
+    static constexpr size_t MAX_BUFFER_LENGTH = 8192; // read from the system at a time
+    static constexpr size_t MaxUnsent = 16 << 20;     // if more is unsent, the connection is closed
 
     Action<std::string> OnReceived;
-    Action<int, std::string> OnClosed; // once: the system's error in the numbers of its family, or -1, and a text
+    Action<int, std::string> OnClosed; // once for each connection, with a Winsock error code or -1, and a text
 
     ~NetSocket() override;
     SocketState State() const { return state; }
-    void Send(std::string_view message); // dropped without a connection; throws above 65,535 bytes
+    void Send(std::string_view message); // does nothing if not connected; throws above 65,535 bytes
     void Send(std::string_view data, size_t offset, size_t length) { Send(data.substr(offset, length)); }
     void Close();
 
     void Own(Ref<Disposable> d) { frames.Add(std::move(d)); }
 
 protected:
-    void Begin(int descriptor, SocketState s); // looks after it from now on
+    void Begin(int descriptor, SocketState s); // checks the descriptor in every frame from now on
     void SetState(SocketState s) { state = s; }
     void Release();
     void Disconnect(int error, std::string message);
@@ -50,14 +50,14 @@ private:
 
     SocketState state = SocketState::None;
     int descriptor = -1;
-    std::string received, unsent; // bytes that are no whole message yet, and those that the system didn't take yet
+    std::string received, unsent; // an incomplete message, and bytes that the system hasn't accepted yet
     Bag frames;
     bool looksAfter = false;
 };
 
 class ClientSocket final : public NetSocket {
 public:
-    Action<std::string> OnConnected; // an empty text, or what went wrong
+    Action<std::string> OnConnected; // empty: connected; otherwise the error
     void Connect(std::string host, int port);
 
 private:
@@ -72,7 +72,7 @@ private:
     void Fail(const std::string& why);
 
     std::string peer;
-    std::future<Address> lookup; // of the host's name, which may take long
+    std::future<Address> lookup; // of the host's address, which may take long
 };
 
 class AcceptSocket final : public NetSocket {
@@ -84,7 +84,7 @@ class ServerSocket final : public NetSocket {
 public:
     Action<std::string> OnListened;
     Action<Ref<AcceptSocket>> OnAccepted;
-    void Listen(int port); // 0: any free one
+    void Listen(int port); // 0: any free port
     int Port() const;
 
 private:

@@ -1,4 +1,4 @@
-// Where sockets tell of their troubles: to a sink, when somebody has given one.
+// Sockets report errors here. They are passed to the logger that SetLog was given, if any.
 #pragma once
 #include "engine/object/per_game.h"
 #include <string>

@@ -3,23 +3,24 @@
 
 class StateManager;
 
-// One visit of a state machine's state: Enter, Update every frame, Leave.
+// One stay in a state of a state machine: Enter, then Update in every frame, then Leave.
 class StateBase : public Obj {
 public:
     explicit StateBase(int id = 0) : ID(id) {}
     virtual void Enter() {}
-    virtual void Leave() {} // however it ends: what must happen then stands here
+    virtual void Leave() {} // called whenever the state ends, except by StateManager::ClearState
     virtual void Update() {}
 
     float StateTime() const { return float(Time::now - stateBeginAt); }
     void ResetTime() { stateBeginAt = Time::now; }
     void SetManager(Ptr<StateManager> owner) { manager = owner; }
-    void AddDisposableOnRelease(Ref<Disposable> d) { disposablesOnRelease.Add(std::move(d)); } // after it: at once
-    void Own(Ref<Disposable> d) { AddDisposableOnRelease(std::move(d)); } // stream.Subscribe(this, ...)
+    // Disposes `d` when the state ends, or immediately after Release.
+    void AddDisposableOnRelease(Ref<Disposable> d) { disposablesOnRelease.Add(std::move(d)); }
+    void Own(Ref<Disposable> d) { AddDisposableOnRelease(std::move(d)); } // called by stream.Subscribe(this, ...)
     void Release() { disposablesOnRelease.Dispose(); }
 
     int ID;
-    bool Invalid = false; // left, or dropped before it could enter
+    bool Invalid = false; // true once the state is being left
 
 protected:
     double stateBeginAt = 0;
@@ -29,7 +30,7 @@ private:
     Bag disposablesOnRelease;
 };
 
-// Ends a subscription with the state; without one, at once.
+// Disposes a subscription when the state ends, or immediately if `state` is null.
 template<class T> Ref<T> AddTo(Ref<T> disposable, Ptr<StateBase> state) {
     if (state)
         state->AddDisposableOnRelease(disposable);
@@ -38,7 +39,7 @@ template<class T> Ref<T> AddTo(Ref<T> disposable, Ptr<StateBase> state) {
     return disposable;
 }
 
-// One that runs a routine instead of Update. It rests when the routine has ended.
+// A state that runs a routine instead of Update. Nothing happens after the routine has ended.
 class StateBaseEx : public StateBase {
 public:
     using StateBase::StateBase;
@@ -46,6 +47,6 @@ public:
     virtual Routine Run() { return nullptr; }
 };
 
-// What a state's routine waits for. The time in which the owner is disabled does not count.
+// For waiting in a state's routine. Time in which the state manager is disabled doesn't count.
 [[nodiscard]] inline Ref<Wait> StateWaitForSeconds(float sec) { return WaitForSeconds(sec); }
 [[nodiscard]] inline Ref<Wait> StateWaitForRealTimeSeconds(float sec) { return WaitForRealSeconds(sec); }

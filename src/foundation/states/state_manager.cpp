@@ -16,7 +16,7 @@ bool StateManager::ChangeState(Ref<StateBase> nextState, bool reset) {
 }
 
 void StateManager::ReleaseState() {
-    while (currentState && !currentState->Invalid) { // Leave may have entered another one, which must end, too
+    while (currentState && !currentState->Invalid) { // Leave may have entered another state, which must end as well
         Ref leaving = currentState;
         leaving->Invalid = true;
         leaving->Leave();

@@ -2,19 +2,19 @@
 #include "engine/rx/value.h"
 #include "foundation/states/state_base.h"
 
-// Has one state at a time and takes it from Enter to Leave. Its owner calls Update every frame.
+// Has one state at a time and calls its functions. The owner calls Update in every frame.
 class StateManager : public Obj {
 public:
     Value<int> StateID;
 
     virtual Ref<StateBase> GetCurrentState() const { return currentState; }
     int GetCurrentStateTag() const;
-    bool ChangeState(Ref<StateBase> nextState, bool reset = false); // false: it is there already, and no reset is asked
+    bool ChangeState(Ref<StateBase> nextState, bool reset = false); // false: already in this state, and not `reset`
     virtual void ReleaseState();
-    virtual void ClearState(); // forgets the state, which is neither left nor released
+    virtual void ClearState(); // doesn't call the state's Leave or Release
     void Update();
 
-    // For owners whose disabled time does not count for the states' waits.
+    // Call these from the owner's OnEnable and OnDisable, so that the states' waits don't count the time between them.
     void OnEnable() {
         if (currentRoutine) currentRoutine->Hold(false);
     }
@@ -28,5 +28,5 @@ protected:
 
 private:
     Ref<StateBase> currentState;
-    Ref<Running> currentRoutine; // stays when it has ended
+    Ref<Running> currentRoutine; // stays after it has ended
 };

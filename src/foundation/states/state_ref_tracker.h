@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
-// Gives a state a scene object, which lasts as long as the state: callbacks are bound to it.
+// Provides a scene object that exists only while a state is active, so that callbacks can be bound to it.
 class StateRefTracker final : public Obj {
 public:
     Ptr<SceneObject> On() {

@@ -4,12 +4,12 @@
 #include <cmath>
 
 namespace {
-// A number as it reads: digits before and behind the point, without zeros at either end.
+// A number's decimal digits before and after the point, without zeros at either end.
 struct Decimal {
     bool negative = false;
     std::string whole, fraction;
 
-    void Scale(size_t places) { // times a power of ten
+    void Scale(size_t places) { // multiplies by 10 to the power of `places`
         fraction.resize(std::max(fraction.size(), places), '0');
         whole += fraction.substr(0, places);
         fraction.erase(0, places);
@@ -34,7 +34,7 @@ struct Decimal {
 };
 
 template<class T> Decimal Read(T n) {
-    char text[400]; // the longest double has 309 digits before the point, or 324 behind it
+    char text[400]; // the longest double has 309 digits before the point, or 324 after it
     auto end = std::is_integral_v<T> ? std::to_chars(text, std::end(text), n).ptr : text;
     if constexpr (!std::is_integral_v<T>) end = std::to_chars(text, std::end(text), n, std::chars_format::fixed).ptr;
     Decimal d;
@@ -75,7 +75,7 @@ size_t Count(std::string_view digits, size_t otherwise, std::string_view format)
     return n;
 }
 
-// 0 stands for a digit that is always shown, # for one that may be missing.
+// 0 is a digit that is always shown, # one that may be missing.
 Layout Picture(std::string_view format) {
     Layout how{0, 0, 0, false};
     bool behind = false;
@@ -148,7 +148,7 @@ size_t Characters(std::string_view utf8) {
     return size_t(std::ranges::count_if(utf8, [](char c) { return (c & 0xC0) != 0x80; }));
 }
 
-// What stands between the braces: index[,width][:format]
+// `place` is the text between the braces: index[,width][:format]
 std::string Place(std::string_view place, const std::vector<FormatValue>& values, const NumberStyle& style) {
     auto colon = place.find(':');
     auto format = colon == place.npos ? "" : place.substr(colon + 1);

@@ -1,7 +1,7 @@
-// Texts with places for values: Format("{0} / {1:00}", name, 7) is "name / 07". {{ and }} are braces.
-// After the colon stands how a number is written:
+// Formats texts with placeholders: Format("{0} / {1:00}", name, 7) returns "name / 07". {{ and }} stand for braces. The
+// format of a number follows the colon:
 //   D2 07    N0 1,234    N2 1,234.50    F2 1234.50    P0 45%    X2 0F    00 07    0.## 1.5    #,##0 1,234
-// Halves are rounded away from zero. A width may stand before it: {0,5} is set right, {0,-5} left.
+// Halves are rounded away from zero. A minimum width may precede the colon: {0,5} aligns right, {0,-5} left.
 #pragma once
 #include <cstdint>
 #include <stdexcept>
@@ -15,7 +15,7 @@ struct BadFormat : std::invalid_argument {
     using std::invalid_argument::invalid_argument;
 };
 
-// How the language of the player writes numbers.
+// How numbers are written in the player's language.
 struct NumberStyle {
     std::string group = ",", point = ".";
 };

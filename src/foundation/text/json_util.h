@@ -1,11 +1,11 @@
-// Values of JSON that others have written. What is missing, or of another kind, is empty, 0 or false.
+// Reads JSON from other programs. A missing value, or one of another type, is read as empty, 0 or false.
 //   auto answer = JsonUtil::Read(text);   int status = JsonUtil::GetNumber(answer, "error");
 #pragma once
 #include "engine/object/parse.h"
 #include <nlohmann/json.hpp>
 
 namespace JsonUtil {
-// Values are copied, compared and written by recursion: one that is nested without end would overrun the stack.
+// Values are copied, compared and written recursively, so a value that is nested too deeply would overflow the stack.
 constexpr int DeepestNesting = 100;
 
 inline bool IsNestedTooDeep(std::string_view text) {
@@ -25,7 +25,7 @@ inline bool IsNestedTooDeep(std::string_view text) {
     return depth > DeepestNesting;
 }
 
-// The one way from a text to a value. Null when the text is no JSON, or is nested too deep.
+// Parses a text; use it wherever JSON is read. Returns null if the text isn't JSON or is nested too deeply.
 template<class J = nlohmann::json> J Read(const std::string& text) {
     if (IsNestedTooDeep(text)) return J();
     J value = J::parse(text, nullptr, /*allow_exceptions=*/false);
@@ -33,14 +33,14 @@ template<class J = nlohmann::json> J Read(const std::string& text) {
     return value;
 }
 
-// Throws when it is none. Unlike the parser's own complaint this one quotes nothing: the text may hold a secret.
+// Throws if the text isn't a JSON object. The error doesn't quote the text, which may contain a secret.
 template<class J = nlohmann::json> J ReadObject(const std::string& text) {
     J value = Read<J>(text);
     if (!value.is_object()) throw std::invalid_argument("no JSON object");
     return value;
 }
 
-template<class J> std::string Write(const J& value) { // characters that are none are replaced
+template<class J> std::string Write(const J& value) { // replaces invalid characters
     return value.dump(-1, ' ', false, J::error_handler_t::replace);
 }
 
@@ -51,13 +51,13 @@ template<class J> J Get(const J& object, const char* key) {
     return value == object.end() ? J() : *value;
 }
 
-template<class J> std::string ToText(const J& value) { // numbers and objects as JSON writes them
+template<class J> std::string ToText(const J& value) { // converts numbers and objects to JSON
     return value.is_string() ? value.template get<std::string>() : value.is_null() ? "" : value.dump();
 }
 
 template<class J> std::string GetText(const J& object, const char* key) { return ToText(Get(object, key)); }
 
-template<class J> int64_t GetNumber(const J& object, const char* key) { // 7 and "7"
+template<class J> int64_t GetNumber(const J& object, const char* key) { // accepts both 7 and "7"
     int64_t number = 0;
     Parse(GetText(object, key), number);
     return number;

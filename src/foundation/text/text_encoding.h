@@ -1,4 +1,4 @@
-// The game's texts are UTF-8. These turn them into the bytes of another encoding and back; an unknown name throws.
+// Converts the game's texts, which are in UTF-8, to other encodings and back. Throws if the encoding is unknown.
 #pragma once
 #include <string>
 #include <string_view>

@@ -41,7 +41,7 @@ void LoopTimer::Call() {
 
 float LoopTimer::LastTime() const { return float((isPause ? pauseTime : NowTime()) - startTime); }
 
-// ---- all of them
+// ---- the manager
 static PerGame<LoopTimerManager> loopTimerManager;
 
 LoopTimerManager& LoopTimerManager::GetInstance() { return *loopTimerManager; }
@@ -69,7 +69,7 @@ void LoopTimerManager::AddTimer(Ref<LoopTimer> timer) {
 void LoopTimerManager::DelTimer(Ref<LoopTimer> timer) { std::erase(timers, timer); }
 
 void LoopTimerManager::OnUpdate() {
-    for (auto& timer : std::vector(timers)) // they start others, and themselves again
+    for (auto& timer : std::vector(timers)) // a copy, because callbacks start timers
         if (timer->SurplusTime() < 0) timer->Call();
     std::erase_if(timers, [](auto& timer) { return timer->IsOver(); });
 }

@@ -3,14 +3,14 @@
 #include <optional>
 #include <vector>
 
-// The time since the program began; the game's, which may run slower or stand still; and the device's clock, which also
-// counts while the program is away.
+// Real: the time since the program started. Game: the game's time, which may run slower or stop. Clock: the device's
+// clock, which also advances while the program is suspended.
 enum class TimerType { Real, Game, Clock };
 
 class LoopTimer;
 using TimerCallBack = Action<Ref<LoopTimer>>;
 
-// Calls back once when its time has passed. The callback gets the timer and may start it again:
+// Calls its callback once, after its time has passed. The callback receives the timer and may restart it:
 //   LoopTimerManager::GetInstance().AddClockTimer(2, [](Ref<LoopTimer> timer) { if (!Try()) timer->ResetLength(4); });
 class LoopTimer final : public Obj {
 public:
@@ -20,19 +20,19 @@ public:
     TimerCallBack CallBack;
 
     Ref<LoopTimer> ResetLength(float length) { return ResetPassLength(length, 0); } // starts now
-    Ref<LoopTimer> ResetCheckLength(float length);                // the same, only for a length above 0
-    Ref<LoopTimer> ResetPassLength(float length, float passTime); // as if begun so long ago
+    Ref<LoopTimer> ResetCheckLength(float length);                // the same, but does nothing unless length > 0
+    Ref<LoopTimer> ResetPassLength(float length, float passTime); // as if started `passTime` seconds ago
     Ref<LoopTimer> ResetLastLength(float length, float lastTime) { return ResetPassLength(length, length - lastTime); }
     void Pause();
     void Play();
     void Shutdown() { isOver = true; }
-    void Call(); // at once, unless it is over
+    void Call(); // calls back at once, unless it is over
 
-    bool IsOver() const { return isOver; } // not started yet, called or shut down
+    bool IsOver() const { return isOver; } // not started yet, has called back, or was shut down
     bool IsPause() const { return isPause; }
     double NowTime() const; // seconds on its own clock
     float Length() const { return length; }
-    float LastTime() const; // since it began
+    float LastTime() const; // since it was started
     float SurplusTime() const { return length - LastTime(); }
     float LastPercent() const { return LastTime() / length; }
     float SurplusPercent() const { return SurplusTime() / length; }
@@ -43,7 +43,7 @@ private:
     bool isOver = true, isPause = false;
 };
 
-// Keeps the running timers through all changes of scenes, and looks at them every frame. Other threads reach it through
+// Checks the running timers in every frame. They continue when the scene changes. Other threads must use it through
 // LooperManager.
 class LoopTimerManager final : public Obj {
 public:
@@ -53,10 +53,10 @@ public:
     Ref<LoopTimer> AddGameTimer(float length, TimerCallBack callBack);
     Ref<LoopTimer> AddRealTimer(float length, TimerCallBack callBack);
     Ref<LoopTimer> AddClockTimer(float length, TimerCallBack callBack);
-    void AddTimer(Ref<LoopTimer> timer); // once, however often it is asked
+    void AddTimer(Ref<LoopTimer> timer); // adding it again does nothing
     void DelTimer(Ref<LoopTimer> timer);
 
-    // All that run, or those of one type.
+    // For all running timers, or those of one type.
     void Pause() { Tell(&LoopTimer::Pause); }
     void Play() { Tell(&LoopTimer::Play); }
     void Shutdown() { Tell(&LoopTimer::Shutdown); }
@@ -70,6 +70,6 @@ private:
     void OnUpdate();
     void Tell(void (LoopTimer::*order)(), std::optional<TimerType> type = {});
 
-    std::vector<Ref<LoopTimer>> timers; // in the order in which they began
+    std::vector<Ref<LoopTimer>> timers; // in the order in which they were added
     Bag frames;
 };

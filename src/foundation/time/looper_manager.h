@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/object/fn.h"
 
-// How other threads hand work to the main one. They keep no copy of what they hand over: see MainThread::Post.
+// Runs functions on the main thread for other threads, which must not keep a copy of them: see MainThread::Post.
 class LooperManager {
 public:
-    static LooperManager GetInstance() { return {}; }      // it has no state: the queue is the main thread's
-    static void MainLooper(Action<> call, int number = 0); // in the next frame, or in the one that is `number` away
+    static LooperManager GetInstance() { return {}; }      // it has no state, because the queue belongs to MainThread
+    static void MainLooper(Action<> call, int number = 0); // in the next frame, or `number` frames from now
 };

@@ -7,14 +7,14 @@
 
 using ThreadHandler = std::function<void()>;
 
-// Runs a handler on a thread of its own, once or again and again. It catches its own failures, and touches nothing of the
-// game: what it finds out, it hands over with LooperManager.
+// Runs a handler on its own thread, once or periodically. The handler must catch its own exceptions and must not access
+// the game's objects. It passes its results to the main thread with LooperManager.
 class ThreadPool {
 public:
     static std::unique_ptr<ThreadPool> CreateThread(ThreadHandler handler);
     // `periodic`: milliseconds, at least 1.
     static std::unique_ptr<ThreadPool> CreatePeriodicThread(ThreadHandler handler, int periodic);
-    void Destroy(); // a run under way ends first
+    void Destroy(); // waits until a running handler has ended
     ~ThreadPool() { Destroy(); }
 
 private:

@@ -18,7 +18,7 @@ struct Reference final : Obj {
 
 PerGame<Reference> reference;
 
-bool SamePeriod(int64_t a, int64_t b, int64_t milliseconds) { // of a length that divides the day
+bool SamePeriod(int64_t a, int64_t b, int64_t milliseconds) { // `milliseconds` must divide a day evenly
     auto period = [=](int64_t t) {
         return (TimeUtil::GetCalendar(t) - DateTime()).ticks / ticksPerMillisecond / milliseconds;
     };

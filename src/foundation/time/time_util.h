@@ -7,17 +7,17 @@
 struct Calendar {
     int year, month, day, hour, minute, second, millisecond, dayOfYear;
     static Calendar Of(DateTime t);
-    DateTime ToDateTime() const; // without dayOfYear
+    DateTime ToDateTime() const; // ignores dayOfYear
     static int DaysInMonth(int year, int month);
 };
 DateTime ToDateTimeFromEpoch(int64_t seconds); // since 1970, in UTC
 
-// The device's clock in milliseconds since 1970, and dates in the calendar of UTC+8, by which logs are kept.
+// The clock in milliseconds since 1970, and dates in UTC+8, as used in logs.
 namespace TimeUtil {
 inline constexpr char TimeFormat[] = "yyyy-MM-dd HH:mm:ss";
 inline constexpr DateTime BaseTime{DateTime::Year1970};
 inline constexpr int64_t TimeOffset = 8 * 3'600'000;
-void Initialize(int64_t timestamp); // the clock goes on from there
+void Initialize(int64_t timestamp); // sets the clock
 int64_t GetDateTime();
 DateTime GetCalendar(int64_t timestamp = GetDateTime());
 int64_t GetZeroTime(); // the end of today, in milliseconds since the year 1

@@ -7,8 +7,8 @@
 class CharacterBase;
 
 namespace Jobs {
-// The avatar walks up to `actee`, or without one to `actorPos`, and expresses it there; one that stands there already turns
-// to `angle`. Nothing happens without an emotion, a character, or ground at that place.
+// The avatar walks to `actee`, or to `actorPos` if that is null, and expresses the emotion there. If it already stands
+// at `actorPos`, it turns to `angle`. Does nothing without an emotion, a character, or ground at that point.
 Routine SyncEmotion(
     int64_t actorID, Ref<Blueprint::Emotion> emotion, float angle, Ptr<CharacterBase> actee, Vec2 actorPos, bool speak);
 }

@@ -1,4 +1,4 @@
-// Jobs that hold another one back until a character stands, walks, runs or talks, and shows no emotion.
+// Jobs that delay another job until a character stands, walks, runs or talks, and shows no emotion.
 //   JobHelper::Push(Jobs::WaitForPlayerCharacterIdleJob([SELF] { Celebrate(); }));
 #pragma once
 #include "engine/object/fn.h"

@@ -1,4 +1,4 @@
-// What a new level shows, and opens in the town.
+// What a new level shows and unlocks in the town.
 #pragma once
 #include "engine/routine/routine.h"
 #include "state/avatar/my_avatar_data.h"
@@ -6,13 +6,13 @@
 namespace Jobs {
 using Acquired = std::vector<MyAvatarData::AssetAcquisition>;
 
-// For JobHelper::PushUI: shows the level with its rewards. When the player has closed that, it opens what the level
-// permits, and the character cheers.
+// For JobHelper::PushUI. Shows the new level with its rewards. When the player has closed that screen, unlocks what the
+// level permits, and the character cheers.
 Routine LevelUp(int level, int coin, int crystal, int heart, Acquired acquiredItems, Acquired acquiredArtifacts,
     Acquired acquiredTickets);
 
-void UpdateRailroadCrossing(); // with the land behind it, and how far the camera may go
+void UpdateRailroadCrossing(); // also the land behind it, and the camera's limits
 
-// For a guest, once he is free: what the level of the town's owner permits opens for him, too.
+// For guests: once the player is free, shows them what the new level of the town's owner has unlocked.
 void ShowRiseOfHost(int levelBefore);
 }

@@ -1,11 +1,11 @@
-// Jobs that apply the changes of the player's own profile. They change only the models.
+// Jobs that apply changes of the player's own profile. Most of them change only the models.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplyAvatarNicknameChange(List<Ref<Orvo::AvatarNicknameChangeBase>> changes); // how often, not the name
-Routine ApplyAvatarTokenChange(List<Ref<Orvo::AvatarTokenChangeBase>> newTokenList);  // of the kinds known at the login
+Routine ApplyAvatarNicknameChange(List<Ref<Orvo::AvatarNicknameChangeBase>> changes); // their number, not the name
+Routine ApplyAvatarTokenChange(List<Ref<Orvo::AvatarTokenChangeBase>> newTokenList);  // ignores types unknown at login
 Routine ApplyBeautyBougthChange(List<int32_t> newBoughtList);
-Routine ApplyPenaltyChange(List<Ref<Orvo::PenaltyChangeBase>> changes); // tells when the grade turns bad, or good again
+Routine ApplyPenaltyChange(List<Ref<Orvo::PenaltyChangeBase>> changes); // alerts when the grade turns bad or good again
 }

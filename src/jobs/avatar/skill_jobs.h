@@ -1,7 +1,7 @@
-// The changes of the player's skills.
+// Applies changes of the player's skills.
 #pragma once
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplySkillChange(List<Ref<Orvo::SkillChangeBase>> changes); // at once; an absent list does nothing
+void ApplySkillChange(List<Ref<Orvo::SkillChangeBase>> changes); // immediately; null: does nothing
 }

@@ -1,4 +1,4 @@
-// Which rewards of an answer fly, from where and when.
+// Decides which rewards of an answer fly to the HUD, from where and when.
 #include "core/jobs/job_helper.h"
 #include "engine/render/camera.h"
 #include "features/rewards/asset_changeset_manager.h"
@@ -24,7 +24,7 @@ namespace Jobs {
 using namespace Orvo;
 
 namespace {
-// For taking out of a list what has been shown already. The answer's own stays whole, as the event log needs it.
+// Copies a list, so that what has already been shown can be removed from it. The event log needs the original.
 template<class Change> List<Ref<Change>> CopyOfChanges(List<Ref<Change>> changes) {
     auto copies = New<List<Ref<Change>>>();
     for (auto& change : changes) {
@@ -36,7 +36,7 @@ template<class Change> List<Ref<Change>> CopyOfChanges(List<Ref<Change>> changes
     return copies;
 }
 
-// The rewards appear in groups, side by side, and leave one after another.
+// The rewards appear in groups, side by side, and fly off one after another.
 class RewardShow {
 public:
     RewardShow(Vec2 origin, Ref<AssetArgs> assets, bool rare)
@@ -54,7 +54,7 @@ public:
         AcquireSpecialtiesAndTickets();
     }
 
-    void FlyThings() { // those that no counter shows
+    void FlyThings() { // only those that the HUD doesn't count
         for (auto& item : PartsOf(assets->ClothBags, &ClothBagChangeBase::ClothBagChangeItemCount))
             Fly(SpawnEquipmentFX, item->EquipmentRef, item->DeltaItemCount);
         for (auto& item : PartsOf(assets->ClothCabinets, &ClothCabinetChangeBase::ClothCabinetChangeItemCount))
@@ -66,7 +66,7 @@ public:
     }
 
 private:
-    static constexpr float Rise = 50, ColumnWidth = 100;      // units
+    static constexpr float Rise = 50, ColumnWidth = 100;      // UI units
     static constexpr int Columns = 2;                         // further groups appear between them
     static constexpr float AmountPause = 0.7f, FamePause = 1; // seconds
 
@@ -76,7 +76,7 @@ private:
                      a.Specialties;
         return (a.Level || a.Skills) + bool(a.Money) + bool(a.Fame) + items;
     }
-    // They leave a second apart; but when there are more than five, all within five seconds.
+    // The items leave one second apart. If there are more than five, all of them leave within five seconds.
     float ItemPause() const {
         constexpr float longest = 1, together = 5;
         auto count = [](auto&... lists) { return float((OrEmpty(lists).size() + ...)); };
@@ -91,7 +91,7 @@ private:
         return Middle() + Vec2{first + ColumnWidth * float(column), 0};
     }
 
-    // Starts a flight after those before it; not while there is no screen. Gives what `spawn` gives.
+    // Starts a flight after the previous ones, and returns what `spawn` returns. Does nothing if there is no UI.
     template<class Id, class... A>
     Id Launch(Id (*spawn)(Vec2, float, A...), Vec2 place, float pause, std::type_identity_t<A>... reward) {
         if (!WidgetManager::Instance().IsReady()) return Id();
@@ -133,7 +133,7 @@ private:
         ApplyFameChange(assets->Fame);
     }
 
-    // What is no gain doesn't fly.
+    // Only gains fly.
     template<class Id> Id Fly(Id (*spawn)(Vec2, float, int, int, bool), int itemRefID, int count) {
         return count > 0 ? Launch(spawn, Place(), itemPause, itemRefID, count, rare) : Id();
     }
@@ -162,11 +162,11 @@ private:
     AssetChangesetManager& queue = AssetChangesetManager::Instance();
     const Vec2 origin;
     const Ref<AssetArgs> assets;
-    const Ref<AssetBasketData> basket; // empty when nothing was shown in advance
+    const Ref<AssetBasketData> basket; // empty if nothing was shown in advance
     const bool rare;
     const float itemPause = ItemPause();
     int column = 0;
-    float delay = 0; // of the next flight
+    float delay = 0; // seconds until the next flight starts
 };
 }
 
@@ -178,7 +178,8 @@ Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRare
 void FlyThings(Vec2 position, Ref<AssetArgs> applied) { RewardShow(position, applied, /*rare=*/true).FlyThings(); }
 
 Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect) {
-    Vec2 onScreen; // between two scenes there is no camera, and the changes still count
+    // Stays zero between two scenes, when there is no camera. The changes must still be applied.
+    Vec2 onScreen;
     if (Camera::Main()) onScreen = GUIUtil::TownWorldToUIScreenPoint(targetPosition + Vec3{0, targetHeight, 0});
     JobHelper::Run(AcquireAssets(onScreen, assetArgs, isRareEffect));
     co_return;

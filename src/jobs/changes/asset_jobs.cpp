@@ -36,7 +36,7 @@ void PutIntoModels(const AssetArgs& assets) {
 void HoldAssets(Ref<AssetArgs> gains) {
     PutIntoModels(*gains);
     gains->AreInModels = true;
-    gains->AssetBasket = OrNew(gains->AssetBasket); // as long as it is open, the HUD doesn't show the models' values
+    gains->AssetBasket = OrNew(gains->AssetBasket); // while it is open, the HUD isn't set to the models' values
     AssetChangesetManager::Instance().OpenBasket(gains->AssetBasket);
 }
 
@@ -57,7 +57,7 @@ Routine ApplyAssets(Ref<AssetArgs> assetArgs) {
     ApplyGuildChange(assets.Guilds, assets.GuildRace, assets.GuildExpFxID, assets.GuildRaceScoreFxID);
 }
 
-// An AvatarLevelChangeReward needs nothing done: whoever collects the reward of a level knows it.
+// Ignores AvatarLevelChangeReward, because the code that collects a level's reward already knows about it.
 void ApplyAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID) {
     AssetChangesetManager::Instance().ApplyLevel(levelChanges);
     ShowAvatarLevelChange(levelChanges, expFxID);

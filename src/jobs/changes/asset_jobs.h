@@ -1,31 +1,31 @@
-// Jobs that apply the changes of what the player owns. The models take the server's values at once; what the HUD shows
-// follows when the flight that a change waits for has landed (AssetChangesetManager). None of them waits a frame.
+// Jobs that apply changes of what the player owns. The models get the server's values immediately. The HUD shows a
+// change when the flight that it waits for has landed (AssetChangesetManager). None of these jobs waits.
 #pragma once
 #include "engine/math/vec3.h"
 #include "engine/routine/routine.h"
 #include "state/changes/asset_args.h"
 
 namespace Jobs {
-Routine ApplyAssets(Ref<AssetArgs> assetArgs); // null: nothing
+Routine ApplyAssets(Ref<AssetArgs> assetArgs); // null: does nothing
 
-// Applies all but the lists of guilds; and each gain that neither the basket nor a flight of the caller has shown flies
-// to the HUD. From a point of the screen, in units from its centre; or from above a place in the town.
+// Applies everything except the lists of guilds. Each gain flies to the HUD, unless the basket or a flight of the
+// caller has already shown it. It starts on the screen, in UI units from its centre, or above a point in the town.
 Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRareEffect);
 Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect);
 
-// For gains that the player sees later than the answer comes: when he has dug them up, or when the light has stopped.
-// Answers change the models in the server's order, so this puts them there at once; the HUD shows them only when they are
-// given to one of the jobs above.
+// For gains that the player sees some time after the answer, such as when they have dug them up. Puts them into the
+// models immediately, because the answers must change these in the server's order. The HUD shows the gains only when
+// they are passed to one of the jobs above.
 void HoldAssets(Ref<AssetArgs> gains);
-void PutIntoModels(const AssetArgs& assets); // money, experience and things, unless HoldAssets has done so
+void PutIntoModels(const AssetArgs& assets); // money, experience and items, unless HoldAssets has already done it
 
-// Only the flights of clothes, furniture and artifacts, as something rare. For changes that have been applied before.
+// Only lets clothes, furniture and artifacts fly, as rare rewards. For changes that have already been applied.
 void FlyThings(Vec2 position, Ref<AssetArgs> applied);
 
 Routine ApplyAvatarMoneyChange(List<Ref<Orvo::AvatarMoneyChangeBase>> changes); // shown without a flight
 
-// Single lists, at once. An absent one does nothing; an id of 0 is no flight.
-// In the player's own town a new level asks for its reward. The second is for changes that are in the models.
+// These apply single lists immediately. A null list does nothing. A flight's ID is 0 if there is no flight.
+// At home, a new level also collects its reward. The second function is for changes that the models already have.
 void ApplyAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID);
 void ShowAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID);
 void ApplyAvatarMoneyChange(
@@ -34,5 +34,5 @@ void ApplyFameChange(List<Ref<Orvo::FameChangeBase>> fameChangeList); // a new g
 void ApplyStorageChange(
     List<Ref<Orvo::SiloChangeBase>> silos, List<Ref<Orvo::BarnChangeBase>> barns, int64_t storageFxID);
 void ApplyGuildChange(List<Ref<Orvo::GuildChangeBase>> guild, List<Ref<Orvo::GuildRaceChangeBase>> guildRace,
-    int64_t guildFxID, int64_t guildRaceFxID); // only what is shown: the guild's models have jobs of their own
+    int64_t guildFxID, int64_t guildRaceFxID); // only what the HUD shows: the guild's models have their own jobs
 }

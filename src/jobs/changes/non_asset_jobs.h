@@ -4,6 +4,6 @@
 #include "state/changes/asset_args.h"
 
 namespace Jobs {
-Routine ApplyNonAssets(Ref<NonAssetArgs> nassetArgs); // hands each list to its subject: mail, quests, orders, missions
+Routine ApplyNonAssets(Ref<NonAssetArgs> nassetArgs); // applies mail, quests, orders and missions
 Routine ApplyMultiCollectChanges(List<Ref<Orvo::MultiCollectChangeBase>> changes);
 }

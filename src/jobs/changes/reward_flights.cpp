@@ -11,7 +11,7 @@
 #include "ui/framework/widget_manager.h"
 
 namespace Jobs {
-// Plays an effect of a part of the HUD, if there is one by then.
+// Returns an action that plays an effect of a part of the HUD, if that part exists by then.
 template<class Part> static Action<> OnTheHud(void (Part::*effect)()) {
     return [effect] {
         if (auto part = WidgetManager::Instance().Get<Part>(MainHUDWidget::Id)) (part.get()->*effect)();

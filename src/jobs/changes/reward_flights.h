@@ -1,5 +1,5 @@
-// One reward's flight from a point of the screen, in units from its centre, to where the HUD counts it, which then
-// flashes. Those that give an id give that of the flight, for the changes that are to wait for it.
+// Each function lets a reward fly from a point of the screen, in UI units from its centre, to where the HUD counts it.
+// Most counters flash then. The returned ID is for changes that must wait until the flight has landed.
 #pragma once
 #include "engine/math/vec2.h"
 #include <cstdint>
@@ -13,7 +13,7 @@ void SpawnSkillExpFX(Vec2 position, float startDelayInSec, int64_t delta);
 void SpawnFameFX(Vec2 position, float startDelayInSec, int delta);
 void SpawnFavorFX(Vec2 position, float startDelayInSec, int delta);
 
-// isRareEffect: it stays for a moment and glitters; of goods, only the rare ones do.
+// isRareEffect: the reward stays for a moment and glitters before it flies. Goods do so only if they are rare.
 int64_t SpawnStorageFX(Vec2 position, float startDelayInSec, int itemRefID, int count, bool isRareEffect);
 void SpawnEquipmentFX(Vec2 position, float startDelayInSec, int itemRefID, int count, bool isRareEffect);
 void SpawnCabinetFX(Vec2 position, float startDelayInSec, int itemRefID, int count, bool isRareEffect);

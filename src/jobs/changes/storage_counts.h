@@ -1,4 +1,4 @@
-// One change of an item's count, applied to the player's storage of its kind. A new count of 0 removes the item.
+// Each function applies one change of an item's count to the player's storage. A new count of 0 removes the item.
 #pragma once
 #include "protocol/list_search.h"
 #include "protocol/names.h"
@@ -12,17 +12,17 @@ void ChangeFurnitureCount(Ref<MyAvatarData> avatarData, Ref<Orvo::FurnitureItemC
 void ChangeArtifactCount(Ref<MyAvatarData> avatarData, Ref<Orvo::ArtifactItemChangeCount> change);
 void ChangeSpecialtyCount(Ref<MyAvatarData> avatarData, Ref<Orvo::SpecialtyItemChangeCount> change);
 void ChangeTicketCount(Ref<MyAvatarData> avatarData, Ref<Orvo::TicketItemChangeCount> change);
-// Changes nothing when the player has no bag of that type.
+// Ignores the change if the player has no bag of that type.
 void ChangeClothBagItemCount(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagChangeItemCount> change);
 
-// To the record of all that the player has ever owned of a kind, which is made when there is none.
+// Adds IDs to the record of everything of a kind that the player has ever owned. Creates the record if it is null.
 template<class R> void AddToRecord(Ref<R>& record, List<int32_t> R::* ids, List<int32_t> added) {
     if (!record) record = New<R>();
     auto all = (*record).*ids = OrEmpty((*record).*ids);
     for (int32_t id : OrEmpty(added)) all.push_back(id);
 }
 
-// Any change of the clothes: a count, a bag's size, or the record of what the player has ever owned.
+// Applies any change of the clothes: a count, a bag's size, or the record of what the player has ever owned.
 void ChangeClothBag(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagChangeBase> change);
 void ChangeClothCabinet(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothCabinetChangeBase> change);
 }

@@ -1,18 +1,19 @@
-// Which job applies which notification. Each says so beside its definition, inside namespace Jobs:
-//   TOWN_NOTICE(FarmChangeNoti, FarmChangeList)      // brings only a list for its CHANGE_JOB, in the town on screen
-//   NOTICE(PaymentNoti) { JobHelper::Push(ShowPaymentResult(noti)); }      // any other; it only pushes jobs
-// One that nobody has announced is an error in the log.
+// Registers the functions that handle the server's notifications. Each is declared where it is defined, inside
+// namespace Jobs:
+//   TOWN_NOTICE(FarmChangeNoti, FarmChangeList)   // contains only a list for its CHANGE_JOB; ignored without a town
+//   NOTICE(PaymentNoti) { JobHelper::Push(ShowPaymentResult(noti)); }   // any other; it must only push jobs
+// A notification without such a function logs an error.
 #pragma once
 #include "core/jobs/change_job.h"
 #include "core/jobs/job_helper.h"
 #include "net/network_manager.h"
 
 namespace Jobs {
-void ListenToNotices();                // from now on the network manager knows all that are announced
-bool RegisterNotice(void (*listen)()); // for the two below
+void ListenToNotices();                // passes them to the network manager
+bool RegisterNotice(void (*listen)()); // for the two macros below
 }
 
-// The name is the program's only one, so a notification that is announced twice does not link.
+// The variable's name is unique in the program, so two functions for the same notification don't link.
 #define NOTICE(Noti)                                                                                                   \
     static void On##Noti(Ref<Orvo::Noti> noti);                                                                        \
     extern const bool hasNotice##Noti;                                                                                 \

@@ -1,10 +1,10 @@
-// What changes in the player's clothes and collections. An absent list does nothing.
+// Jobs that apply changes of the player's clothes and collections. A null list does nothing.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-// For clothes that only change their place: they are not marked as new, as ApplyAssets would.
+// For clothes that are only moved. Unlike ApplyAssets, these don't mark them as new.
 Routine ApplyClothBagItems(List<Ref<Orvo::ClothBagChangeBase>> changes);
 Routine ApplyClothCabinetItems(List<Ref<Orvo::ClothCabinetChangeBase>> changes);
 

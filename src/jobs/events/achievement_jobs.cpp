@@ -16,7 +16,7 @@
 namespace Jobs {
 using namespace Orvo;
 
-// Gives the achievement that has changed, or null.
+// Returns the changed achievement, or null.
 static Ref<Achievement> ChangeAchievement(const AchievementChangeBase& change) {
     auto ofGroup = [](int32_t groupRef) {
         return FindBy(DataManager::Instance().MyAvatar->Achievements, &Achievement::GroupRef, groupRef);

@@ -4,6 +4,6 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplyAchievementChange(List<Ref<Orvo::AchievementChangeBase>> changes); // of the groups known at the login
-Routine ApplyRandomBoxChanges(List<Ref<Orvo::RandomBoxChangeBase>> changes);    // the HUD hears when one's time is up
+Routine ApplyAchievementChange(List<Ref<Orvo::AchievementChangeBase>> changes); // ignores groups unknown at login
+Routine ApplyRandomBoxChanges(List<Ref<Orvo::RandomBoxChangeBase>> changes); // updates the HUD when a box's time is up
 }

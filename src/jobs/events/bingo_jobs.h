@@ -1,8 +1,8 @@
-// The job of the bingo card.
+// The job that applies changes of the bingo card.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplyBingoChange(List<Ref<Orvo::BingoChangeBase>> changes); // to the player's card and its screen
+Routine ApplyBingoChange(List<Ref<Orvo::BingoChangeBase>> changes); // updates the player's card and its screen
 }

@@ -17,14 +17,14 @@
 namespace Jobs {
 using namespace Orvo;
 
-// The timer ends with its town, which its holder doesn't hear of: so it is armed anew each time.
+// Always sets a new timer, because the old one may have been removed together with the town.
 Routine InstallEventNotifications() {
     constexpr DateTime Never{DateTime::LastTick};
     auto events = DataManager::Instance().MyAvatar->AvatarEventData;
     DateTime now = ServerClock->Now(), next = Never;
     for (auto& event : events->EventList) {
         if (event->ExpireAt > now) next = std::min(next, event->ExpireAt);
-        if (As<IAttendanceData>(event)) next = std::min(next, EndOfLocalDay(now)); // its next day opens
+        if (As<IAttendanceData>(event)) next = std::min(next, EndOfLocalDay(now)); // its next day begins then
     }
     if (next == Never) co_return;
     if (events->EventResetTimer) events->EventResetTimer->Dispose();
@@ -39,7 +39,7 @@ void UpdateEventDataAndUI() {
     MainHUDWidget::SetDirtyNewIcon();
 }
 
-// With the player's calendar of that kind, and the new state of each change.
+// Calls `take` with the player's calendar of that kind, for the new state in each change.
 template<class Calendar, class Change, class State, class F>
 static void UpdateCalendar(List<Ref<Change>> changes, Ref<State> Change::* part, F take) {
     auto calendar = AvatarEventData::FindEvent<Calendar>();

@@ -20,7 +20,8 @@
 namespace Jobs {
 using namespace Orvo;
 
-// The event that a change is about. Null when it isn't listed: "GoalItemEventChangeAdd : No GoalItemEvent 7".
+// Returns the event that a change is about. If it isn't listed, returns null and logs an error, such as
+// "GoalItemEventChangeAdd : No GoalItemEvent 7".
 template<class Event> static Ref<Event> EventOf(const Record& change, int32_t eventID) {
     auto event = AvatarEventData::FindEvent<Event>(eventID);
     std::string kind(change.type().ShortName());
@@ -28,7 +29,7 @@ template<class Event> static Ref<Event> EventOf(const Record& change, int32_t ev
     return event;
 }
 
-// The player's record in that event. Null also while there is none.
+// Returns the player's progress in that event. Null if there is none yet, or if the event isn't listed.
 template<class Event> static auto ProgressOf(const Record& change, int32_t eventID) {
     auto event = EventOf<Event>(change, eventID);
     return event ? event->AvatarData : nullptr;
@@ -196,7 +197,7 @@ Routine ApplyWorldActionEventChanges(List<Ref<WorldActionEventChangeBase>> chang
             share->RewardRank = reward->RewardRank;
             share->RewardGoal = reward->RewardGoal;
         } else if (auto score = change->WorldActionEventChangeScore)
-            share->MyScore = int32_t(score->MyScore); // the record has no more bits
+            share->MyScore = int32_t(score->MyScore); // the record only has 32 bits
     }
 }
 CHANGE_JOB(WorldActionEventChangeBase, ApplyWorldActionEventChanges)
@@ -208,7 +209,7 @@ static Ref<LimitedItemEventData> LimitedSaleOf(int32_t saleItemRef) {
     return nullptr;
 }
 
-// Gives the sale that has changed, or null.
+// Returns the changed sale, or null.
 static Ref<LimitedItemEventData> ChangeLimitedSale(const LimitedItemEventChangeBase& change) {
     Ref<LimitedItemEventData> sale;
     if (auto collect = change.LimitedItemEventChangeCollect) {

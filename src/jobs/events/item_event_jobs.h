@@ -1,11 +1,11 @@
-// Jobs that apply the player's progress in events, and purchases of their offers. A change of an event that isn't
-// listed is passed over, mostly with a line in the debug log.
+// Jobs that apply the player's progress in events, and purchases of their offers. Changes of events that aren't in the
+// player's list are ignored, mostly with a line in the debug log.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-// Afterwards all events work out their marks again.
+// These also update IsNew for all events.
 Routine ApplyMoneyAchieveEventChanges(List<Ref<Orvo::MoneyAchieveEventChangeBase>> changes);
 Routine ApplyGoalAchieveEventChange(List<Ref<Orvo::GoalAchieveEventChangeBase>> changes);
 Routine ApplyGoalItemEventChange(List<Ref<Orvo::GoalItemEventChangeBase>> changes);

@@ -39,7 +39,7 @@ static bool IsFishGrade(int grade) { return grade >= 1 && grade <= FishingRecord
 
 static void StampGuidebook() { Angler().FishGuidebookUpdatedAt.Renew(LocalClock::Now()); }
 
-// A record is the first fish of a grade above all that were caught.
+// A fish is a new record if none of its grade or a higher one has been caught before.
 static void NoteNewSize(const FishBookItemChangeNewSize& change) {
     auto item = FishingRecords::BookItemOf(int32_t(change.ItemRef));
     if (!item || !IsFishGrade(change.Grade)) {

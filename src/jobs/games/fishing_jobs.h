@@ -1,4 +1,4 @@
-// What fishing changes of the player's own data.
+// Jobs that apply what fishing changes in the player's own data.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -7,5 +7,5 @@ namespace Jobs {
 Routine ApplyKeepnetChange(List<Ref<Orvo::FishKeepnetChangeBase>> changes);
 Routine ApplyFishGuideBookChange(List<Ref<Orvo::FishBookChangeBase>> changes);
 Routine ApplyPondFishingChanges(List<Ref<Orvo::PondFishingChangeBase>> changes); // the tokens of the contest
-Routine ApplyFishingChanges(List<Ref<Orvo::AvatarFishingChangeBase>> changes);   // the skill as an angler
+Routine ApplyFishingChanges(List<Ref<Orvo::AvatarFishingChangeBase>> changes);   // the angler's grade
 }

@@ -1,17 +1,16 @@
-// The lemur game: what the server tells of it, and the phases through which the client moves it by the clock.
-// docs/lemur_game.md tells the whole.
+// Lemur game: applies the server's changes, and switches its phases by the clock. See docs/lemur_game.md.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
 // ---- the model: lemur_game_jobs.cpp
-void SetLemurGameData(Ref<Orvo::LemurSchedule> schedule, Ref<Orvo::LemurGame> lemurGame); // either may be absent
+void SetLemurGameData(Ref<Orvo::LemurSchedule> schedule, Ref<Orvo::LemurGame> lemurGame); // either may be null
 Routine ApplyLemurGameChanges(List<Ref<Orvo::LemurGameChangeBase>> changes);
 Routine ApplyLemurGameSchedule(Ref<Orvo::LemurSchedule> schedule);
 
 // ---- the phases: lemur_game_phases.cpp
-Routine PrepareLemurGame(); // from now on each phase does its work, until the model's subscriptions are cancelled
-bool InstallLemurGame();    // takes the phase from the clock. True: the UI belongs to the game
+Routine PrepareLemurGame(); // lets each phase do its work, until the model's subscriptions are cancelled
+bool InstallLemurGame();    // sets the phase by the clock; true: the UI now belongs to the game
 void ApplyLemurGameStateAfterLeavingBuilding();
 }

@@ -1,4 +1,4 @@
-// What each phase of the lemur game does. A phase arms at most one timer, which leads to the next.
+// What each phase of the lemur game does. Each sets at most one timer, which leads to the next phase.
 #include "characters/base/character_base.h"
 #include "characters/base/character_helper.h"
 #include "characters/presence/avatar_manager.h"
@@ -34,7 +34,7 @@ static bool IsInLemursTown() {
     return DataManager::Instance().Town->TownRefID == GameConfig::Contents::TownRefID_LemurGame;
 }
 
-// Without the client's own player once he has given up.
+// Returns the players with a character, except the local player once they have given up.
 static std::vector<std::pair<Ref<LemurGamePlayerData>, Ptr<CharacterBase>>> PlayersInSight() {
     std::vector<std::pair<Ref<LemurGamePlayerData>, Ptr<CharacterBase>>> found;
     for (auto& player : Game().Players) {
@@ -99,10 +99,10 @@ static void BringOutLemur() {
     if (!world.LemurPlay) world.SpawnLemur();
 }
 
-// Who is indoors comes out first, and gets the state then.
+// A player who is indoors leaves the building first, and gets the state then.
 template<class State> static void CallPlayerTo() {
     auto doing = UIManager::Instance().GetCurrentState();
-    if (doing == UIState::TransitionPre || doing == UIState::Transition) return; // he is leaving this scene
+    if (doing == UIState::TransitionPre || doing == UIState::Transition) return; // the player is leaving this scene
     if (DataManager::Instance().IsOutdoor())
         UIManager::Instance().ChangeState(New<State>());
     else

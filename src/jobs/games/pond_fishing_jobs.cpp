@@ -22,14 +22,15 @@ using namespace Orvo;
 namespace PondContest {
 static PondFishingData& Pond() { return *DataManager::Instance().Town->PondFishing; }
 
-static Ref<PondFishingPlayerData> PlayerOf(int64_t id) { // null: the contest doesn't list him
+static Ref<PondFishingPlayerData> PlayerOf(int64_t id) { // null: not in the contest
     auto contest = Pond().Contest.Get();
     if (!contest) return nullptr;
     auto found = std::ranges::find_if(contest->PlayerList, [=](auto& player) { return player->PlayerID == id; });
     return found == contest->PlayerList.end() ? nullptr : *found;
 }
 
-// ---- the changes. Those of players tell whether they concern the player's own place or record
+// ---- the changes
+// Record and Rank return true if the local player's record or rank has changed.
 
 static void Begin(Ref<PondFishingContest> contest, bool notify) {
     Pond().SetContest(contest);
@@ -76,7 +77,7 @@ static bool Rank(const PondFishingContestChangePlayerRank& change) {
     return true;
 }
 
-// The rewards are asked for when the servers have surely counted.
+// Requests the reward a second later, because the servers have certainly counted by then.
 static void End() {
     using enum PondFishingContestJoinState;
     auto& pond = Pond();

@@ -28,7 +28,7 @@ Routine ApplyGuildChatChanges(List<Ref<Orvo::GuildChatChangeBase>> changes, bool
         bool isEcho = isNoti && IsMe(line->MemberId);
         if (GuildData::Mine()->Id() == 0 || line->GuildId != GuildData::Mine()->Id() || isEcho) continue;
         HearMember(*line);
-        // An applicant may read along, but the HUD doesn't call him.
+        // Applicants can read the chat, but the HUD doesn't notify them.
         if (!GuildData::Mine()->HasJoinGuild()) DataManager::Instance().GuildChat->lastUpdatedAt = {};
     }
     co_return;

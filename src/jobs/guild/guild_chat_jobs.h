@@ -4,6 +4,6 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplyGuildChat(); // the lines that the guild's record brings, in place of all others
+Routine ApplyGuildChat(); // replaces the whole chat with the lines from the guild's record
 Routine ApplyGuildChatChanges(List<Ref<Orvo::GuildChatChangeBase>> changes, bool isNoti);
 }

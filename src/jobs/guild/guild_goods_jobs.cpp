@@ -63,7 +63,8 @@ static void ApplyToWishes(const Orvo::GuildSupportChangeDonate& change) {
 }
 
 Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes, bool isNoti) {
-    auto apply = [isNoti](auto part) { // false: what stands beside it isn't for this client either
+    // Returns false if the change isn't for this client. The same is then true of its other parts.
+    auto apply = [isNoti](auto part) {
         if (part && !IsForMe(*part, isNoti)) return false;
         if (part) ApplyToWishes(*part);
         return true;
@@ -77,7 +78,7 @@ Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes
 
 // ---- the store
 
-// The server's count holds: sums of differences would stay wrong after one that was lost.
+// Uses the server's new count. The sum of all differences would stay wrong if one of them got lost.
 Routine ApplyGuildStorageChanges(List<Ref<Orvo::GuildStorageChangeBase>> changes, bool isNoti) {
     for (auto& change : PartsOf(changes, &Orvo::GuildStorageChangeBase::GuildStorageChangeItem)) {
         if (!IsForMe(*change, isNoti)) continue;
@@ -110,7 +111,7 @@ Routine ApplyGuildStorageHistoryChanges(List<Ref<Orvo::GuildStorageHistoryChange
     co_return;
 }
 
-// ---- which lists they are for
+// ---- registration
 
 CHANGE_JOB(GuildSupportChangeBase, [](auto changes) { return ApplyGuildSupportChanges(changes, /*isNoti=*/false); })
 NOTICE(GuildSupportChangeNoti) {

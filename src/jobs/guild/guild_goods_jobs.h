@@ -1,4 +1,4 @@
-// Jobs for what the members of a guild ask of each other, and for their common store.
+// Jobs for the goods that members of a guild request from each other, and for the guild's storage.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -9,7 +9,7 @@ Routine ApplySetGuildSupportList(List<Ref<Orvo::GuildSupport>> guildSupportList)
 Routine ApplySetGuildStorage(Ref<Orvo::AvatarGuildStorage> guildStorage);
 Routine ApplySetGuildStorageItemList(List<Ref<Orvo::GuildStorageItem>> guildStorageItemList);
 
-// As notifications they leave out what the player himself has caused.
+// With `isNoti`, these ignore what the local player has caused: it has already arrived with an answer.
 Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes, bool isNoti);
 Routine ApplyGuildStorageChanges(List<Ref<Orvo::GuildStorageChangeBase>> changes, bool isNoti);
 Routine ApplyGuildStorageHistoryChanges(List<Ref<Orvo::GuildStorageHistoryChangeBase>> changes);

@@ -75,15 +75,15 @@ void UpdateJoinState() {
         UIManager::Instance().ChangeToBasicState();
 }
 
-// ---- in and out
+// ---- joining and leaving
 
-// The one way out: of the guild's own things nothing stays with a former member.
+// Called whenever the player leaves a guild. Removes everything that belongs to the guild from their data.
 static void ForgetGuild(DateTime canJoinAt) {
     auto& data = DataManager::Instance();
     auto wish = data.MyAvatar->Guild->WishOf(data.MyAvatarID);
-    if (wish && wish->StockCount > 0) JobHelper::Push(NetworkHelper::SendMail); // it comes after him
+    if (wish && wish->StockCount > 0) JobHelper::Push(NetworkHelper::SendMail); // the goods arrive by mail
     data.MyAvatar->Guild->SetGuild(nullptr, canJoinAt);
-    JobHelper::Run(SetGuildPuzzle(nullptr)); // also for the board in the town
+    JobHelper::Run(SetGuildPuzzle(nullptr)); // also updates the board in the town
     data.MyAvatar->GuildRace->ClearRaceData();
     data.MyAvatar->AvatarGuildRaceOrder->ResetOrderTask();
     data.MyAvatar->GuildStorageHistoryList = New<List<Ref<Orvo::GuildStorageHistory>>>();
@@ -249,19 +249,19 @@ static void ApplyToGuild(const Orvo::GuildChangeStorageGrade& change) {
     GuildData::Mine()->Guild->StorageRef = change.StorageRef;
     auto& widgets = WidgetManager::Instance();
     widgets.TryWith<GuildStorageWidget>([](auto screen) { screen->UpdateStorageRef(); });
-    if (!IsMe(change.RequestAvatarId)) // his own popup closes with the answer
+    if (!IsMe(change.RequestAvatarId)) // the player's own popup closes with the answer
         widgets.TryWith<GuildStorageUpgradeWidget>([](auto popup) { popup->ForceUpdateView(); });
 }
 
 // ---- all changes
 
-// A record mostly has one part. From the first that isn't for this client on, the rest is passed over.
+// A change usually has only one part. If a part isn't for this client, the following ones are ignored, too.
 static void ApplyParts(int64_t guildID, bool isNoti, auto... parts) {
     bool isForMe = true;
     auto apply = [&](auto& part) {
         if (!part || !isForMe) return;
         isForMe = part->GuildId == guildID && !IsEcho(*part, isNoti);
-        if (isForMe && GuildData::Mine()->HasGuild()) ApplyToGuild(*part); // an earlier part may have been its end
+        if (isForMe && GuildData::Mine()->HasGuild()) ApplyToGuild(*part); // an earlier part may have ended it
     };
     (apply(parts), ...);
 }

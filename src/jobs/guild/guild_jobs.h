@@ -1,25 +1,24 @@
-// Jobs for the player's guild: who is in it, what it is called, and how far it has come. Those of its chat, its goods and
-// its puzzle stand beside them.
+// Jobs for the player's guild: its members, description and level. Chat, goods, puzzle and race have their own files.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-// As a notification they leave out what the player himself has caused: the answer has brought it.
+// With `isNoti`, ignores what the local player has caused: it has already arrived with an answer.
 Routine ApplyGuildChanges(List<Ref<Orvo::GuildChangeBase>> changes, bool isNoti);
-Routine ApplySetGuild(Ref<Orvo::Guild> newGuild); // null: he is in none, and nothing of the last one stays
+Routine ApplySetGuild(Ref<Orvo::Guild> newGuild); // null: the player is in no guild, and loses the data of the last one
 
-// An answer says that the player is no member any more: he is told, and loses what was the guild's.
+// Call this if an answer shows that the player is no longer a member. Informs the player, and removes the guild's data.
 void LeaveLostGuild();
 
-void TellOfJoining(Orvo::GuildMemberState state); // the player: he is welcome, or his application has been sent
+void TellOfJoining(Orvo::GuildMemberState state); // shows the player that they have joined or applied
 
-// In its chat; the text has the member's name. Nothing is said of who has gone meanwhile.
+// Adds a line with the member's name to the guild's chat. Does nothing if they have left in the meantime.
 void AnnounceInGuild(int64_t memberID, std::string textKey);
 
-// These bring the open screens of the guild up to date.
+// These update the open screens of the guild.
 void UpdateMember();
 void UpdateGuildData();
 void UpdateGuildSupportItemData();
-void UpdateJoinState(); // also closes those that are only for members
+void UpdateJoinState(); // also closes the screens that are only for members
 }

@@ -51,7 +51,7 @@ static bool IsMyPuzzle(const auto& change) {
     return puzzle && puzzle->PuzzleNo == change.PuzzleNo && change.GuildId == GuildData::Mine()->Id();
 }
 
-// These tell whether there is something new to see.
+// These return true if there is something new to show.
 static bool ApplyToPuzzle(const Orvo::GuildPuzzleChangeBlockAdd& change, bool isNoti) {
     if (!IsMyPuzzle(change) || (isNoti && IsMe(change.MemberId))) return false;
     GuildData::Mine()->NoteDeed(change.MemberId, ServerClock->Now());
@@ -86,7 +86,7 @@ static bool ApplyToPuzzle(const Orvo::GuildPuzzleChangeState& change, bool) {
 
 Routine ApplyGuildPuzzleChangeList(List<Ref<Orvo::GuildPuzzleChangeBase>> changes, bool isNoti) {
     bool isNew = false;
-    Ref<Orvo::GuildPuzzleChangeBlockAdd> otherBlock; // the last that another member has placed
+    Ref<Orvo::GuildPuzzleChangeBlockAdd> otherBlock; // the last one that another participant has placed
     for (auto& change : changes) {
         if (auto block = change->GuildPuzzleChangeBlockAdd) {
             if (!ApplyToPuzzle(*block, isNoti)) continue;
@@ -107,7 +107,7 @@ Routine ApplyGuildPuzzleChangeList(List<Ref<Orvo::GuildPuzzleChangeBase>> change
             [&](auto screen) { screen->SetOtherUserBlock(otherBlock->MemberId, otherBlock->BlockNo); });
 }
 
-// ---- which lists they are for
+// ---- registration
 
 CHANGE_JOB(GuildPuzzleChangeBase, [](auto changes) { return ApplyGuildPuzzleChangeList(changes, /*isNoti=*/false); })
 NOTICE(GuildPuzzleChangeNoti) {

@@ -43,7 +43,7 @@ static Ref<Orvo::AvatarGuildRaceToken> MyRaceTokens() {
     return tokens;
 }
 
-// Also an echo: with a new race the player's own part in the last one ends.
+// Also applied if the local player has opened the race, because it ends their part in the last one.
 static void BeginRace(const Orvo::GuildRaceChangeOpen& change) {
     auto race = New<Orvo::GuildRace>();
     race->TurnId = change.TurnId;
@@ -123,7 +123,8 @@ static void ApplyToOrders(const Orvo::GuildRaceOrderChangeBoxCreateAt& change) {
 Routine ApplyGuildRaceOrderChanges(List<Ref<Orvo::GuildRaceOrderChangeBase>> changes, bool isNoti) {
     if (!DataManager::Instance().IsInMyTown()) co_return;
     for (auto& change : changes) {
-        auto apply = [&](auto part) { // true: this is what the change holds, and the rest of it doesn't count
+        // Returns true if the change has this part. The rest of the change is then ignored.
+        auto apply = [&](auto part) {
             if (part && !IsEcho(*part, isNoti)) ApplyToOrders(*part);
             return bool(part);
         };
@@ -160,7 +161,7 @@ Routine ApplyAvatarGuildRaceChanges(List<Ref<Orvo::AvatarGuildRaceChangeBase>> c
     }
 }
 
-// ---- which lists they are for
+// ---- registration
 
 CHANGE_JOB(GuildRaceChangeBase, [](auto changes) { return ApplyGuildRaceChanges(changes, /*isNoti=*/false); })
 CHANGE_JOB(GuildRaceOrderChangeBase, [](auto changes) { return ApplyGuildRaceOrderChanges(changes, /*isNoti=*/false); })

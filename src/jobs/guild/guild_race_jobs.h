@@ -4,10 +4,10 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplySetGuildRace(Ref<Orvo::GuildRace> guildRace); // after the guild itself, which tells since when he is in it
+Routine ApplySetGuildRace(Ref<Orvo::GuildRace> guildRace); // after ApplySetGuild, which brings the date of joining
 Routine ApplySetGuildRaceOrderMemberStat(List<Ref<Orvo::GuildRaceOrderMemberStat>> statList);
 
-// These three only at home: the player's next arrival there brings the rest. isNoti: not the answer to a request.
+// These do nothing in other towns, because arriving at home loads everything. `isNoti` is false for answers.
 Routine ApplyGuildRaceChanges(List<Ref<Orvo::GuildRaceChangeBase>> changes, bool isNoti);
 Routine ApplyGuildRaceOrderChanges(List<Ref<Orvo::GuildRaceOrderChangeBase>> changes, bool isNoti);
 Routine ApplyAvatarGuildRaceChanges(List<Ref<Orvo::AvatarGuildRaceChangeBase>> changes);

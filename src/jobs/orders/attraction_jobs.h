@@ -1,4 +1,4 @@
-// The changes of the town's facility attraction. Without one, only that which adds one has an effect.
+// Jobs that apply changes of the town's facility attraction. Without one, only a change that adds one has an effect.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

@@ -1,9 +1,9 @@
-// The changes of the player's order board.
+// Applies changes of the player's order board.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-// The open screen is laid out anew, also when nothing has changed.
+// Also updates the open screen, even if nothing has changed.
 Routine ApplyBoardOrderChanges(List<Ref<Orvo::BoardOrderChangeBase>> changes);
 }

@@ -1,8 +1,8 @@
-// The changes of the town's dragon boats: in their models, on their screen, and at the delivery pot.
+// Applies changes of the town's dragon boats to their models, their screen and the delivery pot.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplyTownBoatChange(List<Ref<Orvo::BoatChangeBase>> changes); // those of unknown boats are passed over
+Routine ApplyTownBoatChange(List<Ref<Orvo::BoatChangeBase>> changes); // ignores unknown boats
 }

@@ -39,7 +39,7 @@ static void SetTimeOrderState(TimeOrder& order, const TimeOrderChangeState& chan
         OpenWhenFree<TimeOrderSupplyWidget>(GUIViewOption::NoDim | GUIViewOption::Quest);
 }
 
-// With another row, and so with another reward.
+// The order gets another table row, and so another reward.
 static void SwitchTimeOrder(Ref<TimeOrder> order, const TimeOrderChangeSwitch& change) {
     auto& quests = QuestManager::Instance();
     order->TimeOrderRef = change.TimeOrderRef;
@@ -74,14 +74,14 @@ void ApplyTimeOrderChanges(List<Ref<TimeOrderChangeBase>> changes) {
     if (changed) quests.UpdateTimeOrder();
 }
 
-// ---- Willow's
+// ---- Willow's orders
 
 static void HearWillow(Ptr<SceneObject> npc, int32_t orderRef) {
     QuestPage::TalkTo(npc->Get<Identity>())->Get<WillowOrderDialog>()->OnQuestBuyCompleted(orderRef);
     OpenWhenFree<WillowOrderSupplyWidget>(GUIViewOption::Quest);
 }
 
-// The player goes to who has sold it, hears her words, and sees what she wants. One who is elsewhere is pointed out.
+// The player walks to the seller, talks to her, and sees what she wants. If she isn't here, she is pointed out.
 static void GoToSeller(int32_t orderRef) {
     constexpr float talkingDistance = 1.5f;
     const int32_t npcRef = Row<Blueprint::WillowOrder>(orderRef)->NpcID;

@@ -1,4 +1,4 @@
-// The changes of time orders and of Willow's, applied at once. A change of an order that the player no longer has is skipped.
+// These immediately apply changes of time orders and Willow's orders. Orders that the player no longer has are ignored.
 #pragma once
 #include "protocol/names.h"
 

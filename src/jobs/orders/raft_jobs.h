@@ -1,9 +1,9 @@
-// The changes of the town's raft. What is seen of it follows from its model.
+// Applies changes of the town's raft to its model. Everything visible follows the model.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplyRaft(); // shows visitors whether it needs help
+void ApplyRaft(); // shows visitors whether it needs their help
 Routine ApplyRaftChange(List<Ref<Orvo::RaftChangeBase>> changes);
 }

@@ -1,13 +1,13 @@
-// Keeps the factories, their queues, skins and skills in step with the server. The models are those of all areas of
-// the town; only the area on screen has objects. A change of something that isn't known does nothing.
+// Keeps the factories, their queues, skins and skills in sync with the server. All areas of the town have models, but
+// only the area on screen has objects. Changes of unknown factories, products and skins are ignored.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplyFactory(); // shows all, when the town is set up
+void ApplyFactory(); // shows all factories, when the town is set up
 
-// First the models, then the scene. A time skip finishes the product `skipProductID` at once, and shifts the others.
+// Updates the models first, then the scene. A time skip finishes `skipProductID` at once, and shifts the others.
 Routine ApplyFactoryChange(List<Ref<Orvo::FactoryChangeBase>> changes, int64_t skipProductID);
 Routine ApplyFactoryChange(List<Ref<Orvo::FactoryChangeBase>> changes);
 

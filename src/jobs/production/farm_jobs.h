@@ -1,4 +1,4 @@
-// Keeps the farm plots, and what stands of them in the scene, in step with the server.
+// Keeps the farm plots, and their objects in the scene, in sync with the server.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -6,7 +6,7 @@
 namespace Jobs {
 void ApplyFarm(); // shows the plots of the town on screen
 
-Routine ApplyFarmChange(List<Ref<Orvo::FarmChangeBase>> changes); // the next two, in one step
+Routine ApplyFarmChange(List<Ref<Orvo::FarmChangeBase>> changes); // calls the next two functions
 void UpdateFarmData(List<Ref<Orvo::FarmChangeBase>> changes);
 void ApplyFarm(List<Ref<Orvo::FarmChangeBase>> changes);
 

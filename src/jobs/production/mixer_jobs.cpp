@@ -42,7 +42,7 @@ Routine ApplyArtifactMixerChanges(List<Ref<Orvo::ArtifactMixerChangeBase>> chang
 CHANGE_JOB(ArtifactMixerChangeBase, ApplyArtifactMixerChanges)
 TOWN_NOTICE(ArtifactMixerChangeNoti, ArtifiactMixerChageList)
 
-template<class Change> static Ref<ArtifactMixerData> MixerOf(Ref<Change> change) { // null also for no change
+template<class Change> static Ref<ArtifactMixerData> MixerOf(Ref<Change> change) { // also null if `change` is null
     return change ? At(DataManager::Instance().ArtifactMixers, change->ArtifactMixerNo) : nullptr;
 }
 
@@ -62,7 +62,7 @@ static void AddMixerModel(Ref<Orvo::ArtifactMixer> record) {
     TakeMixerState(*known, *record);
 }
 
-// Gives the mixer that has changed; null when it isn't known.
+// Returns the changed mixer, or null if it is unknown.
 static Ref<ArtifactMixerData> ChangeMixerModel(const Orvo::ArtifactMixerChangeBase& change) {
     Ref<ArtifactMixerData> mixer;
     if (auto finish = change.ArtifactMixerChangeFinishNow; (mixer = MixerOf(finish))) {
@@ -73,7 +73,7 @@ static Ref<ArtifactMixerData> ChangeMixerModel(const Orvo::ArtifactMixerChangeBa
     } else if (auto slot = change.ArtifactMixerChangeSlot; (mixer = MixerOf(slot))) {
         mixer->SetSlotCount(slot->SlotCount);
     } else if (auto state = change.ArtifactMixerChangeState; (mixer = MixerOf(state))) {
-        if (state->State == Orvo::ArtifactMixerState::Idle) mixer->SetHelperList(nullptr); // for visitors too
+        if (state->State == Orvo::ArtifactMixerState::Idle) mixer->SetHelperList(nullptr); // visitors need this, too
         TakeMixerState(*mixer, *state);
     }
     return mixer;

@@ -1,12 +1,12 @@
-// Jobs that keep the artifact mixers in step with the server. The machine in the town follows its model by itself.
+// Jobs that keep the artifact mixers in sync with the server. The machine in the town follows its model automatically.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine PrepareArtifactMixer(); // until the town is left, the models follow the clock, and the tip icon follows them
+Routine PrepareArtifactMixer(); // updates the models and the tip icon by the clock, until the player leaves the town
 
-Routine ApplyArtifactMixerChanges(List<Ref<Orvo::ArtifactMixerChangeBase>> changes); // the next two
+Routine ApplyArtifactMixerChanges(List<Ref<Orvo::ArtifactMixerChangeBase>> changes); // calls the next two functions
 void UpdateArtifactMixerData(List<Ref<Orvo::ArtifactMixerChangeBase>> changes);
-void ApplyArtifactMixer(List<Ref<Orvo::ArtifactMixerChangeBase>> changes); // an open screen shows new helpers
+void ApplyArtifactMixer(List<Ref<Orvo::ArtifactMixerChangeBase>> changes); // shows new helpers on an open screen
 }

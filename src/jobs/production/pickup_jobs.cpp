@@ -15,7 +15,7 @@
 #include "world/pickups/shellfish_manager.h"
 
 namespace Jobs {
-// `pickup` may be null. The next town comes with its own bags, so nothing is applied once this one has been left.
+// `pickup` may be null. If the player has left the town by then, nothing is applied: the next town brings its own data.
 template<class Digging, class Controller, class Change>
 static void DigUpThenApply(Ref<Controller> pickup, List<Ref<Change>> changes, Action<> onCollected) {
     constexpr float Reach = 1;

@@ -1,14 +1,14 @@
-// Jobs for ranches and their livestock. A change of something that isn't known is passed over.
+// Jobs for ranches and their livestock. Changes of unknown ranches and animals are ignored.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-// When the town is set up: first the ranches of the area, then, with their fences standing, the animals.
+// For setting up the town: first the ranches of the area, then the animals, which need the fences.
 void ApplyRanch();
 void ApplyLivestock();
 
-// A ranch takes its animals along: to its new place, into another area, and away.
+// When a ranch is moved, even into another area, or removed, its animals go with it.
 Routine ApplyRanchChange(List<Ref<Orvo::RanchChangeBase>> changes);
 Routine ApplyLivestockChanges(List<Ref<Orvo::LivestockChangeBase>> changes);
 

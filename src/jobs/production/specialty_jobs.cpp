@@ -35,7 +35,7 @@ Routine ApplySpecialtyHandInfo(Ref<Orvo::AvatarSpecialtyMakerHandInfo> handInfo)
 
 // ---- the models
 
-template<class Change> static Ref<SpecialtyMakerData> MakerOf(Ref<Change> change) { // null also for no change
+template<class Change> static Ref<SpecialtyMakerData> MakerOf(Ref<Change> change) { // also null if `change` is null
     return change ? At(DataManager::Instance().SpecialtyMakers, change->SpecialtyMakerNo) : nullptr;
 }
 
@@ -100,7 +100,7 @@ static void ShowHands(SpecialtyMakerController& maker) {
     WidgetManager::Instance().TryWith<SpecialtyWidget>([&](auto screen) { screen->OnHandsChanged(maker.ID().No); });
 }
 
-static void TellOwnerOfHand(const SpecialtyMakerData& maker) { // as long as he may decline it
+static void TellOwnerOfHand(const SpecialtyMakerData& maker) { // while the owner can still decline it
     bool isWaiting = maker.HanderId() != 0 && !maker.HanderAccept && DataManager::Instance().IsInMyTown();
     if (isWaiting && !WidgetManager::Instance().IsActive(SpecialtyWidget::Id))
         WidgetManager::Instance().AlertWithString(

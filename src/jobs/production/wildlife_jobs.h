@@ -4,6 +4,6 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplyAnimal(); // as many as the map has slots for, when the town is set up, after its slots have been loaded
-Routine ApplyAnimalChange(List<Ref<Orvo::AnimalChangeBase>> changes); // one that gets no slot is kept, but not shown
+void ApplyAnimal(); // shows as many as the map has slots for; call it after the town's slots have been loaded
+Routine ApplyAnimalChange(List<Ref<Orvo::AnimalChangeBase>> changes); // animals without a slot are kept, but not shown
 }

@@ -17,7 +17,7 @@ using namespace Orvo;
 static void TakeDailyMission(Ref<DailyMission> newMission) {
     auto mission = DataManager::Instance().MyAvatar->DailyMission = OrNew(newMission);
     mission->LineList = OrEmpty(mission->LineList);
-    if (!mission->LineList.empty()) JobHelper::Run(DailyMissionAddJob()); // else it would ask again and again
+    if (!mission->LineList.empty()) JobHelper::Run(DailyMissionAddJob()); // otherwise it would send endless requests
 }
 
 void ApplyDailyMissionChange(List<Ref<DailyMissionChangeBase>> changes) {
@@ -34,7 +34,7 @@ void ApplyDailyMissionChange(List<Ref<DailyMissionChangeBase>> changes) {
         } else if (auto state = change->DailyMissionChangeLineState) {
             if (auto line = lineOf(state->DailyMissionLineRef)) line->LineState = state->LineState;
             mission->MissionPoint = state->MissionPoint;
-            refresh = state->LineState != DailyMissionLineState::Closed; // the screen shows a collected line itself
+            refresh = state->LineState != DailyMissionLineState::Closed; // the screen itself updates a collected line
         } else if (auto value = change->DailyMissionChangeLineValue) {
             if (auto line = lineOf(value->DailyMissionLineRef)) line->LineValue = value->LineValue;
             refresh = true;

@@ -1,10 +1,10 @@
-// Jobs that keep the player's daily missions in step with the server. Both act only in the player's own town.
+// Jobs that keep the player's daily missions in sync with the server. They do nothing in other towns.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
 void ApplyDailyMissionChange(List<Ref<Orvo::DailyMissionChangeBase>> changes);
-// Once the level permits missions: asks for a set now when the player has none, else when it expires.
+// If the level permits missions, requests a new set: immediately if the player has none, otherwise when it expires.
 Routine DailyMissionAddJob();
 }

@@ -17,7 +17,7 @@
 namespace Jobs {
 using namespace Orvo;
 
-// `quest`: null when the tables lack it.
+// `quest` is null if the tables don't have it.
 static void AnnounceNewQuest(Ref<QuestData> quest) {
     if (!quest) return;
     quest->isNew = true;
@@ -28,19 +28,20 @@ static void MarkIfGoalIsReached(QuestData& quest, int32_t actionNo) {
     if (quest.GetActionSuccessCount(actionNo) >= quest.GetActionData(actionNo).count) quest.isAction = true;
 }
 
-// Stores the state. True: the player is to hear of it.
+// Stores the state. Returns true if the player should be informed.
 template<class Quest, class State> static bool MoveQuestTo(State state, Ref<Quest> quest) {
     State old = std::exchange(quest->state, state);
     QuestManager::Instance().UpdateQuestNotification(quest);
     return state != State::Closed && state != old;
 }
 
-// Tells the player when a change brings him on in the quest that he is on.
+// Informs the player if a change has brought progress in their current quest.
 class ProgressWatch {
 public:
     explicit ProgressWatch(Ref<QuestData> quest)
         : quest(quest->IsOpened() ? quest : nullptr), step(quest->currentActionId), before(Count()) {}
-    void Tell() const { // behind the answer's other changes: what counts may be what the player owns then
+    // Runs after the answer's other changes, because the progress may depend on what the player owns then.
+    void Tell() const {
         if (!quest || (quest->currentActionId == step && Count() == before)) return;
         JobHelper::Push([quest = quest, step = step] { QuestNewsWidget::Tell(quest, step); });
     }
@@ -68,7 +69,7 @@ static void TakeProgress(Ref<MainQuestData> quest, const MainQuestChangeState& c
     int32_t actionNo = QuestManager::CurrentAction({change.Cond1, change.Cond2, change.Cond3});
     quest->SetCurrentAction(actionNo, change.Value1, change.Value2, change.Value3);
     MarkIfGoalIsReached(*quest, actionNo);
-    QuestManager::CheckStuff(quest); // the player may hold the goods of the next step already
+    QuestManager::CheckStuff(quest); // the player may already own the goods for the next step
     if (HasFacilityFor(quest->GetActionData(actionNo))) quest->isAction = true;
 }
 
@@ -84,7 +85,7 @@ void ApplyQuestChanges(List<Ref<MainQuestChangeBase>> changes, bool callByDialog
         ProgressWatch progress(quest);
         if (quest->IsOpened()) TakeProgress(quest, *state);
         if (MoveQuestTo(state->State, quest)) quests.OnMainQuestAction(quest, std::exchange(callByDialog, false));
-        if (callByDialog == followsTalk) progress.Tell(); // else the popup tells it
+        if (callByDialog == followsTalk) progress.Tell(); // otherwise the popup shows it
     }
 }
 
@@ -103,7 +104,7 @@ void ApplyQuestChanges(List<Ref<SideQuestChangeBase>> changes, bool callByDialog
             MarkIfGoalIsReached(*quest, /*actionNo=*/1);
         }
         if (MoveQuestTo(state->State, quest)) quests.OnSideQuestAction(quest, std::exchange(callByDialog, false));
-        if (callByDialog == followsTalk) progress.Tell(); // else the popup tells it
+        if (callByDialog == followsTalk) progress.Tell(); // otherwise the popup shows it
     }
 }
 
@@ -152,7 +153,7 @@ void ApplyQuestChanges(List<Ref<EventQuestChangeBase>> changes) {
 
 // ---- the term quest
 
-// Null, and an error in the log, when the player has another or none.
+// Returns null, and logs an error, if the player has another term quest or none.
 static Ref<TermQuestData> HeldTermQuest(int32_t termQuestRef) {
     auto quest = QuestManager::Instance().TermQuestData;
     if (quest && quest->TermQuestRef->ID == termQuestRef) return quest;

@@ -75,7 +75,7 @@
 namespace Jobs {
 // ---- the models
 
-// What the bag tells of the town's owner is newer than the friend list and the profile.
+// Updates the friend list and the profile, because the bag has newer data of the town's owner.
 static void RefreshOwner(const Orvo::TownBag& townBag) {
     auto& data = DataManager::Instance();
     auto& owner = *townBag.Resident;
@@ -102,7 +102,7 @@ static void SwitchToNewSceneContext(int64_t townID, int32_t townRefID, Ref<Orvo:
     } else
         data.Town->SetTownRefID(townRefID);
     EventLogManager::Instance().SetSceneData(EventKeys::TownRef, std::to_string(townRefID));
-    data.GetWorldScene()->TownRefID = data.Town->TownRefID; // another one, when that area is not open
+    data.GetWorldScene()->TownRefID = data.Town->TownRefID; // may be another area, if the requested one isn't open
     if (AvatarManager::Instance().HasOnlineFriends())
         GameManager->SetMultiMode(/*sendEvent=*/false);
     else
@@ -179,7 +179,7 @@ static void ShowPeople() {
     ApplyRaft();
 }
 
-// Each for itself: a fault in the mail, say, must not keep the player out of his own town at every start.
+// Runs each part on its own. Otherwise an error in the mail, say, could lock the player out of their own town forever.
 template<class Work> static void Begin(const char* part, Work work) {
     Guard(part, [&] { JobHelper::Run(work); });
 }
@@ -228,7 +228,7 @@ static void CollectWhatWaitsAtHome() {
 
 static void OpenRoadShopWhenFree() {
     static constexpr char stall[] = "RoadShop Widget";
-    if (UIManager::Instance().GetUIStateBase()->IsFor(stall)) return; // he was faster
+    if (UIManager::Instance().GetUIStateBase()->IsFor(stall)) return; // the player has already opened it
     JobHelper::PushUI(/*viaJob=*/false, [town = DataManager::Instance().Town] {
         auto& data = DataManager::Instance();
         if (data.Town == town && data.IsOutdoor()) UIManager::Instance().ChangeToGUIView(stall, GUIViewOption::Default);
@@ -259,7 +259,7 @@ static Routine OpenOutdoors(SceneChange change) {
     YIELD();
     SceneHelper::GetSceneTransition()->FadeIn(OnFadedIn);
     if (!SceneChange::IsPlayerRiding())
-        NetworkHelper::SendTownLoadFinished(); // else when the train lets the player off
+        NetworkHelper::SendTownLoadFinished(); // otherwise when the player gets off the train
 }
 
 static void TraceArrival(TownEntry type) {
@@ -284,7 +284,7 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     YIELD();
     SwitchToNewSceneContext(townID, activeTownRefID, townBag);
     YIELD();
-    // Scripts are shown every answer, and can't tell that those of earlier towns hold all their things.
+    // Frees the answers that scripts have received in earlier towns. Lua doesn't know how large they are.
     if (auto scripts = ScriptManager::GetScript()) scripts->CollectGarbage();
     data.SetSceneDataToBlackboard();
     GameManager->RebuildWorldScene(Row<Blueprint::Town>(data.Town->TownRefID)->MapNo);
@@ -298,7 +298,7 @@ Routine ConfigureTownJob(int64_t townID, int32_t activeTownRefID, Ref<Orvo::Town
     YIELD();
     ApplyLivestock();
     CollectWhatWaitsAtHome();
-    if (!visitIndoor) YIELD(OpenOutdoors(change)); // else the job that follows opens the building
+    if (!visitIndoor) YIELD(OpenOutdoors(change)); // otherwise the next job opens the building
 
     BeginnerGuide::SpawnBeginnerGuide();
 

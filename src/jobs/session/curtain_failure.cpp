@@ -23,7 +23,8 @@ static bool IsAnybodyWaiting() {
     return GameManager->CurrentScene == SceneType::FrontendMenu || UISceneTransition::WaitsToBeRaised();
 }
 
-// What waits in the queue would work on half a town. The way out needs the queue itself, which a change of town locks.
+// Clears the queue, because the waiting jobs would work on half a town. The way out needs the queue itself, which a
+// change of town locks and pauses.
 static void EndWhatIsUnderWay() {
     GameFlow::DisposeVisitTown();
     NetworkManager::Instance().ReleaseAuthSessions();
@@ -32,7 +33,7 @@ static void EndWhatIsUnderWay() {
     JobHelper::Resume();
 }
 
-// Not from where the login has just led him: that is his own town, and can't be built.
+// False if the login has just failed to build the player's own town.
 static bool CanGoHome() {
     auto& data = DataManager::Instance();
     return data.Town && (!data.IsInMyTown() || data.TownLoadFinished);

@@ -1,11 +1,11 @@
-// Who waits behind the curtain, or at the title, can do nothing else, and a job that has failed will never end that. So
-// whatever a job throws there becomes a SystemResult with a way out: code that logs in, or builds a town or a room, just
-// throws.
+// At the title, or while the curtain is down, the player can only wait, and a failed job would never end that. So
+// whatever a job throws then becomes a SystemResult with a way out: code that logs in or builds a scene just throws.
 #pragma once
 #include <exception>
 
 namespace CurtainFailure {
-// There: ends the login and the jobs under way, and shows the failure. Its button leads home, unless the login has just
-// failed to. Elsewhere the game goes on, and only a SystemResultException is shown.
+// If the player is waiting at the title or behind the curtain, cancels the login and all jobs, and shows the failure.
+// Its button leads home, unless the login has just failed to do that. Otherwise the game continues, and only a
+// SystemResultException is shown.
 void TellWhoWaits(std::exception_ptr failure);
 }

@@ -1,4 +1,4 @@
-// Take the player through the door of a building, behind the curtain, and raise the curtain.
+// Jobs that take the player through the door of a building. They build the new scene behind the curtain, and raise it.
 #include "characters/base/character_base.h"
 #include "characters/base/character_helper.h"
 #include "characters/presence/avatar_manager.h"
@@ -44,7 +44,7 @@ static void ClearPrevScene() {
     GameManager->SetCurrentSceneType(SceneType::TownIdle);
 }
 
-static void SwitchToRoom(InstanceID buildingID, InstanceID interiorID) { // no ids: to the outdoors
+static void SwitchToRoom(InstanceID buildingID, InstanceID interiorID) { // InvalidID: outdoors
     const WorldSceneData here = *DataManager::Instance().GetWorldScene();
     auto rowID = int32_t(interiorID.No);
     GameManager->SetCurrentScene(here.TownID, here.TownRefID, buildingID, rowID, interiorID, rowID, /*owner=*/0);
@@ -52,7 +52,7 @@ static void SwitchToRoom(InstanceID buildingID, InstanceID interiorID) { // no i
 
 static void PushSpawnAnnouncement() { JobHelper::Push(Action<>(TellOfArrival)); }
 
-// completesArrival: the town's set-up has left that to the job of a room.
+// completesArrival: the town's setup has left the end of the arrival to the job of a room.
 static void TellOfPlayer(bool completesArrival) {
     if (completesArrival && !SceneChange::IsPlayerRiding())
         NetworkHelper::SendTownLoadFinished();
@@ -60,7 +60,7 @@ static void TellOfPlayer(bool completesArrival) {
         PushSpawnAnnouncement();
 }
 
-// ---- out
+// ---- going outdoors
 
 static void PrepareBuildingThatWasLeft(InstanceID buildingID) {
     auto building = BuildingManager::Instance().Ctrls.GetOrNull(buildingID);
@@ -110,7 +110,7 @@ Routine LeaveBuildingJob(Ref<WarpContext> warpCtx) { return GoOutdoors("LeaveBui
 
 Routine LeaveHouseJob(Ref<WarpContext> warpCtx) { return GoOutdoors("LeaveHouseJob", warpCtx); }
 
-// ---- in
+// ---- going indoors
 
 static void BuildRoom(Ref<InteriorData> interior) {
     auto room = InteriorManager::Instance().Spawn(interior);
@@ -149,12 +149,12 @@ static Routine OpenBuilding(SceneChange change, bool visitTown) {
 
 static void OnFadedInIndoors() {
     UIManager::Instance().ChangeToBasicState();
-    InstallLemurGame(); // a game that runs calls the player outdoors again
+    InstallLemurGame(); // a running game calls the player outdoors again
     SceneChange::UnloadAssetsIfWanted();
 }
 
 static Routine TurnBackAtTheDoor(std::string jobName, bool visitTown) {
-    DataManager::Instance().MyAvatar->SpawnLoc = nullptr; // it lies in the room
+    DataManager::Instance().MyAvatar->SpawnLoc = nullptr; // it is in the room
     YIELD(GoOutdoors(jobName, nullptr, /*completesArrival=*/visitTown));
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Building_CannotEnter");
 }
@@ -185,7 +185,7 @@ static Routine GoIndoors(std::string jobName, Ref<BuildingData> building, bool v
     SceneHelper::GetSceneTransition()->FadeIn(OnFadedInIndoors);
 }
 
-// Both look the building up when their turn comes: they are made before the town that they are to enter is there.
+// Both look for the building only when they run, because they are created before its town has been loaded.
 Routine VisitBuildingJob(InstanceID buildingID, bool visitTown, Ref<WarpContext> warpCtx) {
     YIELD(GoIndoors("VisitBuildingJob", At(DataManager::Instance().Buildings, buildingID), visitTown, warpCtx));
 }

@@ -34,7 +34,7 @@ static bool IsGood(const Orvo::AvatarTownLoginVisitAck& ack) {
     return ack.Result == Orvo::AvatarTownLoginVisitResult::Success && ack.AvatarBag && ack.TownBag;
 }
 
-// Ends the pass when the answer tells of a failure; `alert` shows the way out.
+// If the answer reports a failure, ends the login, and `alert` shows the player a way out.
 template<class Ack> bool AuthContextBase::Failed(const Ack& ack, void (*alert)(const Ack&, bool)) const {
     if (IsGood(ack)) return false;
     NetworkManager::Instance().ReleaseAuthSessions();
@@ -53,7 +53,7 @@ void AuthContextBase::OnDSTownBookingAck(Ref<Orvo::DSTownBookingAck> ack) {
     townServerIp = ack->TownServerIp;
     townServerPort = ack->TownServerPort;
     bool isInTown = NetworkManager::Instance().GetConnectionState(TSocketType::TS) == ConnectionState::Connected;
-    if (NeedsPreparation() && isInTown) // without a connection the player has left already
+    if (NeedsPreparation() && isInTown) // without a connection, the player has already left
         NetworkHelper::SendAvatarTownLoginPrepare(TownID(), this);
     else
         NetworkManager::Instance().BeginTSAuthSession(townServerIp, townServerPort, this);
@@ -70,7 +70,7 @@ void AuthContextBase::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
                  authRetry < GameConfig::NetworkSettings::AuthMaxRetry;
     if (again) {
         LCon::LogWarning("TSAccountAuthResult.DuplicatedSession");
-        NetworkManager::Instance().CloseTownServer(); // where he is nobody yet
+        NetworkManager::Instance().CloseTownServer(); // the player isn't logged in there yet
         JobHelper::Push(Jobs::WaitAndReconnect(++authRetry, this));
     } else if (!Failed(*ack, PayloadJobDispatcher::OnTSAccountAuth))
         OnTownServerReady(*ack);
@@ -82,7 +82,7 @@ static void TakePaidOrder(const Orvo::TSAccountAuthAck& ack) { // it is collecte
 }
 
 void AuthContextBase::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {
-    if (TownID() == AvatarID()) TakePaidOrder(ack); // a town has the number of its owner
+    if (TownID() == AvatarID()) TakePaidOrder(ack); // a town has the ID of its owner
     JobHelper::Push(Jobs::VisitTown(AvatarID(), TownID(), this));
 }
 
@@ -109,7 +109,7 @@ void AuthCtxStart::OnDispatchServerReady(const Orvo::DSAccountAuthAck& ack) {
 void AuthCtxStart::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
     if (townID) return AuthContextBase::OnTSAccountAuthAck(ack);
     GameManager->Connection->ShardName = ack->ShardName;
-    GameFlow::ContinueToMakeAvatar(); // with the sessions open: the new avatar is registered there
+    GameFlow::ContinueToMakeAvatar(); // with the sessions open, because the new avatar is registered there
 }
 
 void AuthCtxStart::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {
@@ -173,12 +173,12 @@ ConnectionMode AuthCtxRecoverToMyTown::ConnectionMode() const { return Connectio
 Routine AuthCtxRecoverToMyTown::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) {
     if (!FinishLogin(*ack)) co_return;
     JobHelper::Run(Jobs::ApplyMyData(ack->AvatarBag, TownID()));
-    DataManager::Instance().MyAvatar->WarpCtx = nullptr; // it was meant for the town that he has not reached
+    DataManager::Instance().MyAvatar->WarpCtx = nullptr; // it was meant for the town that the player hasn't reached
     YIELD(Jobs::ConfigureTownJob(TownID(), /*activeTownRefID=*/0, ack->TownBag, /*visitIndoor=*/false,
         /*warpCtx=*/nullptr, Jobs::TownEntry::Visit));
 }
 
-// ---- out of the game
+// ---- deleting the avatar
 
 ConnectionMode AuthCtxUnregister::ConnectionMode() const { return ConnectionMode::Unknown; }
 

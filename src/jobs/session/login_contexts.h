@@ -1,12 +1,12 @@
-// The roads into a town: at the start of the game, to another player, and back home.
-// requests/session/login_requests.cpp hands each answer on the way to its method of the context;
-// payload_job_dispatcher.cpp tells the player of a refusal.
+// The ways into a town: at the start of the game, to another player, and back home.
+// requests/session/login_requests.cpp passes each answer to the context's function for it. If a server refuses,
+// payload_job_dispatcher.cpp informs the player.
 #pragma once
 #include "net/auth_context.h"
 #include <string>
 
-// What the roads have in common: the dispatch server books the town, then its server lets the player in. A session that
-// the town server still holds is tried once more, after a while.
+// Base of the contexts that take the player into a town. The dispatch server books the town, and then the town's server
+// lets the player in. If that server still has an old session of the player, the login is repeated once, after a while.
 class AuthContextBase : public IAuthContext {
 public:
     void OnDSAccountAuthAck(Ref<Orvo::DSAccountAuthAck> ack) final;
@@ -14,14 +14,14 @@ public:
     void OnAvatarTownLoginPrepare(Ref<Orvo::AvatarTownLoginPrepareAck> ack) final;
     void OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) override;
 
-    const std::string& TownServerIp() const { return townServerIp; } // once the town is booked
+    const std::string& TownServerIp() const { return townServerIp; } // empty until the town is booked
     int TownServerPort() const { return townServerPort; }
 
 protected:
-    virtual bool NeedsPreparation() const { return false; } // by the server of the town that is left
+    virtual bool NeedsPreparation() const { return false; } // true: the current town's server has to prepare the visit
     virtual void OnDispatchServerReady(const Orvo::DSAccountAuthAck&) {}
-    virtual void OnTownServerReady(const Orvo::TSAccountAuthAck& ack); // leaves the present town for the new one
-    bool FinishLogin(const Orvo::AvatarTownLoginVisitAck& ack);        // false: it has failed, and the player is told
+    virtual void OnTownServerReady(const Orvo::TSAccountAuthAck& ack); // leaves the current town for the new one
+    bool FinishLogin(const Orvo::AvatarTownLoginVisitAck& ack); // false: it has failed, and the player is informed
 
 private:
     template<class Ack> bool Failed(const Ack& ack, void (*alert)(const Ack&, bool)) const;
@@ -29,11 +29,12 @@ private:
     int townServerPort = 0, authRetry = 0;
 };
 
-// Into the player's own town at the start, after a download, or with a new avatar. Who has no town yet makes an avatar first.
+// Takes the player into their own town: at the start of the game, after a download, or after creating an avatar.
+// Players without a town first create an avatar.
 class AuthCtxStart final : public AuthContextBase {
 public:
     explicit AuthCtxStart(Orvo::ConnectionMode mode) : connectionMode(mode) {}
-    int64_t TownID() const override { return townID; } // 0 until the dispatch server has told it
+    int64_t TownID() const override { return townID; } // 0 until the dispatch server has sent it
     Orvo::ConnectionMode ConnectionMode() const override { return connectionMode; }
 
     void OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) override;
@@ -41,7 +42,7 @@ public:
     Routine OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) override;
     Routine LoadTown(); // builds the town, in its scene
 
-    bool isTownReady = false; // its data is there
+    bool isTownReady = false; // its data has arrived
     Ref<Orvo::AvatarBag> avatarBag;
     Ref<Orvo::TownBag> townBag;
 
@@ -52,7 +53,7 @@ private:
     int64_t townID = 0;
 };
 
-// From one town into another.
+// Takes the player from one town into another.
 class AuthCtxVisitTown final : public AuthContextBase {
 public:
     AuthCtxVisitTown(int64_t townID, int32_t townRefID, bool tryVisitHouse);
@@ -68,15 +69,15 @@ private:
     const bool tryVisitHouse;
 };
 
-// Back into the player's own town, after a visit has failed on the way.
+// Takes the player back into their own town, after a visit has failed on the way.
 class AuthCtxRecoverToMyTown final : public AuthContextBase {
 public:
-    int64_t TownID() const override { return AvatarID(); } // a town has the number of its owner
+    int64_t TownID() const override { return AvatarID(); } // a town has the ID of its owner
     Orvo::ConnectionMode ConnectionMode() const override;
     Routine OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) override;
 };
 
-// Takes the player's avatar out of the game for good, on the connection that stands.
+// Deletes the player's avatar, on the existing connection.
 class AuthCtxUnregister final : public IAuthContext {
 public:
     int64_t TownID() const override { return 0; }

@@ -35,7 +35,7 @@ Routine Jobs::ApplyMaintenance() {
     DateTime now = ServerClock->Now();
     DateTime warning = maintenance->CloseAt + Minutes(-5), end = maintenance->CloseAt + Seconds(-10);
     auto& timers = TimerManager::Instance();
-    // one that has been replaced or called off in the meantime is not told of
+    // Nothing is shown if the maintenance has been replaced or cancelled in the meantime.
     if (warning >= now)
         timers.RunAt(warning, Action<>([maintenance] {
             if (Session().Maintenance == maintenance)
@@ -67,7 +67,7 @@ void Jobs::ApplyRealTimeNotice() {
     auto notice = Session().RealTimeNotice;
     DateTime now = ServerClock->Now();
     auto show = [notice] {
-        if (Session().RealTimeNotice == notice) Screens::ShowNoticeWidget(); // another may have taken its place
+        if (Session().RealTimeNotice == notice) Screens::ShowNoticeWidget(); // it may have been replaced
     };
     if (!notice || notice->EndAt <= now || notice->StartAt == now)
         WidgetManager::Instance().Hide(noticeWidget);
@@ -93,7 +93,7 @@ Routine Jobs::ApplyRealTimeNoticeChanges(List<Ref<Orvo::RealTimeNoticeChangeBase
 namespace Jobs {
 NOTICE(MaintenanceChangeNoti) { JobHelper::PushIf(noti->MaintenanceChangeList, ApplyMaintenanceChange); }
 
-NOTICE(RealTimeNoticeChangeNoti) { // also between two towns
+NOTICE(RealTimeNoticeChangeNoti) { // even between two towns
     if (noti->RealTimeNoticeChangeList) JobHelper::Push(ApplyRealTimeNoticeChanges(noti->RealTimeNoticeChangeList));
 }
 }

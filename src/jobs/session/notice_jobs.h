@@ -1,4 +1,4 @@
-// Jobs for what the servers announce to all: a maintenance, and notices that run over the screen.
+// Jobs for announcements to all players: maintenance, and notices that run across the screen.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/list.h"
@@ -6,8 +6,8 @@
 
 namespace Jobs {
 Routine ApplyMaintenanceChange(List<Ref<Orvo::MaintenanceChangeBase>> changes);
-Routine ApplyMaintenance(); // warns of the one announced, and ends the game when it begins
+Routine ApplyMaintenance(); // warns of the next maintenance, and ends the game when it begins
 Routine ApplyRealTimeNoticeChanges(List<Ref<Orvo::RealTimeNoticeChangeBase>> changes);
-void SetRealTimeNoticeData(Ref<Orvo::RealTimeNotice> realTimeNotice); // unless it is meant for other clients
-void ApplyRealTimeNotice();                                           // shows or hides it, now or when it is time
+void SetRealTimeNoticeData(Ref<Orvo::RealTimeNotice> realTimeNotice); // null if it is meant for other clients
+void ApplyRealTimeNotice();                                           // shows or hides it, now or at its start
 }

@@ -152,7 +152,7 @@ void OnError(Ref<Orvo::ErrorAck> error) {
         SysJobManager::Instance().Enqueue(
             [error] { EventLogManager::Instance().OnServerException(error->Message, error->RequestType); });
     auto result = SystemResult::New(CodeOf(error->Code));
-    if (auto failure = WriteFailure::FromMessage(error->Message)) // the local service's disk is this device's
+    if (auto failure = WriteFailure::FromMessage(error->Message)) // the local service uses this device's disk
         result->SetException(std::make_exception_ptr(*failure));
     Show(result, ResultAction::Default);
 }
@@ -164,7 +164,8 @@ void Initialize() {
     InitializeP2PHandlers();
 }
 
-// ---- failed logins. Until the journey is prepared the player still has the town that he stands in.
+// ---- failed logins
+// Until the visit has been prepared, the player can still stay in the current town.
 
 void OnDSAccountAuthAck(const Orvo::DSAccountAuthAck& ack, bool whileVisitAnotherTown) {
     Show(CodeOf(ack.Result), whileVisitAnotherTown ? ResultAction::RemainTown : ResultAction::Default);
@@ -183,7 +184,7 @@ void OnTSAccountAuth(const Orvo::TSAccountAuthAck& ack, bool whileVisitAnotherTo
 }
 
 void OnAvatarTownLoginVisit(const Orvo::AvatarTownLoginVisitAck& ack, bool whileVisitAnotherTown) {
-    bool lacksData = ack.Result == Orvo::AvatarTownLoginVisitResult::Success; // what else could be wrong with it
+    bool lacksData = ack.Result == Orvo::AvatarTownLoginVisitResult::Success; // then its data is missing
     Show(lacksData ? Network_DeserialzationFailed : CodeOf(ack.Result),
         whileVisitAnotherTown ? ResultAction::BackToMyTown : ResultAction::Default);
 }
@@ -191,7 +192,7 @@ void OnAvatarTownLoginVisit(const Orvo::AvatarTownLoginVisitAck& ack, bool while
 void OnAvatarRegister(const Orvo::AvatarRegisterAck& ack) { Show(CodeOf(ack.Result), ResultAction::Default); }
 }
 
-// ---- what the town server says of the player's session, in any scene
+// ---- notifications about the player's session, in any scene
 
 namespace Jobs {
 NOTICE(TSAccountSessionDuplicateNoti) {
@@ -199,7 +200,7 @@ NOTICE(TSAccountSessionDuplicateNoti) {
         Screens::ProcessSystemResult(
             SystemResult::New(SystemResultCode::TS_DuplicatedLogin), Screens::ResultAction::Default);
     };
-    JobHelper::Push(LambdaJob(show), true); // also on the way between two towns
+    JobHelper::Push(LambdaJob(show), true); // even between two towns
 }
 
 NOTICE(TSAccountSessionKickOutNoti) {
@@ -209,5 +210,5 @@ NOTICE(TSAccountSessionKickOutNoti) {
     });
 }
 
-NOTICE(TimeCheckNoti) {} // asks for nothing
+NOTICE(TimeCheckNoti) {} // needs no response
 }

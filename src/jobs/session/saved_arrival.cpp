@@ -38,7 +38,7 @@ static void EnterBuilding(
     arrival.intoBuilding = Jobs::VisitBuildingJob({building, id}, /*visitTown=*/true, /*warpCtx=*/nullptr);
 }
 
-template<class Building> static bool HasInside(int32_t refID) { // a shop gets its inside when it is opened
+template<class Building> static bool HasInside(int32_t refID) { // a shop has no interior until it is opened
     auto row = Row<Building>(refID);
     return row && !row->Dummy;
 }
@@ -56,7 +56,7 @@ static void EnterShop(SavedArrival& arrival, const Orvo::TownBag& town, int64_t 
 template<class B>
 static void EnterIfBuilt(
     SavedArrival& arrival, const Ref<B>& place, IdentifierType building, IdentifierType interior, int64_t id) {
-    constexpr int normal = 1; // of each building's own states
+    constexpr int normal = 1; // in the enums of all these buildings
     if (place && int(place->State) == normal) EnterBuilding(arrival, building, interior, id, place->TownRef);
 }
 

@@ -4,11 +4,11 @@
 
 struct AgentLocation;
 
-// Where the player left the town the last time, as far as it is still there.
+// Where the player last was in their own town, if that place still exists.
 struct SavedArrival {
-    int32_t townRefID = 0;       // the area of the town; 0: the town decides
-    Ref<AgentLocation> spawnLoc; // null: where everybody arrives
-    Routine intoBuilding;        // the job that opens the building's door
+    int32_t townRefID = 0;       // the area of the town; 0: the default
+    Ref<AgentLocation> spawnLoc; // null: the usual place
+    Routine intoBuilding;        // takes the player into the building
     bool IsIndoor() const;
 };
 SavedArrival ChooseArrival(const Orvo::TownBag& town);

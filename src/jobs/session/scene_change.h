@@ -1,22 +1,22 @@
-// The steps that the jobs which change the player's place have in common.
+// Common steps of the jobs that take the player to another scene.
 #pragma once
 #include "core/game/world_scene_data.h"
 #include <string>
 
 struct WarpContext;
 
-// One change of place, from where the player is when it is made. Each announcement has been heard when it returns.
+// A change of scene, from the one where this is created. An announcement returns when all listeners have been notified.
 class SceneChange {
 public:
     explicit SceneChange(std::string jobName); // for the log
     const WorldSceneData& Before() const { return before; }
 
     void AnnounceLeaving() const;
-    void AnnouncePreparing() const; // these two for the side on which the player is by then
+    void AnnouncePreparing() const; // this and the next one also report whether the player is now indoors
     void AnnounceChanged() const;
     void SetTownConfigured() const;
 
-    // Where the context has left the player, if that is here; else where the place lets players appear.
+    // Puts the player where `warpCtx` was created, or at the usual place of arrival if that was in another scene.
     static void PlaceAvatar(Ref<WarpContext> warpCtx);
     static bool IsPlayerRiding();
     static void UnloadAssetsIfWanted();

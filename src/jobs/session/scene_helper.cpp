@@ -54,7 +54,7 @@ void LeaveFor(int64_t townID, int32_t townRefID, bool tryVisitHouse) {
     UIManager::Instance().ChangeState(New<UIStateTownLeave>(townID, townRefID, tryVisitHouse));
 }
 
-// Everybody hears of it while the old scene still stands; no job runs until the next one has loaded.
+// Notifies all listeners while the old scene still exists. No job runs until the next scene has loaded.
 void LeaveGame() {
     UIManager::Instance().ChangeState(New<UIStateIdle>());
     NetworkManager::Instance().EndAuthSessions();
@@ -104,7 +104,7 @@ void LeaveBuilding(Ref<WarpContext> warpCtx) {
 }
 
 void RollbackLoadingScreen() {
-    if (auto me = DataManager::Instance().MyAvatar) me->WarpCtx = nullptr; // it was meant for the other end
+    if (auto me = DataManager::Instance().MyAvatar) me->WarpCtx = nullptr; // it was meant for the other town
     JobHelper::Push(Jobs::WaitFadeOutCompletion());
     JobHelper::Push(Action<>([] { GetSceneTransition()->FadeIn([] { UIManager::Instance().ChangeToBasicState(); }); }));
 }

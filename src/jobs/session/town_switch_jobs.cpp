@@ -28,7 +28,7 @@ static void TellBeforeChanging(const char* log) {
     GameManager->OnSceneEvent(E_WORLD_EVENT::SCENE_BEFORE_CHANGING, log, here);
 }
 
-// The news of a lost connection must not be cleared away with the jobs of the old scene.
+// Check this before clearing the queue. Otherwise the job that reports the lost connection is cleared, too.
 static bool IsTownServerGone() {
     return NetworkManager::Instance().GetConnectionState(TSocketType::TS) != ConnectionState::Connected;
 }
@@ -40,11 +40,11 @@ Routine Jobs::PrepareTownScene(Ref<AuthCtxStart> authCtx) {
     ScriptManager::Call("OnEnterGameStart");
     SceneHelper::SwitchToSceneTransition();
     TellBeforeChanging("SCENE_BEFORE_CHANGING (@PrepareTownScene)");
-    JobHelper::Lock(); // nothing of the old scene runs on in the new one
+    JobHelper::Lock(); // no job of the old scene may run in the new one
     JobHelper::Clear();
     SceneHelper::GetSceneTransition();
     YIELD();
-    JobHelper::Pause(); // until the scene is there
+    JobHelper::Pause(); // until the scene has loaded
     GameManager->LoadLevel("TownScene");
     JobHelper::Unlock();
     JobHelper::Push(authCtx->LoadTown());
@@ -57,7 +57,7 @@ Routine Jobs::VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> auth
     TellBeforeChanging("SCENE_BEFORE_CHANGING (@VisitTownJob)");
     JobHelper::Lock();
     JobHelper::Clear();
-    JobHelper::Pause(); // the answer to the visit unlocks and resumes, or the connection's failure
+    JobHelper::Pause(); // unlocked and resumed by the answer to the visit, or after a connection failure
     GameManager->UnloadTown(/*switchTown=*/false);
     YIELD();
     NetworkHelper::SendAvatarTownLoginVisit(avatarID, townID, authCtx);
@@ -103,7 +103,7 @@ Routine Jobs::RestartApp(Ref<Orvo::ClientRestart> info) {
                    (info->ClientRestartType == Orvo::ClientRestartType::ClientRevision &&
                        revision >= info->ClientRevisionMin && revision <= info->ClientRevisionMax);
     if (!isMeant) co_return;
-    GameManager->EntryMetaUpdatedAt = {}; // to be fetched anew
+    GameManager->EntryMetaUpdatedAt = {}; // so that it is downloaded again
     SceneHelper::BackToFrontendMenu();
 }
 

@@ -8,11 +8,11 @@ class IAuthContext;
 
 namespace Jobs {
 Routine PrepareTownScene(Ref<AuthCtxStart> authCtx); // opens the town's scene, in which the town is then built
-Routine VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx); // leaves this town and asks for another
+Routine VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx); // leaves this town and requests another
 Routine WaitAndReconnect(int retryCount, Ref<IAuthContext> authCtx);
-Routine WaitFadeOutCompletion(); // holds the jobs behind it until the scene's curtain is down
+Routine WaitFadeOutCompletion(); // delays the jobs behind it until the scene's curtain is down
 Routine TakeTrain(int64_t townID);
-Routine UnloadUnusedAssets(); // again and again while a town is loaded
+Routine UnloadUnusedAssets(); // repeats itself while a town is loaded
 Routine CheckAssetUpdates(int32_t seqNo);
 Routine RestartApp(Ref<Orvo::ClientRestart> restartInfo);
 }

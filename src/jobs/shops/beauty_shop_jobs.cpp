@@ -1,4 +1,4 @@
-// What changes of the beauty shop as a building.
+// Applies changes of the beauty shop as a building.
 #include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "protocol/outfit.h"

@@ -20,7 +20,7 @@ using namespace Orvo;
 
 static AvatarEventData& Offers() { return *DataManager::Instance().MyAvatar->AvatarEventData; }
 
-// The offer has been bought, or taken back.
+// Call this when the offer has been bought or withdrawn.
 template<class Screen> static void LeaveOffer() {
     if (WidgetManager::Instance().IsActive(Screen::Id)) UIManager::Instance().ChangeToBasicState();
     WidgetManager::Instance().TryWith<EventBannerWidget>([](auto banners) { banners->RefreshView(); });
@@ -67,7 +67,7 @@ Routine ApplyChanceShopChange(List<Ref<ChanceShopChangeBase>> changes) {
 }
 CHANGE_JOB(ChanceShopChangeBase, ApplyChanceShopChange)
 
-// Lessons on what the level brings go first: the offer then waits among the banners.
+// Tutorials about the new level go first. The offer then waits among the banners.
 static void OpenLevelOffer(int32_t offerRef) {
     auto& ui = UIManager::Instance();
     if (!DataManager::Instance().IsInMyTown() || ui.IsTutorialMode() || ui.HasTutorial()) return;
@@ -81,7 +81,7 @@ Routine ApplyLevelChanceShopChange(List<Ref<LevelChanceShopChangeBase>> changes)
             auto offer = Offers().AvatarLevelChanceShop = New<AvatarLevelChanceShop>();
             offer->SaleItemRef = add->SaleItemRef;
             offer->ExpireAt = add->ExpireAt;
-            // Behind the other jobs of the level-up, which look for a lesson.
+            // Must run after the other jobs of the new level, because they look for a tutorial.
             JobHelper::PushUI(/*viaJob=*/true, Action<>([ref = add->SaleItemRef] { OpenLevelOffer(ref); }));
         } else if (auto collect = change->LevelChanceShopChangeCollect) {
             auto& offer = Offers().AvatarLevelChanceShop;

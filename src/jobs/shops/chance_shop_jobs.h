@@ -1,10 +1,10 @@
-// Jobs that apply the player's offers for a limited time: those for who hesitates, and that of a new level.
+// Jobs for offers with a time limit. The player gets them when hesitating to buy something, or with a new level.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-// A new offer opens its screen: at once over the one that he has hesitated at, else when the player is free.
+// A new offer opens its screen: immediately where the player has hesitated, otherwise when they are free.
 Routine ApplyChanceShopChange(List<Ref<Orvo::ChanceShopChangeBase>> changes);
 Routine ApplyLevelChanceShopChange(List<Ref<Orvo::LevelChanceShopChangeBase>> changes);
 }

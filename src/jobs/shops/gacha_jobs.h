@@ -1,4 +1,4 @@
-// Jobs for the capsule machine: what stands in it, and what players have drawn.
+// Jobs for the capsule machine: its prizes, and what players have drawn.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -6,6 +6,6 @@
 namespace Jobs {
 Routine ApplyGachaChange(List<Ref<Orvo::GachaChangeBase>> changes);
 
-// Notes the draws. Those of others are told when the capsule has had time to open.
+// Stores the draws. Those of other players are announced only when the capsule has had time to open.
 Routine ApplyGachaChangeNoti(Ref<Orvo::GachaChangeNoti> changes);
 }

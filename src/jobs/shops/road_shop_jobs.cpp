@@ -15,7 +15,7 @@
 namespace Jobs {
 using namespace Orvo;
 
-// Only he can take it, and he may be anywhere in the town.
+// Informs the player for whom the offer is reserved. Only they can take it, and they may be anywhere in the town.
 static void TellOfTrade(const RoadShopItem& offer) {
     auto& data = DataManager::Instance();
     if (offer.TraderId() == data.MyAvatarID && data.Resident)
@@ -46,7 +46,7 @@ static void ApplyToStall(RoadShop& stall, const RoadShopChangeBase& change) {
     }
 }
 
-// A town without a stall has nothing to change.
+// Does nothing if the town has no road shop.
 static void ChangeStall(auto change) {
     auto town = DataManager::Instance().Town;
     if (!town || !town->RoadShop) return;

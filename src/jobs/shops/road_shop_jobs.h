@@ -1,11 +1,11 @@
-// Jobs that keep the stall at the road of the town on screen, and the paper with the adverts, in step with the server.
+// Jobs that keep the road shop of the town on screen, and the paper with the adverts, in sync with the server.
 #pragma once
 #include "engine/object/date_time.h"
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-// An offer for a place that is taken is passed over.
+// Ignores a new offer if its slot is already taken.
 Routine ApplyRoadShopChange(List<Ref<Orvo::RoadShopChangeBase>> changes);
 Routine ApplyNpcRoadShopChange(List<Ref<Orvo::NpcTownRoadShopChangeBase>> changes); // in the town of the NPCs
 

@@ -116,7 +116,7 @@ void ApplyShopDisplayItem(int32_t shopNo) {
     if (!room) return;
     const bool hasNewGoods = room->HasNewGoods();
     room->LoadDisplayItems();
-    if (!hasNewGoods) return; // they only come sooner
+    if (!hasNewGoods) return; // only the time has changed
     room->PlayFxDP();
     for (auto* id : ScreensOfGoods)
         WidgetManager::Instance().TryWith<WidgetBaseEx>(id, [](auto screen) { screen->OnNavigateBack(); });

@@ -45,7 +45,7 @@ static void TakePictureOf(const Orvo::ChatChangeSpecialMegaphoneMessage& line) {
     look->SetSkinColor(line.SkinColorRef);
     for (int32_t piece : {line.HairRef, line.FaceRef, line.BodyRef, line.HeadAccRef, line.BodyAccRef})
         look->SetEquipment(piece);
-    LookViews::Instance().specialMegaphoneAvatarRT = nullptr; // a notice on the screen keeps its own
+    LookViews::Instance().specialMegaphoneAvatarRT = nullptr; // a notice on the screen keeps its own image
     LookViews::Instance().TakeMegaphonePicture(look);
 }
 
@@ -97,7 +97,7 @@ static bool TakesPrivateChats() {
 static void HearProposal(const Orvo::OneToOneChatChangePropose& proposal) {
     if (DataManager::Instance().IsBlockUser(proposal.ProposerId) || !TakesPrivateChats()) return;
     auto& ui = UIManager::Instance();
-    if (!ui.IsTutorialMode()) DialogManager::Instance().StopBubbleTalk(); // an NPC can make his remark later
+    if (!ui.IsTutorialMode()) DialogManager::Instance().StopBubbleTalk(); // the NPC can say that later
     if (!ui.IsAllowModelessPopup()) return;
     WidgetManager::Instance().Show<OneToOneNotiWidget>(
         [&](auto notice) { notice->SetSenderInfo(proposal.Nickname, proposal.ProposeExpireAt, proposal.ProposerId); });
@@ -117,7 +117,7 @@ static void HearReply(const Orvo::OneToOneChatChangeProposeReply& reply) {
     }
 }
 
-// Null: no private chat is open. One that has just opened takes lines before it is seen.
+// Null: no private chat is open. A chat that has just opened receives lines even before it is visible.
 static Ptr<OneToOneChatWidget> PrivateChat() { return WidgetManager::Instance().Get<OneToOneChatWidget>(); }
 
 Routine ApplyOneToOneChatChanges(List<Ref<Orvo::OneToOneChatChangeBase>> changes) {

@@ -1,4 +1,4 @@
-// Jobs for what is said in the world's and the town's chat, and between two players.
+// Jobs for the messages in the global chat, in the town's chat and between two players.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -7,12 +7,12 @@ enum class ChatType : int32_t;
 enum class TownScenePhase;
 
 namespace Jobs {
-// `phase`: when they came. Megaphones are heard only in a town that stands.
+// `phase`: the town's phase when the changes arrived. Megaphone messages are shown only if the town was loaded.
 Routine ApplyChatChanges(TownScenePhase phase, List<Ref<Orvo::ChatChangeBase>> changes);
 
 Routine ApplyOneToOneChatChanges(List<Ref<Orvo::OneToOneChatChangeBase>> changes);
 void AddOwnPrivateLine(std::string typed);
 
-// The player's own line, when it has been accepted: so it stands where the others see it.
+// Adds the player's own line. Call it after the server has accepted the line: then everybody sees the same order.
 void AddOwnLine(ChatType chat, std::string typed);
 }

@@ -48,7 +48,7 @@ static void RefreshProfile(const Orvo::FriendPaperItem& friendItem) {
     profile->AvatarInfo->Head = friendItem.Head;
 }
 
-// All friends stand on one page: an owner who isn't there is none.
+// All friends are on one page, so a town's owner who isn't on it is not a friend.
 static void RefreshRelationToHost(const Orvo::FriendPaper& page) {
     auto& data = DataManager::Instance();
     if (data.IsInMyTown() || !data.Resident) return;
@@ -103,7 +103,7 @@ static void ChangeRelation(int64_t avatarID, bool isFriend) {
     CountFollower(avatarID, isFriend ? 1 : -1);
     data.UpdateSocialRelation(avatarID, isFriend, /*favorRef=*/0, /*favorPoint=*/0);
     if (IsHost(avatarID)) MainHUDWidget::SetDirtyView();
-    TellOwnDetails(); // he may be here, and sees what the player is to him
+    TellOwnDetails(); // the other player may be in this town, and sees the relation
 }
 
 static bool IsKnownToFollowMe(int64_t avatarID) {
@@ -169,7 +169,8 @@ Routine ApplyBlockAvatarChange(List<Ref<Orvo::BlockAvatarChangeBase>> changes) {
         }
         if (auto remove = change->BlockAvatarChangeRemove) {
             erase_if(blocked, [&](int64_t id) { return id == remove->RemovedBlockAvatarId; });
-            DataManager::Instance().SocialInfos.erase(remove->RemovedBlockAvatarId); // he may follow again
+            // The profile is outdated, because that player may follow again.
+            DataManager::Instance().SocialInfos.erase(remove->RemovedBlockAvatarId);
         }
     }
     co_return;

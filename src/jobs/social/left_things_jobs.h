@@ -4,22 +4,24 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplyLetter(); // these bring the models of the area on screen into the scene
+// These four functions create the models for the area on screen.
+void ApplyLetter();
 void ApplyPackage();
 void ApplyPosy();
-void ApplyFriendGift(); // only those that still wait for the owner
+void ApplyFriendGift(); // only the gifts that still wait for the owner
 
-void DropLetter(int64_t letterNo); // it doesn't lie in the town any more
+void DropLetter(int64_t letterNo); // the letter is no longer in the town
 void DropPackage(int64_t packageNo);
 
 Routine ApplyLetterChange(List<Ref<Orvo::LetterChangeBase>> changes);
 Routine ApplyPackageChange(List<Ref<Orvo::PackageChangeBase>> changes);
-// Also the rain of roses, and the line that tells of many.
+// Also shows the rain of roses, and the notice about somebody's gift of roses.
 Routine ApplyPosyChange(List<Ref<Orvo::PosyChangeBase>> changes);
 Routine ApplyFriendGiftChanges(List<Ref<Orvo::FriendGiftChangeBase>> changes);
 
-// Unless one lies in the town, or the player's level is too low. Whether there is an advert is the caller's question.
+// Places a letter with an advert, unless there is one in the town already or the player's level is too low. The caller
+// checks whether an advert is ready.
 void PlaceAdvertLetter();
-void ApplyAdvertLetter(); // lays one into the town when an advert is ready
+void ApplyAdvertLetter(); // calls PlaceAdvertLetter if an advert is ready
 Routine ApplyAdvertChange(List<Ref<Orvo::AdvertChangeBase>> changes);
 }

@@ -20,7 +20,7 @@ static void TakeMailBox(Ref<Box> MyAvatarData::* which, Ref<Content> content, Re
     auto box = (*DataManager::Instance().MyAvatar).*which;
     if (content) box->Set(content);
     if (box->nextFetch) box->nextFetch->Dispose();
-    if (const DateTime due = box->WillExpireAt; due != DateTime()) // else it would be fetched again and again
+    if (const DateTime due = box->WillExpireAt; due != DateTime()) // otherwise it would be fetched again and again
         box->nextFetch = TimerManager::Instance().LazyRunAt(due, Action<>(fetch));
     MainHUDWidget::SetDirtyNewIcon();
 }

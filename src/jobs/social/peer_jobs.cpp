@@ -40,7 +40,7 @@
 #include "world/objects/model_holder.h"
 
 namespace Jobs {
-// ---- what can be believed of a route
+// ---- which routes can be trusted
 
 static Ref<PeerLocation> PeerAt(int hostID) { return At(DataManager::Instance().PeerLocations, hostID); }
 
@@ -57,7 +57,7 @@ static bool MayAppearAs(const PeerLocation& peer, int64_t actorID) {
     return std::ranges::none_of(data.PeerLocations, [&](auto& other) { return other.second->AvatarID == actorID; });
 }
 
-// Says so in the log when they are not.
+// Logs a warning if the numbers aren't sound.
 static bool AreNumbersSound(const Record& route, Ref<Orvo::Vector2f> place, std::initializer_list<float> others) {
     constexpr float largest = 10'000; // far beyond any place, height or angle
     auto isSound = [](float number) { return std::abs(number) <= largest; };
@@ -66,7 +66,7 @@ static bool AreNumbersSound(const Record& route, Ref<Orvo::Vector2f> place, std:
     return false;
 }
 
-// All who are in the town open the address of his picture: it leads to where the players' pictures are kept, or nowhere.
+// Removes the picture's address unless it leads to the server for players' pictures, because all clients would open it.
 static Ref<Orvo::AvatarHead> BelievableHead(Ref<Orvo::AvatarHead> head) {
     const std::string& pictures = GameManager->Connection->ProfileImageDownloadUrl;
     if (!head || head->RemoteUrl.empty() || (!pictures.empty() && head->RemoteUrl.starts_with(pictures + "/")))
@@ -130,7 +130,7 @@ static bool HasArrived() {
     return player && !player->onRiding && DataManager::Instance().TownLoadFinished;
 }
 
-// While he is still on his way into the town, the player has no place to tell. He tells all when he has arrived.
+// A player who is still on the way into the town has no position to send yet. Everybody gets it on arrival.
 static void AnswerWithOwnSpawn(int hostID) {
     if (HasArrived()) AvatarManager::Instance().GetPlayerCharacter()->Get<CharacterNetSync>()->NotifySpawn(hostID);
 }
@@ -154,7 +154,8 @@ static void NotifyNewVisitor(const PeerLocation& peerLoc, bool isBroadcast) {
     UpdateVisitorsInChat(/*isNew=*/isBroadcast);
 }
 
-// The town's owner. His guild, and what he is to the player, aren't his to tell: the server is asked.
+// Updates the town's owner. The owner's guild and relation to the player are requested from the server, because the
+// owner's client can't be trusted with them.
 static void RenewHost(const Orvo::PeerInfo& info, Ref<AvatarData> avatar) {
     auto& host = *DataManager::Instance().Resident;
     if (host.Nickname != info.Nickname || host.Level != info.LevelPoint) MainHUDWidget::SetDirtyView();
@@ -170,7 +171,8 @@ static void RenewHost(const Orvo::PeerInfo& info, Ref<AvatarData> avatar) {
     NetworkHelper::SendAvatarPreview(host.ID);
 }
 
-// He sends his details to all whenever one of them is new to him or something has changed, so they may come more than once.
+// Another player sends their details to everybody whenever somebody is new to them or something has changed. So the
+// details may arrive more than once.
 static void TakePeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isBroadcast) {
     auto& avatar = DataManager::Instance().Avatars[peer.AvatarID];
     if (!avatar) avatar = New<AvatarData>(peer.AvatarID);
@@ -188,14 +190,14 @@ static void TakePeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isBr
 
 static void SpawnCharacterAndDoAction(Ref<AvatarData> avatarData, Ref<Orvo::SpawnAction> action) {
     AvatarManager::Instance().PlaceAvatar(avatarData, /*onTrain=*/false, /*onBalloon=*/false);
-    if (action && GOHelper::IsActive(avatarData->Character)) // he has a character only in this scene
+    if (action && GOHelper::IsActive(avatarData->Character)) // others have a character only if they are in this scene
         avatarData->Character->Get<CharacterNetSyncPlayback>()->PlaySpawnAction(*action);
 }
 
-// Who comes to stand before or behind another makes room. The player learns where the others stand when they answer his
-// arrival; also those who have come while he was on his way.
+// Makes the player step aside after arriving in front of or behind another player. Called when the others answer the
+// arrival, because their positions are known only then. That includes those who came while the player was on the way.
 static void MakeRoomFor(Ptr<CharacterBase> other) {
-    constexpr float untilIdleAgain = 1; // who has come to stand in somebody is just stepping out of him
+    constexpr float untilIdleAgain = 1; // a player who arrived in the same spot as somebody is still stepping aside
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     auto makeRoom = [player, other] {
         if (GOHelper::IsActive(other)) player->object->GetInChildren<CharacterAvoidance>()->StepOutOfLine(other);
@@ -210,7 +212,7 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
     if (!AreNumbersSound(*po, po->CurPos, {po->CurHeight, po->CurAngle})) co_return;
     UpdatePeerLocationSpawn(*peer, *po);
     if (po->Broadcast) {
-        if (!peer->Info) peer->InformedMe = false; // what he was told before he had a town is lost
+        if (!peer->Info) peer->InformedMe = false; // what was sent before their town was ready is lost
         AnswerWithOwnSpawn(senderID);
     }
     const bool isAnswer = !po->Broadcast, isNew = !peer->Info;
@@ -219,7 +221,7 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
     if (!avatar) co_return;
     avatar->Position = peer->Pos;
     SpawnCharacterAndDoAction(avatar, po->Action);
-    if (!HasArrived() || !(isAnswer || isNew)) co_return; // who goes through a door at the same time answers yet
+    if (!HasArrived() || !(isAnswer || isNew)) co_return; // others who go through a door now will still answer
     if (!std::exchange(peer->HasMet, true) && isAnswer) MakeRoomFor(avatar->Character);
 }
 
@@ -234,7 +236,7 @@ static void UpdatePeerLocationMove(PeerLocation& peer, const Orvo::PositionMoveR
     peer.MovedAt = Time::unscaled;
 }
 
-// Each action has the next id, and moves leave a second apart at least.
+// Each action has the next ID, and moves are sent at least a second apart.
 static bool FollowsLostOrLateRoute(const PeerLocation& peer, const Orvo::PositionMoveRoute& po) {
     constexpr double tooSoon = 0.5;
     bool skipsAnID = peer.NewestSyncID > 0 && po.SyncId > peer.NewestSyncID && po.SyncId - peer.NewestSyncID > 1;
@@ -259,7 +261,7 @@ Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po) {
         AvatarManager::Instance().PlaceAvatar(avatar, /*onTrain=*/false, /*onBalloon=*/false);
 }
 
-// ---- all else that he does
+// ---- everything else that other players do
 
 static Ptr<CharacterBase> CharacterOfAvatar(int64_t avatarID) {
     auto avatar = AvatarManager::Instance().GetAvatar(avatarID);

@@ -1,6 +1,6 @@
 // Jobs that keep track of the other players in the town, and show what they do.
-// A route comes from another player's program, which may say anything. It counts only for the avatar with which its
-// sender has first appeared, and only when its numbers are numbers.
+// A route comes from another player's client, which may send anything. It is accepted only for the avatar with which
+// its sender first appeared, and only if its numbers are plausible.
 #pragma once
 #include "core/game/instance_id.h"
 #include "engine/routine/routine.h"
@@ -11,16 +11,19 @@ namespace Jobs {
 Routine SyncP2PJoin(int hostID, int groupHostID);
 Routine SyncP2PLeave(int hostID, int groupHostID);
 
-// He has come into the town, or through a door: he tells the others, and makes room for those who are there.
+// Call it when the player has come into the town or through a door. It announces the player to the others. When they
+// answer, the player makes room for them.
 void TellOfArrival();
-// The player's name, level, picture or guild has changed: all in the town hear of it, and his copy of the guild shows it.
+// Call it when the player's name, level, picture or guild has changed. It notifies everybody in the town, and updates
+// the player's own copy of the guild.
 void TellOwnDetails();
 
-// He has arrived, has gone through a door, or answers the player's own arrival.
+// Another player has arrived, has gone through a door, or answers the player's own arrival.
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);
-// A move that a later route has overtaken is dropped. After lost or late ones his figure catches up at once.
+// Drops a move that a later route has overtaken. After lost or late moves, the character catches up at once.
 Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po);
 Routine SyncAvatarEmotion(int senderID, Ref<Orvo::EmotionRoute> po);
-Routine SyncAvatarAction(int senderID, int64_t actorID, int64_t syncID, Ref<Record> route); // any other, in its turn
-Routine SyncDice(InstanceID propID, int number);                                            // whoever has rolled it
+// Replays any other route in its turn.
+Routine SyncAvatarAction(int senderID, int64_t actorID, int64_t syncID, Ref<Record> route);
+Routine SyncDice(InstanceID propID, int number); // no matter who rolled the dice
 }

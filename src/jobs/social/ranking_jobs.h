@@ -1,4 +1,4 @@
-// Rankings lie in their screens, which these tell while they are open.
+// The rankings' screens keep their own data. These jobs update the screens that are open.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -7,7 +7,7 @@ namespace Jobs {
 Routine ApplyRankingChanges(List<Ref<Orvo::RankingChangeBase>> rankingChangeList); // a reward has been collected
 Routine ApplyGuildRankingChanges(List<Ref<Orvo::GuildRankingChangeBase>> changes);
 
-// How somebody looks who is listed: he stands beside the list if he is chosen there.
+// Passes on how a listed player looks. The screen shows that player beside the list if they are selected there.
 Routine ApplyRankingRanker(int64_t avatarId, Ref<Orvo::RankingRanker> ranker);
 Routine ApplyFameRankingRanker(int64_t avatarId, Ref<Orvo::FameRankingRanker> ranker);
 }

@@ -4,9 +4,9 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// Keeps the profile for a while, and brings his entries as a friend and as a member of the guild up to date.
+// Keeps the profile for a while, and updates that player's entries in the lists of friends and of guild members.
 Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarSocialInfo);
 
-// The open screens that wait for this profile show what is known, or that there is no such player.
+// Makes the open screens that wait for this profile show it, or show that there is no such player.
 void ShowAvatarSocialInfo(int64_t avatarID);
 }

@@ -1,14 +1,14 @@
-// Keeps the aquarium, its fish and its till in step with the server.
+// Keeps the aquarium, its fish and its till in sync with the server.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-void UpdateAquariumData(List<Ref<Orvo::AquariumChangeBase>> changes); // the model
-void ApplyAquarium(List<Ref<Orvo::AquariumChangeBase>> changes);      // the building and, from inside, its room
+void UpdateAquariumData(List<Ref<Orvo::AquariumChangeBase>> changes); // updates the model
+void ApplyAquarium(List<Ref<Orvo::AquariumChangeBase>> changes);      // updates the building and its room
 Routine ApplyAquariumChange(List<Ref<Orvo::AquariumChangeBase>> changes);
 
-// These do nothing without an info.
+// These do nothing if `info` is null.
 Routine ApplyAquariumChangeFishReward(Ref<Orvo::AquariumFishRewardInfo> info);
 Routine ApplyAquariumFishFeedChange(Ref<Orvo::AquariumFishFeedInfo> info);
 }

@@ -62,7 +62,7 @@ void ApplyWarehouse(List<Ref<Orvo::WareHouseChangeBase>> changes) {
     }
 }
 
-// ---- the dock: the only building whose place is fixed
+// ---- the dock, the only building with a fixed position
 
 static void ShowDock(const SlotBuildingData& building, bool isBroken) {
     auto dock = building.BuildingRef->Type == Blueprint::SlotBuildingType::Dock ? Dock::OfTown() : nullptr;

@@ -1,5 +1,5 @@
-// Keeps the buildings of the town on screen in step with their models.
-// The changes of the house stand in house_jobs.h, those of the shops in jobs/shops/.
+// Keeps the buildings of the town on screen in sync with their models. For changes of the house, see house_jobs.h; for
+// those of the shops, jobs/shops/.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -15,15 +15,15 @@ void ApplyBeautyShop();
 void ApplyLaboratory();
 void ApplyCraftShop();
 
-Routine ApplyWareHouseChange(List<Ref<Orvo::WareHouseChangeBase>> changes); // the next two
-void UpdateWarehouseData(List<Ref<Orvo::WareHouseChangeBase>> changes);     // a new grade only in the player's own town
+Routine ApplyWareHouseChange(List<Ref<Orvo::WareHouseChangeBase>> changes); // calls the next two functions
+void UpdateWarehouseData(List<Ref<Orvo::WareHouseChangeBase>> changes);     // ignores new grades in other towns
 void ApplyWarehouse(List<Ref<Orvo::WareHouseChangeBase>> changes);
 
-Routine ApplySlotBuildingChange(List<Ref<Orvo::SlotBuildingChangeBase>> changes); // the next two
+Routine ApplySlotBuildingChange(List<Ref<Orvo::SlotBuildingChangeBase>> changes); // calls the next two functions
 void UpdateSlotBuildingData(List<Ref<Orvo::SlotBuildingChangeBase>> changes);
 void ApplySlotBuilding(List<Ref<Orvo::SlotBuildingChangeBase>> changes);
 
-Routine ApplyLaboratoryChange(List<Ref<Orvo::LaboratoryChangeBase>> changes); // the next two
+Routine ApplyLaboratoryChange(List<Ref<Orvo::LaboratoryChangeBase>> changes); // calls the next two functions
 void UpdateLaboratoryData(List<Ref<Orvo::LaboratoryChangeBase>> changes);
 void ApplyLaboratory(List<Ref<Orvo::LaboratoryChangeBase>> changes);
 }

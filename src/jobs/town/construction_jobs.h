@@ -1,4 +1,4 @@
-// The steps that the change jobs of the town's things share. Each passes over a null model or controller.
+// Common steps of the jobs that apply changes of the town's objects. They ignore null models and controllers.
 #pragma once
 #include "engine/object/scene_object.h"
 
@@ -7,14 +7,14 @@ class ConstructionController;
 namespace Jobs {
 template<class Model, class Move> void MoveModel(Ref<Model> model, const Move& move) {
     if (!model) return;
-    if constexpr (requires { move.TownRef; }) model->SetTownRefID(move.TownRef); // else it can't leave its area
+    if constexpr (requires { move.TownRef; }) model->SetTownRefID(move.TownRef); // otherwise it can't leave its area
     if constexpr (requires { model->LocalGridPos; })
         model->SetLocalGridPos(move.Pos, move.Direction); // a building
     else
         model->SetPos(move.Pos, move.Direction);
 }
 
-// ---- of those that take time to build
+// ---- objects that take time to build
 
 void PlaySiteSound(Ref<ConstructionController> ctrl);
 
@@ -22,10 +22,10 @@ template<class Manager, class Model> void ShowNewConstruction(Manager& manager, 
     PlaySiteSound(manager.Show(model));
 }
 
-// The workers, whom picking it up has sent away, come back.
+// Brings back the workers, who have left when the player picked it up.
 template<class Manager, class Model> void ShowMovedConstruction(Manager& manager, Ref<Model> model) {
     if (auto ctrl = model ? manager.Move(model) : nullptr) ctrl->RecallWorkers();
 }
 
-void ShowConstructionState(Ref<ConstructionController> ctrl); // loads it anew, and closes the screen of its wait
+void ShowConstructionState(Ref<ConstructionController> ctrl); // reloads it, and closes its construction screen
 }

@@ -65,7 +65,7 @@ Routine ApplyDwellerChanges(List<Ref<DwellerChangeBase>> changes) {
             if (!dweller) continue;
             dweller->SetDweller(upgrade->DwellerRef);
         }
-        if (DataManager::Instance().IsInMyTown()) // a visitor has no news of his own
+        if (DataManager::Instance().IsInMyTown()) // for visitors, it isn't news
             DataManager::Instance().Local->Set(PlayerLocalData::Key::Timestamp_NewDweller, ServerClock->Now());
     }
     StampDwellers();
@@ -123,7 +123,7 @@ CHANGE_JOB(DwellerMissionChangeBase, ApplyDwellerMissionChanges)
 
 // ---- orders
 
-static void RemoveOrder(int32_t groupID) { // each has one at most
+static void RemoveOrder(int32_t groupID) { // each dweller group has at most one
     erase_if(Town().DwellerOrders, [=](auto& order) { return order->DwellerGroupRef == groupID; });
 }
 

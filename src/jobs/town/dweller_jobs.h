@@ -1,13 +1,13 @@
-// What the town's dwellers do, and the changes of them, their work, missions and orders.
+// Jobs for the town's dwellers. They apply changes of the dwellers and of their work, missions and orders.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine SpawnActiveDwellers(); // once their agents have a state: those at work appear
+Routine SpawnActiveDwellers(); // shows the dwellers at work; call it when their agents have a state
 
-// Each stamps the town's DwellerUpdatedAt, which the screens of the dwellers follow. What names somebody or something that
-// the town doesn't have is passed over.
+// Each of these updates the town's DwellerUpdatedAt, which the dwellers' screens watch. Changes of unknown dwellers,
+// missions and orders are ignored.
 Routine ApplyDwellerChanges(List<Ref<Orvo::DwellerChangeBase>> changes);
 Routine ApplyDwellerActionChanges(List<Ref<Orvo::DwellerActionChangeBase>> changes);
 Routine ApplyDwellerMissionChanges(List<Ref<Orvo::DwellerMissionChangeBase>> changes);

@@ -20,7 +20,7 @@ void ApplyFacility() { FacilityManager::Instance().ShowAll(DataManager::Instance
 
 static Ref<FacilityData> FacilityNumbered(int32_t no) { return At(DataManager::Instance().Facilities, no); }
 
-static Ref<Orvo::Facility> AddedFacility(const Orvo::FacilityChangeBase& change) { // bought, or out of the storage
+static Ref<Orvo::Facility> AddedFacility(const Orvo::FacilityChangeBase& change) { // bought, or taken out of storage
     if (change.FacilityChangeAdd) return change.FacilityChangeAdd->NewFacility;
     return change.FacilityChangeAddFromInven ? change.FacilityChangeAddFromInven->NewFacility : nullptr;
 }
@@ -94,7 +94,7 @@ Routine ApplyFacilityInvenChange(List<Ref<Orvo::FacilityInvenChangeBase>> change
         if (!item) item = New<StorageFacilityItemData>();
         item->RefID = change->FacilityRef;
         item->FacilityRef = Row<Blueprint::Facility>(change->FacilityRef);
-        item->Count = change->Count; // also 0: a row that has been stored once stays listed
+        item->Count = change->Count; // even if it is 0: a facility that was ever stored stays in the list
     }
     storage->ChangedAt.Renew(LocalClock::Now());
     HUDChanges->badges = true;

@@ -1,12 +1,12 @@
-// Keeps the facilities of the town, and those in the player's storage, in step with the server.
+// Keeps the facilities of the town, and those in the player's storage, in sync with the server.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplyFacility(); // shows all, when the town is set up
+void ApplyFacility(); // shows all facilities, when the town is set up
 
-// First the models, then the scene and the quests. A change of a facility that isn't known does nothing.
+// ApplyFacilityChange updates the models first, then the scene and the quests. It ignores unknown facilities.
 Routine ApplyFacilityChange(List<Ref<Orvo::FacilityChangeBase>> changes);
 Routine ApplyFacilityInvenChange(List<Ref<Orvo::FacilityInvenChangeBase>> changes);
 Routine ApplyFacilityStorageChange(List<Ref<Orvo::FacilityStorageChangeBase>> changes);

@@ -1,4 +1,4 @@
-// Decorations, tiles and name plates: what the town begins with, and what changes.
+// Jobs that show decorations, tiles and name plates, and apply changes of them.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

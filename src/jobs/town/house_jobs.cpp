@@ -92,7 +92,7 @@ Routine ApplyDecoItemChange(List<Ref<Orvo::DecoItemChangeBase>> changes, bool no
         } else if (auto move = change->DecoItemChangeMove) {
             auto item = FindBy(room->DecoList, &Orvo::DecoItem::ItemNo, move->DecoItemNo);
             if (!item) continue;
-            bool isBehind = shown && shown->StandsAsKept(*item); // shown anew since: by a refusal, or at a new entry
+            bool isBehind = shown && shown->StandsAsKept(*item); // the room was reset by a refusal, or entered again
             item->Pos = move->Pos;
             item->Direction = move->Direction;
             if (shown && (notiEvent || isBehind) && !shown->StandsAsKept(*item)) shown->ShowDecoItem(*item);

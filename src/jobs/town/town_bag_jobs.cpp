@@ -47,12 +47,12 @@ template<class Thing> static bool HasPlace(const Ref<Thing>& record, std::string
     return bool(record->Pos);
 }
 
-// The row of a thing that can stand in the town. Null, and an error in the log, for one that can't.
+// Returns the table row of the record. If it has no position or no row, returns null and logs an error.
 template<class R, class Thing> static Ref<R> RowOfPlaced(const Ref<Thing>& record, int32_t rowID, std::string kind) {
     return HasPlace(record, kind) ? ExpectedRow<R>(rowID, kind + "Ref is null: ") : nullptr;
 }
 
-// A new, empty model under the number; null when the number is taken.
+// Adds a new, empty model under the number. Returns null if the number is already in use.
 template<class Key, class Model> static Ref<Model> AddModel(OrderedMap<Key, Ref<Model>>& models, int32_t no) {
     auto [entry, added] = models.try_emplace(no);
     return added ? entry->second = New<Model>() : nullptr;
@@ -143,7 +143,7 @@ void SetSlotBuildingData(List<Ref<Orvo::SlotBuilding>> buildings) {
     }
 }
 
-// Of the kinds that take time to build, and of which a town has one.
+// For buildings that take time to build, and of which a town has only one.
 template<class Model, class Thing>
 static void FillBuilding(const Ref<Model>& model, int32_t buildingNo, int32_t rowID, const Thing& record) {
     model->Set(buildingNo, rowID, record.TownRef, record.Pos, record.Direction);
@@ -188,7 +188,7 @@ void SetCraftShopData(Ref<Orvo::CraftShop> shop) {
     model->SetInteriorData(NewInterior<CraftShopInteriorData>(row->ID, row->ID));
 }
 
-// ---- what produces
+// ---- production
 void SetFarmData(List<Ref<Orvo::Farm>> farms) {
     for (auto& farm : OrEmpty(farms)) {
         if (!RowOfPlaced<Blueprint::Farm>(farm, farm->FarmRef, "Farm")) continue;
@@ -294,7 +294,7 @@ void SetArtifactMixer(List<Ref<Orvo::ArtifactMixer>> artifactMixerList) {
     }
 }
 
-// ---- what adorns
+// ---- decorations and facilities
 void SetFieldDecoData(List<Ref<Orvo::FieldDeco>> fieldDecos) {
     for (auto& deco : OrEmpty(fieldDecos)) {
         if (!RowOfPlaced<Blueprint::Artifact>(deco, deco->ArtifactRef, "Artifact")) continue;
@@ -329,7 +329,7 @@ void SetNamePlateData(List<Ref<Orvo::NamePlate>> namePlates) {
     }
 }
 
-// ---- what others have left
+// ---- objects that other players have left
 void SetLetterData(List<Ref<Orvo::Letter>> letters) {
     for (auto& letter : OrEmpty(letters)) {
         if (!HasPlace(letter, "Letter")) continue;
@@ -370,7 +370,7 @@ void SetFriendGiftData(List<Ref<Orvo::FriendGift>> gifts) {
     }
 }
 
-// ---- what comes by itself
+// ---- objects that appear by themselves
 void SetShellfishData(List<Ref<Orvo::Shellfish>> shellfishes) {
     for (auto& shellfish : OrEmpty(shellfishes))
         if (ExpectedRow<Blueprint::Shellfish>(GameConfig::Contents::ShellfishRefID, "ShellfishRef is null: "))

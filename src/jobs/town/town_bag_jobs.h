@@ -1,6 +1,6 @@
-// Fills DataManager with the things of a town, from the server's records. Nothing is shown here.
-// An absent list or record does nothing. A thing without a place, or whose row the tables lack, is left out with an error
-// in the log. What a change adds is filled by the same functions; the change then sets its BuildState:
+// Fills DataManager with the objects of a town, from the server's records. This doesn't show anything.
+// Null lists and records are ignored. Objects without a position, or without a row in the tables, are left out with an
+// error in the log. The change jobs add new objects with the same functions, and then set their BuildState:
 //   SetFacilityData({record});
 #pragma once
 #include "protocol/names.h"
@@ -8,9 +8,9 @@
 class RanchData;
 
 namespace Jobs {
-void SetDataFromTownBag(const Orvo::TownBag& bag); // all of the following; DataManager has the town already
+void SetDataFromTownBag(const Orvo::TownBag& bag); // calls all of the following; DataManager must already have the town
 
-// A building that is there already is filled again.
+// If a building already exists, it is updated.
 void SetHouseData(Ref<Orvo::House> house);
 void SetShopData(List<Ref<Orvo::Shop>> shops);
 void SetWarehouseData(List<Ref<Orvo::WareHouse>> warehouses);
@@ -20,10 +20,10 @@ void SetBeautyShopData(Ref<Orvo::BeautyShop> shop);
 void SetLaboratoryData(Ref<Orvo::Laboratory> laboratory);
 void SetCraftShopData(Ref<Orvo::CraftShop> shop);
 
-// A record whose number is taken is passed over.
+// These ignore records whose number is already in use.
 void SetFarmData(List<Ref<Orvo::Farm>> farms);
 void SetRanchAndLivestockData(List<Ref<Orvo::Ranch>> ranches);
-void SetFactorySkinData(List<Ref<Orvo::FactorySkin>> factorySkins); // and the default skins; before the factories
+void SetFactorySkinData(List<Ref<Orvo::FactorySkin>> factorySkins); // also the default ones; before SetFactoryData
 void SetFactoryData(List<Ref<Orvo::Factory>> factories);
 void SetSpecialtyMakerData(List<Ref<Orvo::SpecialtyMaker>> makers);
 void SetFieldDecoData(List<Ref<Orvo::FieldDeco>> fieldDecos);
@@ -36,7 +36,7 @@ void SetPosyData(List<Ref<Orvo::Posy>> posies);
 void SetFriendGiftData(List<Ref<Orvo::FriendGift>> gifts);
 void SetArtifactMixer(List<Ref<Orvo::ArtifactMixer>> artifactMixerList);
 
-// These take the place of what is there.
+// These replace what already exists.
 void SetShellfishData(List<Ref<Orvo::Shellfish>> shellfishes);
 void SettleLivestock(RanchData& ranch, const Orvo::Livestock& animal);
 void SetAnimalData(List<Ref<Orvo::Animal>> animals);

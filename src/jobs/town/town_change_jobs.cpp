@@ -49,7 +49,8 @@ TOWN_NOTICE(TownChangeNoti, TownChangeList)
 Routine ApplySiteChange(List<Ref<Orvo::SiteChangeBase>> changes) {
     auto& data = DataManager::Instance();
     auto opened = PartsOf(changes, &Orvo::SiteChangeBase::SiteChangeAdd);
-    for (auto& add : opened) data.Town->OpenedSiteIDs.push_back(add->FieldSlotRef); // a site asks for its neighbours
+    // Must be complete before the next loop, because a site checks its neighbours.
+    for (auto& add : opened) data.Town->OpenedSiteIDs.push_back(add->FieldSlotRef);
     for (auto& add : opened) {
         SiteManager::Instance().SetSiteOpened(add->FieldSlotRef);
         if (data.IsInMyTown()) TipIconManager::Instance().DirtySiteOpen = true;
@@ -97,7 +98,7 @@ Routine ApplyTreasureBox() {
 
 void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox) {
     int32_t slot = TreasureBoxManager::Instance().FindSlot();
-    if (slot == TreasureBoxManager::NoSlot) return; // as in a second area, from which the player comes back to it
+    if (slot == TreasureBoxManager::NoSlot) return; // such as in another area: it appears when the player returns
     auto& box = DataManager::Instance().TreasureBoxes[treasureBox->TreasureBoxRef];
     if (!box) box = New<TreasureBoxData>(treasureBox, slot);
     TreasureBoxManager::Instance().Spawn(box);
@@ -115,7 +116,7 @@ Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes) 
     auto& data = DataManager::Instance();
     for (auto& change : PartsOf(changes, &Orvo::TreasureBoxChangeBase::TreasureBoxChangeState)) {
         if (auto shown = At(data.TreasureBoxes, change->TreasureBoxRef)) shown->SetState(change->State);
-        auto own = data.MyAvatar->TreasureBox; // of which it is made again, as after a visit to a house
+        auto own = data.MyAvatar->TreasureBox; // used to create it again, such as after a visit to a house
         if (own && own->TreasureBoxRef == change->TreasureBoxRef) own->State = change->State;
     }
     co_return;

@@ -4,7 +4,7 @@
 #include <string>
 
 struct ConsoleMessage {
-    DateTime time; // local, as all times of a console
+    DateTime time; // in local time
     std::string message;
 };
 
@@ -18,7 +18,7 @@ public:
     const std::string name;
     const bool ShowTime; // before each line
     ConsoleBuffer<ConsoleMessage> buffer;
-    int32_t StartLine = 0; // how far its view has scrolled back
+    int32_t StartLine = 0; // lines that the view has scrolled back
     DateTime UpdatedAt;
     int32_t ErrorCount = 0, WarningCount = 0; // since it was cleared
 };

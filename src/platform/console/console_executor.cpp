@@ -20,7 +20,7 @@ std::string ConsoleExecutor::ConvertString(std::string source) {
     return LowerCase(std::move(source));
 }
 
-static std::string ComplaintOf(IConsoleCommand& command, const EventParam& param) { // empty: it has succeeded
+static std::string ComplaintOf(IConsoleCommand& command, const EventParam& param) { // empty: the command has succeeded
     try {
         switch (command.Execute(param)) {
         case ConsoleCommandResult::Succeed: return "";
@@ -46,7 +46,7 @@ void ConsoleExecutor::Execute(const std::string& commandLine) {
 
 Ref<IConsoleCommand> ConsoleExecutor::FindBestCommand(const std::string& commandString) const {
     Ref<IConsoleCommand> best;
-    double bestScore = 0.7f; // a name must be nearer than this
+    double bestScore = 0.7f; // a name must be more similar than this
     for (auto& command : commands) {
         double score = JaroWinklerDistance::proximity(LowerCase(commandString), LowerCase(command->GetCommand()));
         if (score <= bestScore) continue;

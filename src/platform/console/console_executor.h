@@ -13,22 +13,22 @@ struct IConsoleCommand : Obj {
     virtual ConsoleCommandResult Execute(const EventParam& param) = 0;
 };
 
-// Runs a typed line: the command whose name is most like its first word, with the other words as parameters.
-// What it has to say goes to DevCon.
+// Runs a command line: finds the command whose name is most similar to the first word, and passes the other words as
+// parameters. All output goes to DevCon.
 class ConsoleExecutor {
 public:
     ConsoleExecutor();
-    const Ref<BehaviorTree::Blackboard> Blackboard; // what parameters may name
+    const Ref<BehaviorTree::Blackboard> Blackboard; // the variables that parameters may use
     void SetStaticVariables();
 
     void Add(Ref<IConsoleCommand> command) { commands.push_back(std::move(command)); }
     void Reset() { commands.clear(); }
     void Execute(const std::string& commandLine);
-    Ref<IConsoleCommand> FindBestCommand(const std::string& commandString) const; // null when none is near
-    static std::string ConvertString(std::string source);                         // in lower case, without blanks
+    Ref<IConsoleCommand> FindBestCommand(const std::string& commandString) const; // null if none is similar
+    static std::string ConvertString(std::string source);                         // to lower case, without spaces
 
     static void PrintUsage(const IConsoleCommand& command);
-    void PrintUsage(const std::string& commandText) const; // of Help when there is no such command
+    void PrintUsage(const std::string& commandText) const; // prints the usage of Help if there is no such command
     void PrintHelp() const;
 
 private:

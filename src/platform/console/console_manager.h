@@ -19,7 +19,7 @@ public:
     void Open();
     bool IsOpened() const { return consoleUI && consoleUI->ActiveSelf(); }
     void Close();
-    void Exit() { reqExit = true; } // the main loop closes it in its next frame
+    void Exit() { reqExit = true; } // the main loop closes the console in the next frame
     bool HasToExit() const { return reqExit; }
 
     Console& GetConsole(int index) { return Consoles.at(size_t(index)); }

@@ -8,8 +8,8 @@ class Blackboard;
 struct IBValue;
 }
 
-// The parameters of a console command; they may name variables, as in $Town.ID. One that was not given is empty, 0, false
-// or null. One that is no such value throws.
+// The parameters of a console command, which may contain variables such as $Town.ID. A missing parameter is read as
+// empty, 0, false or null. A parameter that can't be converted throws.
 class EventParam {
 public:
     EventParam(std::string_view paramExpr, Ref<BehaviorTree::Blackboard> blackboard);

@@ -7,16 +7,18 @@
 #include "platform/console/console_manager.h"
 
 namespace {
-// Where the lines of a channel go. In a console's formats {0} is the colour and {1} the text.
+// Where the lines of a channel go. In the formats for a console, {0} is the colour and {1} the text.
 struct ChannelRoute {
     int console;
     bool isOn;
     const char *warning, *error;
-    const char* redirected = nullptr; // the format for the engine's log, which then takes the console's place
+    // If set, warnings and errors go to the engine's log in this format instead of the console, and information is
+    // dropped.
+    const char* redirected = nullptr;
     bool alsoToEngine = false;
 };
 
-std::optional<ChannelRoute> RouteOf(int consoleID) { // none: the channel has no console
+std::optional<ChannelRoute> RouteOf(int consoleID) { // nullopt: the channel has no console
     using enum ConsoleManager::Index;
     constexpr auto warning = "[{0}][WARN] {1}[-]", error = "[{0}][ERR] {1}[-]";
     auto& switches = *GameConfig::Logging;

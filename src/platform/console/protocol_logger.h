@@ -3,8 +3,8 @@
 #include "foundation/log/debug.h"
 #include <optional>
 
-// Takes every line to where its channel belongs, as GameConfig::Logging says at that moment: to one of the developers'
-// consoles, to the log file, to the engine's log, or nowhere. No secret reaches any of them.
+// Writes each line to where GameConfig::Logging currently directs its channel: to one of the developers' consoles, to
+// the log file, to the engine's log, or nowhere. Secrets are removed from all lines.
 class ProtocolLogger final : public IMessageLogger {
 public:
     void Log(int consoleID, const std::string& message) override;
@@ -12,9 +12,9 @@ public:
     void LogError(int consoleID, const std::string& message) override;
     void LogWarning(const std::string& message) override;
     void LogWarning(int consoleID, const std::string& message) override;
-    void Log(const std::string& message); // to the engine's log, behind the time
+    void Log(const std::string& message); // to the engine's log, after the time
 
-    // The same with places for values. Information gets the time before it.
+    // The same functions with a format and its values. Log also puts the time before the message.
     template<class A, class... B> void Log(std::string_view format, const A& a, const B&... b) {
         Log(Stamped(format, a, b...));
     }

@@ -4,21 +4,22 @@
 #include <string>
 #include <vector>
 
-// Reminds the player of what falls due in his town while the game is in the background. What there is to be reminded of
-// stands in reminders.cpp.
+// Shows notifications about what becomes due in the player's town while the game is in the background. The kinds of
+// reminders are in reminders.cpp.
 class LocalPushHelper final : public Obj {
 public:
     struct PushData {
         DateTime sendAt; // by the server's clock
         std::string pushMsg;
         int category = 0;
-        bool ignoreShortTerm = false; // not worth a word when it comes within some minutes
+        bool ignoreShortTerm = false; // skipped if it is due within a few minutes
     };
 
-    void SetAllPush();         // lists them anew, as the town is now. While they are handed over, nothing changes
-    void SendLocalPush();      // hands the list to the hub, once: the player has left the game
-    void SendLocalPushEx();    // for developers: one, a minute from now
-    void CancelAllLocalPush(); // the player is here: nothing reminds him, and the list is empty
+    // Updates the list from the town's current state. Does nothing after SendLocalPush, until CancelAllLocalPush.
+    void SetAllPush();
+    void SendLocalPush();      // call it when the player leaves the game: passes the list to the hub, once
+    void SendLocalPushEx();    // for developers: sends a test in one minute
+    void CancelAllLocalPush(); // call it when the player is back: cancels all notifications, and empties the list
 
 private:
     std::vector<PushData> pushDataList;

@@ -2,19 +2,19 @@
 #include "engine/object/component.h"
 #include "engine/render/image.h"
 
-// Lets the player take a photo, or choose one of the album, for which the phone shows pages of its own.
+// Lets the player take a photo, or choose one from the album, in the phone's own screens.
 class PhotoSelector final : public Component {
 public:
-    // Gets the picture; it never runs when the player has thought better of it. A new request takes the last one's place.
+    // Receives the image. It is never called if the player cancels. A new request replaces the last one.
     using PictureHandler = Action<Ref<gfx::Image>>;
     void StartCamera(PictureHandler pictureHandler);
     void StartAlbum(PictureHandler pictureHandler);
 
-    void OnSuccess(std::string filePath); // the phone answers
+    void OnSuccess(std::string filePath); // called by the phone
     void OnError(std::string error);
 
-    static std::string GetFullPath(std::string path); // of a new picture, when it is empty
-    // Null, with a notice to the player, when it is no picture or too large: he may have chosen any file.
+    static std::string GetFullPath(std::string path); // returns a path for a new image if `path` is empty
+    // Returns null and alerts the player if the file isn't an image or is too large. They may have chosen any file.
     static Ref<gfx::Image> Read(const std::string& file);
 
 private:

@@ -1,11 +1,11 @@
-// What a phone shall show by itself, when the time has come.
+// A notification that the phone shows by itself at a given time.
 #pragma once
 #include <cstdint>
 #include <string>
 
 struct IOSPushOption {
-    int32_t AfterTimeSecond = -1;                                     // from now on; -1: at the date below
-    int32_t Year = -1, Month = -1, Day = -1, Hours = -1, Minute = -1; // by the phone's own clock
+    int32_t AfterTimeSecond = -1;                                     // from now; -1: at the date below
+    int32_t Year = -1, Month = -1, Day = -1, Hours = -1, Minute = -1; // in the phone's local time
     std::string Content;
 
     void setPushTime(int32_t year, int32_t month, int32_t day, int32_t hours, int32_t minute) {

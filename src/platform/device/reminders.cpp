@@ -1,5 +1,5 @@
-// The kinds of reminders. A kind is listed while its row of LocalPush is there, whose name is also the player's switch in
-// the settings. To add one, write its line here, its row, and its texts in LocalPushString.
+// The kinds of reminders. A kind is only listed if the table LocalPush has a row with its name, which is also the key
+// of the player's setting. To add a kind, write a line here, its row, and its texts in LocalPushString.
 #include "platform/device/reminders.h"
 #include "core/game/server_clock.h"
 #include "engine/object/guard.h"
@@ -27,15 +27,15 @@ enum Category { Products = 1, Growing, Offers, Crafts, Newcomers };
 
 struct Due {
     DateTime at;
-    std::string text = "";  // in place of its kind's
-    std::string thing = ""; // named before the text
+    std::string text = "";  // replaces the key of its kind
+    std::string thing = ""; // a name that is put before the text
 };
 
 struct ReminderKind {
     const char* name;
     Category category;
     const char* text;      // the key of its texts
-    bool hasVariants;      // of which one is drawn: their keys end in 1 to 5
+    bool hasVariants;      // one of five texts is chosen at random; their keys end in 1 to 5
     bool ignoresShortTerm; // see PushData
     std::vector<Due> (*list)(const DataManager& data);
 };

@@ -2,6 +2,7 @@
 #include "platform/device/local_push_helper.h"
 
 namespace Reminders {
-// What will fall due in the player's town, as far as he wants to hear of it. Some of it may be past already.
+// Returns what becomes due in the player's town, except for the kinds that they have disabled. Some of it may already
+// be past.
 std::vector<LocalPushHelper::PushData> List();
 }

@@ -13,7 +13,7 @@ COMPONENT(ScreenCapture, Component, (prefix))
 
 static gfx::Rect WholeScreen() { return {0, 0, float(Screen->width), float(Screen->height)}; }
 
-// Without what is transparent of it: a photo has none.
+// Returns this part of the frame without transparency.
 static Ref<gfx::Image> PhotoOf(const gfx::Image& frame, gfx::Rect rect) {
     float width = std::trunc(rect.w), height = std::trunc(rect.h);
     auto photo = frame.Cut({rect.x, float(frame.height) - rect.y - height, width, height});
@@ -38,7 +38,7 @@ void ScreenCapture::InitStorage() {
 }
 
 std::string ScreenCapture::GetFileName() const {
-    constexpr int64_t TicksUntil1601 = 504'911'232'000'000'000; // where the times of files begin
+    constexpr int64_t TicksUntil1601 = 504'911'232'000'000'000; // the times of files are counted from here
     return Format("{0}_{1}.png", prefix, LocalClock::Now().ticks - TicksUntil1601);
 }
 

@@ -2,26 +2,28 @@
 #include "engine/object/component.h"
 #include "engine/render/image.h"
 
-// Takes pictures of the screen, for name cards and snapshots. They lie as PNG files in a folder of the game's own, which
-// is emptied at each start. Rectangles are in pixels from the lower left corner.
+// Takes screenshots, for name cards and snapshots. They are saved as PNG files in a folder of the game, which is
+// emptied at each start. Rectangles are in pixels from the lower left corner.
 class ScreenCapture final : public Component {
 public:
-    // Gets the file and the picture; an empty path and null when either could not be made.
+    // Receives the path of the file and the image, or an empty path and null if either couldn't be created.
     using Handler = Action<std::string, Ref<gfx::Image>>;
 
     std::string prefix = "Screenshot"; // of the files' names
     std::string ScreenshotsPath() const;
-    std::string GetFileName() const; // by the device's time
+    std::string GetFileName() const; // contains the device's time
 
-    // Of the frame as it ends; the handler runs a frame later. False: nothing is drawn here, and it never runs.
+    // Captures the current frame when it ends, and calls the handler one frame later. Returns false, and never calls
+    // the handler, if nothing is rendered here.
     bool CaptureScreen(gfx::Rect rect, Handler screenShotHandler);
     bool CaptureFullScreen(Handler screenShotHandler);
-    // Of what the object's camera sees, within the call.
+    // Renders what the object's camera sees, and calls the handler before it returns.
     void CaptureCamera(Ptr<SceneObject> cameraObject, std::string fileName, gfx::Rect rect, Handler screenShotHandler);
     void CaptureFullCamera(Ptr<SceneObject> cameraObject, std::string fileName, Handler screenShotHandler);
 
     static bool CheckAOSPermission();
-    // Among the device's own pictures, to stay. False: that isn't allowed, or there is no such file. Throws when it fails.
+    // Copies the file to the device's own photos. Returns false if that isn't allowed, or if the file doesn't exist.
+    // Throws if copying fails.
     static bool SaveToSystemScreenshots(const std::string& file);
 
     void Awake() override { InitStorage(); }

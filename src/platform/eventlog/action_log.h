@@ -8,22 +8,24 @@ using Source = EventSources;
 using MoneyChanges = List<Ref<Orvo::AvatarMoneyChangeBase>>;
 using TicketChanges = List<Ref<Orvo::TicketChangeBase>>;
 
-// The records of one action of the player, all under one new number: its own, if it has one, and then one for each thing
-// that the answer has changed. Those name the action first and end with its tags. What is missing logs nothing.
+// Logs one action of the player. All its records have the same new number: first that of the action itself, if there is
+// one, and then one for each change in the answer. Those begin with the action's name and end with its tags. Null
+// arguments log nothing.
 //   ActionLog(Source::BoatAdd).Tag(Key::BoatRef, boatRef).OnAssetChanged(assets);
-// Totals and quests are read from the player's model, so the answer is applied before it is logged.
+// Totals and quests are read from the player's model, so apply the answer to it before you log.
 class ActionLog {
 public:
     explicit ActionLog(Source source, EventLog sourceData = {});
     ActionLog& Tag(Key key, EventValue value);
-    ActionLog& Record(const EventPairs& pairs = {}, const std::vector<EventPairs>& sets = {}); // its own
-    ActionLog& RecordOutcome(Source outcome, const EventPairs& pairs);                         // what it has completed
+    // Logs the record of the action itself.
+    ActionLog& Record(const EventPairs& pairs = {}, const std::vector<EventPairs>& sets = {});
+    ActionLog& RecordOutcome(Source outcome, const EventPairs& pairs); // what the action has completed
     ActionLog& RecordUntagged(Source change, const EventPairs& pairs); // a change of a quest or an order
 
-    ActionLog& OnEventLogArgs(Ref<EventLogArgs> logArgs); // its assets, then the rest
+    ActionLog& OnEventLogArgs(Ref<EventLogArgs> logArgs); // the assets, then the rest
     ActionLog& OnAssetChanged(Ref<AssetArgs> assetArgs);
     ActionLog& OnNonAssetChanged(Ref<NonAssetArgs> nassetArgs);
-    ActionLog& OnNonAssetChanged(Ref<EventLogArgs> logArgs); // for actions so frequent that their items are left out
+    ActionLog& OnNonAssetChanged(Ref<EventLogArgs> logArgs); // without the assets, for very frequent actions
 
     ActionLog& OnMoneyChanged(MoneyChanges changes);
     ActionLog& OnBarnChanged(List<Ref<Orvo::BarnChangeBase>> changes);
@@ -41,10 +43,10 @@ private:
     void OnMailAdded(const Orvo::Mail& mail);
     void OnMailRemoved(Source change, List<int32_t> mailNos);
     void OnQuestsChanged(const NonAssetArgs& changes);
-    void OnOrdersChanged(const NonAssetArgs& changes); // with the term quest and the attraction
+    void OnOrdersChanged(const NonAssetArgs& changes); // also the term quest and the attraction
 
     void RecordChange(Source change, const EventPairs& pairs, const Sets& sets = {});
-    void RecordItems(Source change, const Sets& sets); // nothing without any
+    void RecordItems(Source change, const Sets& sets); // does nothing if there are no sets
 
     const uint32_t seqID;
     const Source source;

@@ -35,7 +35,7 @@ std::vector<EventPairs> ItemSets(
     return sets;
 }
 
-// What has been earned and what has been spent of one currency, each only when there is any.
+// Returns what was earned and what was spent of one currency, leaving out zeros.
 std::vector<int32_t> Sums(MoneyChanges changes, void (*split)(MoneyChanges, int32_t& earned, int32_t& spent)) {
     int32_t earned = 0, spent = 0;
     split(changes, earned, spent);

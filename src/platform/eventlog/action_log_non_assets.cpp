@@ -14,7 +14,7 @@ namespace Analytics {
 namespace {
 using namespace Orvo;
 
-// Whether a change is about the quest or order with this ref.
+// These return true if a change is about the quest or order with this ref.
 bool Concerns(const MainQuestChangeBase& c, int32_t ref) {
     return (c.MainQuestChangeAdd && c.MainQuestChangeAdd->MainQuestRef == ref) ||
            (c.MainQuestChangeState && c.MainQuestChangeState->MainQuestRef == ref);
@@ -64,7 +64,7 @@ Ref<EventQuestData> LastEventQuest(List<Ref<EventQuestChangeBase>> changes) {
 }
 
 std::pair<int32_t, FacilityAttractionState> LastAttraction(List<Ref<FacilityAttractionChangeBase>> changes) {
-    std::pair<int32_t, FacilityAttractionState> last; // of facility 0: there is none
+    std::pair<int32_t, FacilityAttractionState> last; // facility 0: there is none
     if (!changes) return last;
     auto current = QuestManager::Instance().FacilityAttractionData;
     for (auto& change : changes) {

@@ -1,4 +1,4 @@
-// What the analytics log is told of changes whose action has no function of its own.
+// Analytics events for changes whose action has no function of its own.
 #pragma once
 #include "platform/eventlog/action_log.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/enum_type.h"
 
-// What the analytics log calls its values.
+// The names of the values in the analytics log.
 NAMED_ENUM(EventKeys, None, Action, AchievementRef, AdvertRef, AppFocusTime, AquariumRef, ArtifactRef, Auto, AvatarID,
     BeautyShopRef, BingoAction, BoatRef, BoxNo, Capacity, Category, Channel, GemNo, GemRef, ClothBagRef, Code, Coin,
     CollectionRef, Cond1, Cond2, Cond3, Count, CraftDesignRef, CraftShopRef, CropRef, DailyMissionLineRef,

@@ -8,13 +8,13 @@
 
 enum class EventValueType { Int, Long, Float, String };
 
-// A number or a text, ready for JSON. Of an enumeration it is the name.
+// A number or a text, ready for JSON. An enum value becomes its name.
 struct EventValue {
     template<std::integral N>
     EventValue(N n) : type(sizeof n > 4 ? EventValueType::Long : EventValueType::Int), text(std::to_string(n)) {}
     template<NamedEnum E> EventValue(E e) : EventValue(Name(e)) {}
     EventValue(float n);
-    EventValue(DateTime time); // as the player's country writes it
+    EventValue(DateTime time); // in the format of the player's country
     EventValue(const std::string& s);
     EventValue(const char* s) : EventValue(std::string(s)) {}
 
@@ -26,7 +26,7 @@ struct EventPair {
     EventKeys key;
     EventValue value;
 };
-using EventPairs = std::vector<EventPair>; // a key may stand in them twice
+using EventPairs = std::vector<EventPair>; // may contain a key twice
 
 // One record of the analytics log: pairs, and sets of pairs for details such as items.
 //   {"Seq":7,"Source":"BarnChanged","SourceRef":"MailRead","Items":[{"StuffRef":1001,"Delta":2,"Total":5}]}
@@ -34,14 +34,15 @@ class EventLog {
 public:
     EventLog() = default;
     EventLog(uint32_t seqID, EventSources source) : seqID(seqID), source(source) {}
-    // Only carries a tag into other records, and is not committed itself.
+    // Only holds a tag for other records, and isn't committed itself.
     static EventLog WithData(EventKeys key, EventValue value) { return EventLog().AddData(key, std::move(value)); }
 
     EventLog& AddData(EventKeys key, EventValue value);
     EventLog& AddData(const EventPairs& pairs);
     EventLog& AddFrom(const EventLog& other) { return AddData(EventPairs(other.values)); } // not its sets
 
-    void AddData(size_t index, EventKeys key, EventValue value); // to that set, or to the next new one; else to none
+    // Adds to the set with this index, or to a new set if the index is GetSetCount(). Ignores any larger index.
+    void AddData(size_t index, EventKeys key, EventValue value);
     EventLog& AddSet(const EventPairs& pairs);
     size_t GetSetCount() const { return multiset ? multiset->size() : 0; }
     size_t GetNewSetIndex() const { return GetSetCount(); }

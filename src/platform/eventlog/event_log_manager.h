@@ -2,24 +2,24 @@
 #include "core/game/manager_base.h"
 #include "platform/eventlog/event_log.h"
 
-// The log for the game's analysts: numbers the events, hands their records to the hub, and tells of errors.
-// What the player does is told through the functions of namespace Analytics, in the *_events.h beside this file.
+// The analytics log: numbers the events, passes their records to the hub, and reports errors. The player's actions are
+// logged by the functions of namespace Analytics, in the *_events.h of this folder.
 class EventLogManager final : public ManagerBase<EventLogManager> {
 public:
-    void Awake() override; // every scene begins with another number
+    void Awake() override; // starts a new range of numbers in each scene
 
     uint32_t NewSeqID() { return ++seqNo; }
     static EventLog NewEvent(uint32_t seqID, EventSources source) { return {seqID, source}; }
-    void Commit(const EventLog& record); // lost while GameConfig::Logging->UserLogToHub is off
-    Action<const EventLog&> listener;    // takes the records instead of the hub
+    void Commit(const EventLog& record); // does nothing if GameConfig::Logging->UserLogToHub is false
+    Action<const EventLog&> listener;    // receives the records instead of the hub
 
-    // The latest value of a few facts, such as the screen that is shown. They go with packet warnings and crash reports.
+    // The latest value of a few facts, such as the current screen. They are added to packet warnings and crash reports.
     void SetSceneData(EventKeys key, std::string value);
-    std::string GetSceneData(EventKeys key) const; // empty when it was never set
+    std::string GetSceneData(EventKeys key) const; // empty if it was never set
     void PrintSceneData() const;
-    void FirstTimeExperience(const std::string& /*action*/) {} // this publisher does not ask for a new player's steps
+    void FirstTimeExperience(const std::string& /*action*/) {} // this publisher doesn't track a new player's steps
 
-    void OnPacketWarning(std::string warningMsg, std::string packetAck); // a result that has no alert of its own
+    void OnPacketWarning(std::string warningMsg, std::string packetAck); // for a result that has no alert of its own
     void OnDotNetException(const std::exception& e, std::string originatedFrom, std::string data = "");
     void OnServerException(std::string e, std::string originatedFrom);
 

@@ -1,4 +1,4 @@
-// What the analytics log is told of fishing and of the lemur game.
+// Analytics events for fishing and the lemur game.
 #pragma once
 #include "platform/eventlog/action_log.h"
 
@@ -9,7 +9,7 @@ void OnFishBookItemRewardCollect(
 inline void OnFishingFillet(int64_t residentID, int32_t fishRef, Ref<AssetArgs> assets) {
     ActionLog(Source::FishingFillet).Tag(Key::ResidentID, residentID).Tag(Key::FishRef, fishRef).OnAssetChanged(assets);
 }
-void OnFishingPlay(int64_t residentID, Ref<EventLogArgs> args); // names the first fish in the keepnet; 0: it is empty
+void OnFishingPlay(int64_t residentID, Ref<EventLogArgs> args); // logs the first fish in the keepnet; 0 if it is empty
 inline void OnPondFishingContestJoin(int64_t residentID, Ref<NonAssetArgs> nonAssets) {
     ActionLog(Source::PondFishingContestJoin).Record({{Key::ResidentID, residentID}}).OnNonAssetChanged(nonAssets);
 }
@@ -31,7 +31,7 @@ inline void OnPondFishingPlay(
 
 // ---- the lemur game
 void OnLemurGameAdd();
-void OnLemurGamePlayerHit(int32_t gemNo, int32_t gemRef); // with the player's score; 0 for one who isn't listed
+void OnLemurGamePlayerHit(int32_t gemNo, int32_t gemRef); // also logs the player's score; 0 if they aren't listed
 void OnLemurGamePlayerJoin();
 void OnLemurGameResultInfo(List<Ref<Orvo::LemurGamePlayer>> players);
 void OnLemurGameRewardCollect(Ref<AssetArgs> assets);

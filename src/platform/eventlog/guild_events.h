@@ -1,4 +1,4 @@
-// What the analytics log is told of guilds.
+// Analytics events for guilds.
 #pragma once
 #include "platform/eventlog/action_log.h"
 
@@ -101,7 +101,7 @@ inline void OnGuildRaceResultRewardCollect(int64_t guildID, int64_t turnID, int6
         .OnAssetChanged(assets);
 }
 
-// ---- the store, and help with goods
+// ---- storage and support
 inline void OnGuildStorageExpand(int64_t guildID, Ref<AssetArgs> assets) {
     ActionLog(Source::GuildStorageExpand).Tag(Key::GuildID, guildID).OnAssetChanged(assets);
 }

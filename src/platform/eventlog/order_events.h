@@ -1,4 +1,4 @@
-// What the analytics log is told of orders, dwellers and the quests of events.
+// Analytics events for orders, dwellers and event quests.
 #pragma once
 #include "platform/eventlog/action_log.h"
 
@@ -14,13 +14,14 @@ inline void OnBoardOrderItemSkipCoolTime(int32_t slotNo, MoneyChanges money) {
     ActionLog(Source::BoardOrderItemSkipCoolTime).Tag(Key::SlotNo, slotNo).OnMoneyChanged(money);
 }
 
-// ---- boats. Materials are named with the box that fills a boat
+// ---- boats
 inline void OnBoatAdd(int32_t boatRef, Ref<AssetArgs> assets) {
     ActionLog(Source::BoatAdd).Tag(Key::BoatRef, boatRef).OnAssetChanged(assets);
 }
 inline void OnBoatSwitch(int32_t boatRef, Ref<AssetArgs> assets) {
     ActionLog(Source::BoatSwitch).Tag(Key::BoatRef, boatRef).OnAssetChanged(assets);
 }
+// `supplied` and `helped` are only given if the box fills the boat. The same holds for OnBoatBoxHelpClose.
 void OnBoatBoxSupply(int32_t boatRef, int32_t boxNo, Materials supplied, Materials helped, Ref<EventLogArgs> args);
 inline void OnBoatBoxSupplyHelp(int64_t residentID, int32_t boatRef, int32_t boxNo, Ref<AssetArgs> assets) {
     ActionLog(Source::BoatBoxSupplyHelp)
@@ -90,7 +91,7 @@ inline void OnEventQuestNpcOrderSupply(int32_t questRef, Ref<EventLogArgs> args)
     ActionLog(Source::EventQuestNpcOrderSupply).Tag(Key::QuestRef, questRef).OnEventLogArgs(args);
 }
 
-// ---- orders with a time
+// ---- time orders
 inline void OnTimeOrderAccept(int32_t timeOrderRef, Ref<EventLogArgs> args) {
     ActionLog(Source::TimeOrderAccept).Tag(Key::TimeOrderRef, timeOrderRef).OnEventLogArgs(args);
 }
@@ -109,7 +110,7 @@ inline void OnTimeOrderSwitch(int32_t timeOrderRef, Ref<EventLogArgs> args) {
     ActionLog(Source::TimeOrderSwitch).Tag(Key::TimeOrderRef, timeOrderRef).OnEventLogArgs(args);
 }
 
-// ---- the willow's orders
+// ---- Willow's orders
 inline void OnWillowOrderBuy(Ref<EventLogArgs> args) { ActionLog(Source::WillowOrderBuy).OnEventLogArgs(args); }
 void OnWillowOrderClose(int32_t willowOrderRef, Materials supplied, Ref<EventLogArgs> args);
 inline void OnWillowOrderDrop(int32_t willowOrderRef, Ref<EventLogArgs> args) {
@@ -123,11 +124,11 @@ inline void OnWillowOrderSupply(int32_t willowOrderRef, Ref<EventLogArgs> args) 
 }
 
 // ---- the raft
-void OnRaftBoxHelpClose(int32_t boxNo, int64_t helperID); // also tells of the line that it completes
+void OnRaftBoxHelpClose(int32_t boxNo, int64_t helperID); // also logs a line that it completes
 inline void OnRaftBoxNeedHelp(int32_t stuffRef, int32_t count, int32_t boxNo) {
     ActionLog(Source::RaftBoxNeedHelp).Record({{Key::StuffRef, stuffRef}, {Key::Count, count}, {Key::BoxNo, boxNo}});
 }
-void OnRaftBoxSupply(int32_t boxNo, Ref<EventLogArgs> args); // also tells of the line that it completes
+void OnRaftBoxSupply(int32_t boxNo, Ref<EventLogArgs> args); // also logs a line that it completes
 inline void OnRaftBoxSupplyHelp(int64_t residentID, int32_t boxNo, Ref<EventLogArgs> args) {
     ActionLog(Source::RaftBoxSupplyHelp).Tag(Key::ResidentID, residentID).Tag(Key::BoxNo, boxNo).OnEventLogArgs(args);
 }

@@ -1,4 +1,4 @@
-// What the analytics log is told of farms, ranches, trees, factories and crafts.
+// Analytics events for farms, ranches, trees, factories and crafts.
 #pragma once
 #include "platform/eventlog/action_log.h"
 #include <map>

@@ -1,4 +1,4 @@
-// What the analytics log is told of quests and tutorials.
+// Analytics events for quests and tutorials.
 #pragma once
 #include "platform/eventlog/action_log.h"
 
@@ -32,7 +32,7 @@ inline void OnTutorialSave(int32_t tutorialRef, Orvo::TutorialState /*state*/, R
     ActionLog(Source::TutorialSave).Record({{Key::TutorialRef, tutorialRef}}).OnEventLogArgs(args);
 }
 
-// ---- quests with a term
+// ---- term quests
 inline void OnTermQuestAccept(int32_t questRef, Ref<EventLogArgs> args) {
     ActionLog(Source::TermQuestAccept).Tag(Key::TermQuestRef, questRef).OnEventLogArgs(args);
 }

@@ -1,4 +1,4 @@
-// What the analytics log is told of rewards: achievements, attendance, missions, offers and mail.
+// Analytics events for rewards: achievements, attendance, missions, offers and mail.
 #pragma once
 #include "platform/eventlog/action_log.h"
 

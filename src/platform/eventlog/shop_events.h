@@ -1,4 +1,4 @@
-// What the analytics log is told of purchases and sales.
+// Analytics events for purchases and sales.
 #pragma once
 #include "platform/eventlog/action_log.h"
 

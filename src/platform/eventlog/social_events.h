@@ -1,4 +1,4 @@
-// What the analytics log is told of the avatar, its clothes, and its dealings with other players.
+// Analytics events for the avatar, its clothes, and its dealings with other players.
 #pragma once
 #include "platform/eventlog/action_log.h"
 
@@ -64,7 +64,7 @@ inline void OnSnsInvitationRewardCollect(Ref<EventLogArgs> args) {
     ActionLog(Source::SnsInvitationRewardCollect).OnEventLogArgs(args);
 }
 
-// ---- what visitors leave
+// ---- gifts and letters from visitors
 void OnFriendGiftAdd(int64_t residentID, List<Ref<Orvo::FriendGiftChangeBase>> changes);
 inline void OnFriendGiftCollect(int64_t senderID, int32_t friendGiftNo, Ref<AssetArgs> assets) {
     ActionLog(Source::FriendGiftCollect)
@@ -93,7 +93,7 @@ inline void OnPosyCollect(int64_t senderID, int64_t posyID, TicketChanges ticket
     ActionLog(Source::PosyItemCollect).Tag(Key::SenderID, senderID).Tag(Key::PosyNo, posyID).OnTicketChanged(tickets);
 }
 
-// ---- the beauty shop, and the parents' control
+// ---- the beauty shop and parental control
 inline void OnOutfitBeautyReplace(
     int32_t hairRef, int32_t hairColorRef, int32_t faceRef, int32_t skinColorRef, MoneyChanges money) {
     ActionLog(Source::OutfitBeautyReplace)
@@ -101,7 +101,7 @@ inline void OnOutfitBeautyReplace(
             {Key::SkinColorRef, skinColorRef}})
         .OnMoneyChanged(money);
 }
-void OnOutfitOriginReplace(MoneyChanges money); // with the looks that the player has by then
+void OnOutfitOriginReplace(MoneyChanges money); // logs the player's current looks
 inline void OnParentControlModify(int32_t flagValue) {
     ActionLog(Source::ParentControlModify).Record({{Key::Flags, flagValue}});
 }

@@ -9,7 +9,7 @@
 #include "state/production/facility_data.h"
 
 namespace Analytics {
-// `ref` is what has begun to be built; 0: nothing.
+// `ref` is the building whose construction has begun; 0: none.
 static void OnConstruct(Source source, Key key, int32_t ref, Ref<AssetArgs> assets) {
     ActionLog log(source);
     if (ref != 0) log.Record({{key, ref}});
@@ -47,7 +47,7 @@ void OnFacilityMaterialAddAndComplete(Ref<FacilityData> facility, Ref<EventLogAr
 }
 
 void OnShopConstruct(List<Ref<Orvo::ShopChangeBase>> changes, Ref<AssetArgs> assets) {
-    int32_t ref = 0; // the last that is named
+    int32_t ref = 0; // from the last change that has one
     for (auto& change : OrEmpty(changes)) {
         if (change->ShopChangeAdd)
             ref = change->ShopChangeAdd->ShopRef;
@@ -58,7 +58,7 @@ void OnShopConstruct(List<Ref<Orvo::ShopChangeBase>> changes, Ref<AssetArgs> ass
 }
 
 void OnSlotBuildingConstruct(List<Ref<Orvo::SlotBuildingChangeBase>> changes, Ref<AssetArgs> assets) {
-    int32_t ref = 0; // the last that is named
+    int32_t ref = 0; // from the last change that has one
     for (auto& change : OrEmpty(changes)) {
         if (change->SlotBuildingChangeAdd)
             ref = change->SlotBuildingChangeAdd->SlotBuildingRef;

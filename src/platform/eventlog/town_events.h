@@ -1,4 +1,4 @@
-// What the analytics log is told of the town: its buildings, storages, decorations and facilities.
+// Analytics events for the town: its buildings, storages, decorations and facilities.
 #pragma once
 #include "platform/eventlog/action_log.h"
 

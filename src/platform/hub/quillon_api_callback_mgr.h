@@ -3,7 +3,8 @@
 #include "engine/object/obj.h"
 #include <string>
 
-// What a hub may answer. Ours sends those of logins, versions, pop-ups, countries, shards, names, push ids and leaving.
+// The callbacks of all hubs. Ours only uses those for logins, versions, pop-ups, countries, shards, names, push IDs and
+// leaving.
 NAMED_ENUM(QuillonCallback, onCheckExternalAccountStatus, onRegisterExternalAccount, onSuccessExternalLogin,
     onFailedExternalLogin, onCheckClientVersion, onFailedToCheckClientVersion, onCheckLoginPopup,
     onFailedToCheckLoginPopup, onInitialize, onFailedToInitialize, onValidSession, onInvalidSession, onLogin,
@@ -25,16 +26,16 @@ NAMED_ENUM(QuillonCallback, onCheckExternalAccountStatus, onRegisterExternalAcco
     onSetPushId, onFailedToSetPushId)
 
 struct QuillonAPIInterface : Obj {
-    virtual void On(QuillonCallback callback, const std::string& msg) = 0; // as a rule a JSON object
+    virtual void On(QuillonCallback callback, const std::string& msg) = 0; // usually a JSON object
 };
 
-// Takes the hub's answers to whoever listens. The latest listener hears them alone.
+// Passes the hub's responses to the listener that was pushed last.
 namespace QuillonAPICallbackMgr {
 void PushListener(Ref<QuillonAPIInterface> listener);
 void PopListener();
 void Receive(QuillonCallback callback, const std::string& msg = "");
 
-// These go to the delegates that QuillonHubPlugin was given.
+// These call the delegates that were passed to QuillonHubPlugin.
 void onWebApi(const std::string& msg);
 void onStatusChanged(const std::string& msg);
 void onUpload(const std::string& msg);

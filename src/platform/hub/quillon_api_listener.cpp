@@ -21,7 +21,7 @@ namespace {
 using JsonUtil::GetNumber, JsonUtil::GetText, JsonUtil::IsTrue;
 using nlohmann::json;
 
-// What is kept of an answer for those who look for a fault.
+// Returns the text that is kept of a response for debugging.
 std::string Diagnosis(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     static const std::set nameAlone{onInitialize, onLocalUser, onFriends, onGetFriendsEx, onInitTimeline, onNewTimeline,
@@ -38,7 +38,7 @@ std::string Diagnosis(QuillonCallback callback, const std::string& msg) {
     return Name(callback) + (inOneLine.contains(callback) ? " :" : "\r\n") + msg;
 }
 
-// Most answers are kept until the next one; some also go to the log.
+// Most responses are kept until the next one. Some are also logged.
 void KeepDiagnosis(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     static const std::set unrecorded{onGetSmsAuthCode, onFailedToGetSmsAuthCode, onVerifySmsCode,
@@ -57,7 +57,7 @@ void KeepDiagnosis(QuillonCallback callback, const std::string& msg) {
 
 json ResultOf(const std::string& msg) { return JsonUtil::Get(JsonUtil::Read(msg), "result"); }
 
-// The game's analysts hear of what should be a number and is none. The login goes on with 0.
+// Returns 0 if the value isn't a number, so that the login continues, and reports it to the event log.
 int64_t NumberOf(const json& object, const char* key) {
     std::string text = GetText(object, key);
     int64_t number = 0;
@@ -76,7 +76,7 @@ void ApplyLogOptions(const json& result) {
 void OnLogin(const std::string& msg) {
     auto message = JsonUtil::Read(msg), result = JsonUtil::Get(message, "result");
     int statusCode = int(NumberOf(message, "statusCode"));
-    NumberOf(result, "shard_id"); // only checked: the player's number holds it
+    NumberOf(result, "shard_id"); // only checked, because the user ID contains it
     AccountInfo& account = *GameManager->Account;
     account.Level = int32_t(NumberOf(result, "level"));
     int64_t userID = NumberOf(result, "user_id");
@@ -126,7 +126,7 @@ void OnLoginPopups(const json& popups) {
 
 void OnRejoinTime(const json& result) {
     constexpr int64_t millisecondsPerHour = 3'600'000;
-    int64_t wait = result.at("timestamp"); // an answer without it must not end the account
+    int64_t wait = result.at("timestamp"); // throws if it is missing, so that the account isn't deleted
     if (wait == 0) return QuillonHubPlugin::UnRegister();
     QuillonHubPlugin::ShowYesNoDialog("alert",
         Format(
@@ -134,7 +134,7 @@ void OnRejoinTime(const json& result) {
         &QuillonAPIListener::onDiaolgResult);
 }
 
-// What asks something of the hub's own pages.
+// Handles the callbacks for the hub's own pages.
 void AnswerTheHub(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     using namespace QuillonHubPlugin;
@@ -170,7 +170,7 @@ void QuillonAPIListener::On(QuillonCallback callback, const std::string& msg) {
     case onGetCountryList: return OnCountries(ResultOf(msg));
     case onFailedGetCountryList: return SetGetCountryListCallbackResult(FAILED, 0, msg);
     case onCheckClientVersion: return OnVersion(ResultOf(msg));
-    case onFailedToCheckClientVersion: return OnVersion({}); // while nobody can be asked, every client may play
+    case onFailedToCheckClientVersion: return OnVersion({}); // if the check fails, every client may play
     case onCheckLoginPopup: return OnLoginPopups(ResultOf(msg));
     case onFailedToCheckLoginPopup: return OnLoginPopups({});
     case onSetShardId: return SetShardIdCallbackResult(SUCCESS, 0, "");

@@ -6,13 +6,13 @@
 
 struct ChattingMessage {
     std::string UserId, NickName, Message;
-    int64_t Timestamp = 0; // as the hub counts it
+    int64_t Timestamp = 0; // in the hub's own unit
     std::string ToString() const;
 };
 
-// The hub's chat rooms, by name; none is the public one. Delegates may be missing.
+// The hub's chat rooms, by name; nullopt: the public room. Delegates may be null.
 namespace QuillonChattingHelper {
-inline constexpr char CALLBACK_METHOD[] = "QuillonChattingHelper"; // the hub knows it by this name
+inline constexpr char CALLBACK_METHOD[] = "QuillonChattingHelper"; // the name by which the hub calls it
 
 using RoomName = std::optional<std::string>;
 using EnterRoomDelegate = Action<RoomName>;
@@ -23,7 +23,7 @@ using ReconnectedRoomDelegate = Action<RoomName>;
 using LeaveRoomDelegate = Action<RoomName>;
 using NewMessageDelegate = Action<RoomName>;
 
-// In place of those that were given for this room before.
+// Replaces the delegates that were set for this room before.
 void EnterRoom(const RoomName& room, EnterRoomDelegate entered, FailedToEnterRoomDelegate failed,
     IncomingMessageDelegate incoming, DisconnectedRoomDelegate disconnected, ReconnectedRoomDelegate reconnected);
 void LeaveRoom(const RoomName& room, LeaveRoomDelegate left);
@@ -32,7 +32,7 @@ void SetIncomingMessageInterval(const RoomName& room, int interval);
 void RegisterNewMessageDelegate(const RoomName& room, NewMessageDelegate newMessage);
 void UnregisterNewMessageDelegate(const RoomName& room);
 
-// What the hub says, as JSON. They throw when a field is missing.
+// Called by the hub, with JSON. They throw if a field is missing.
 void onEnterRoom(const std::string& msg);
 void onFailedToEnterRoom(const std::string& msg);
 void onDisconnectedRoom(const std::string& msg);

@@ -1,4 +1,5 @@
-// Accounts of other services, linked to the player's: what the hub is asked, and what comes of its answers.
+// Accounts of other services that are linked to the player's account: the requests to the hub, and what happens after
+// its responses.
 #include "core/config/game_config.h"
 #include "core/config/system_result.h"
 #include "core/game/game_manager.h"
@@ -27,7 +28,8 @@ void SetOutcome(Step step, Outcome outcome, SystemResultCode code, int statusCod
     QuillonHubMain::SetResult(step, outcome, New<SystemResultOnQuillonHub>(code, statusCode, std::move(message)));
 }
 
-// Either the external account or the Facebook account is linked at a time: the other one's result is forgotten.
+// Only one of the two, the external account or the Facebook account, is linked at a time, so the other one's result is
+// cleared.
 void BeginLink(Step step, const std::string& call) {
     LCon::Log("QuillonHub." + call);
     Step other = step == Step::ExternalAccount ? Step::FacebookAccount : Step::ExternalAccount;
@@ -35,7 +37,7 @@ void BeginLink(Step step, const std::string& call) {
     QuillonHubMain::SetResult(step, Outcome::WAITING, nullptr);
 }
 
-Step StepAsked() { // NONE: the answer comes too late
+Step StepAsked() { // NONE: the response has come too late
     for (Step step : {Step::FacebookAccount, Step::ExternalAccount})
         if (QuillonHubMain::IsStepInProgress(step)) return step;
     DCon::LogError("An answer about a linked account that nobody has asked for");
@@ -86,7 +88,7 @@ void AskWhichAccount(Step step, const nlohmann::json& owner) {
         [=](auto widget) { widget->SetAccountData(other, step == Step::ExternalAccount, keepThisOne, takeTheOther); });
 }
 
-void TellNoGameYet() { // the player wanted to go on with an earlier one
+void TellNoGameYet() { // tells the player, who wanted to continue an earlier game
     if (GameManager->CurrentScene == SceneType::Avatar)
         WidgetManager::Instance().SysMessagePopup(
             MessageType::Info, StringUtil::GetAppUIString("AvatarMaker_Alert_NoPlayedAvatar"));
@@ -152,7 +154,7 @@ void SetRegistExternalCallbackResult(
     Step step = StepAsked();
     if (step == Step::NONE) return;
     int64_t owner = 0;
-    bool isAnothers = // the account has a game already, and that one goes on
+    bool isAnothers = // the account already has a game, which replaces this one
         apiResult == Outcome::SUCCESS && Parse(externalUserId, owner) && owner != GameManager->Account->UserID();
     auto code = isAnothers ? SystemResultCode::QuillonHub_RegisterExternalAccountAndRestart : SystemResultCode::Success;
     SetOutcome(step, apiResult, code, statusCode, message);
@@ -163,7 +165,8 @@ void SetRegistExternalCallbackResult(
 }
 }
 
-// Whose the account is. Another player's: this one chooses. Nobody's: it is linked, but one of Facebook only in a town.
+// The response says who owns the account. If it belongs to another player, the local player chooses between the two. If
+// nobody owns it, it is linked, but a Facebook account only in a town.
 void QuillonAPIListener::OnExternalAccountStatus(const std::string& msg) {
     auto answer = JsonUtil::Read(msg), owner = JsonUtil::Get(answer, "result");
     int statusCode = int(GetNumber(answer, "statusCode"));
@@ -210,7 +213,7 @@ void QuillonAPIListener::OnExternalLogin(const std::string& externalId) {
 void QuillonAPIListener::OnExternalLoginFailed(const std::string& msg) {
     if (!std::exchange(QuillonHubMain::waitingLoginAck(), false)) return;
     int64_t status = GetNumber(JsonUtil::Read(msg), "statusCode");
-    if (status == 4 || status == 113) // the player doesn't want to
+    if (status == 4 || status == 113) // the player has cancelled
         DataManager::Instance().Local->Set(PlayerLocalData::Key::External_Login_UserCancel, true);
-    QuillonHubMain::SetExternalLoginCallbackResult(Outcome::SUCCESS, "", 0, ""); // the game goes on without it
+    QuillonHubMain::SetExternalLoginCallbackResult(Outcome::SUCCESS, "", 0, ""); // the game continues without it
 }

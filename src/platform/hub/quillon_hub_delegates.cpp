@@ -1,4 +1,4 @@
-// Those who wait for the hub's own pages.
+// The delegates for the hub's own pages.
 #include "engine/object/per_game.h"
 #include "engine/time/local_clock.h"
 #include "foundation/text/json_util.h"
@@ -42,7 +42,7 @@ DeviceVolumeChangeDelegate getDeviceVolumeChangeDelegate() { return delegates->m
 
 void WebApi(Text url, Text method, Text param, WebApiDelegate webApiDelegate) {
     int64_t requestId = getCurrentTimeStamp();
-    while (delegates->mCallbackTable.contains(requestId)) ++requestId; // several in one millisecond
+    while (delegates->mCallbackTable.contains(requestId)) ++requestId; // several requests in one millisecond
     if (webApiDelegate) delegates->mCallbackTable[requestId] = std::move(webApiDelegate);
     auto request = param.empty() ? nlohmann::json::object() : JsonUtil::Read(param);
     if (!request.is_object()) return;

@@ -29,7 +29,7 @@ struct HubMainState final : Obj {
     bool initialized = false, waitingLoginAck = false;
     std::string hubUrl, accessToken, pushToken, callbackMsg;
     std::optional<std::string> storeLinkUrl;
-    Ref<LocalPushHelper> pushHelper; // from the hub's start on
+    Ref<LocalPushHelper> pushHelper; // null before Initialize
     std::array<Step, size_t(QuillonAPIStep::Max)> steps;
     int iapInprogressTxCount = 0;
     Step& At(QuillonAPIStep api) { return steps.at(size_t(api)); }
@@ -41,7 +41,7 @@ void BeginStep(QuillonAPIStep api, const std::string& call) {
     hub->At(api).state = QuillonAPIResult::WAITING;
 }
 
-// `failure` and `url` count only when it has failed.
+// `failure` and `url` are only used if the step has failed.
 void EndStep(QuillonAPIStep api, QuillonAPIResult apiResult, SystemResultCode failure, int statusCode,
     std::string message, std::string url = "") {
     bool failed = apiResult == QuillonAPIResult::FAILED;
@@ -64,7 +64,7 @@ SystemResultCode LoginFailure(int statusCode) {
 void StartHubSession() {
     QuillonHubPlugin::QuillonStartSession();
     QuillonHubPlugin::GooglePlayOnStart();
-    if (hub->pushHelper) hub->pushHelper->CancelAllLocalPush(); // the player is here
+    if (hub->pushHelper) hub->pushHelper->CancelAllLocalPush(); // the player is back
 }
 }
 
@@ -189,7 +189,7 @@ void SetGameNickName(const std::string& userNickName, int level) {
 
 std::string GetLanguage() {
     auto language = QuillonHubPlugin::GetLanguage();
-    return LowerCase(language) == "in" ? "id" : language; // Indonesian by its old code
+    return LowerCase(language) == "in" ? "id" : language; // the old code for Indonesian
 }
 
 void SetLanguage(Language locale) {
@@ -218,7 +218,7 @@ void UnRegisterHub() {
     GameManager->Logout();
 }
 
-void ShowAchievements() { LoginBasicExternalAccount(); } // they belong to that account
+void ShowAchievements() { LoginBasicExternalAccount(); } // achievements belong to that account
 
 void SetPushEnabled(bool enabled) { QuillonHubPlugin::SetPushOnOff(enabled); }
 
@@ -244,7 +244,7 @@ void PurchaseProduct(const std::string& /*productId*/, const std::string& /*payl
     if (GameConfig::Build->UseQuillonHub) BeginIAPTransaction();
 }
 
-void InitIAB(std::vector<std::string> /*products*/) { // this hub has no store to tell of them
+void InitIAB(std::vector<std::string> /*products*/) { // this hub has no store that needs them
     if (GameConfig::Build->UseQuillonHub) hub->iapInprogressTxCount = 0;
 }
 

@@ -10,24 +10,24 @@ enum class Language : int32_t;
 struct EventLogArgs;
 struct MarketPaymentInfo;
 
-// The login hub. What the game must wait for is a step:
+// The login hub. Each request for which the game must wait is a step:
 //   QuillonHubMain::Login();   YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::Login));
 //   auto result = QuillonHubMain::GetResult(QuillonAPIStep::Login);
 namespace QuillonHubMain {
 void Initialize(std::string hubUrl, std::string hubStatUrl); // once; step Init
 bool IsInitialized();
 void Login();
-void LoginExternal(const std::string& externalID); // of a developer; step Login
+void LoginExternal(const std::string& externalID); // for developers; step Login
 void GetCountryList();
 void CheckClientVersion(); // step Version
 void CheckLoginPopup();
 void SetShardId(int64_t userID);
 
-Routine WaitForResult(QuillonAPIStep api);       // for as long as it takes
-Ref<SystemResult> GetResult(QuillonAPIStep api); // a SystemResultOnQuillonHub; null: it never ended
+Routine WaitForResult(QuillonAPIStep api);       // without a timeout
+Ref<SystemResult> GetResult(QuillonAPIStep api); // a SystemResultOnQuillonHub; null: it hasn't ended
 bool IsStepInProgress(QuillonAPIStep api);
 
-// ---- for the hub's listener: how a step has ended
+// ---- the results of steps, set by the hub's listener
 void SetResult(QuillonAPIStep api, QuillonAPIResult apiResult, Ref<SystemResult> result);
 void SetInitCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message);
 void SetLoginCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message);
@@ -38,16 +38,16 @@ void SetCheckLoginPopupCallbackResult(QuillonAPIResult apiResult, int statusCode
 void SetExternalLoginCallbackResult(
     QuillonAPIResult apiResult, std::string externalId, int statusCode, std::string message);
 void SetCheckExternalCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message);
-void SetRegistExternalCallbackResult( // a game of another player ends this one
+void SetRegistExternalCallbackResult( // if the account has another game, this one ends
     QuillonAPIResult apiResult, std::string externalUserId, int statusCode, std::string message);
-bool& waitingLoginAck();    // of LoginBasicExternalAccount
-std::string& callbackMsg(); // the hub's last answer, without secrets
+bool& waitingLoginAck();    // for LoginBasicExternalAccount
+std::string& callbackMsg(); // the hub's last response, without secrets
 
 // ---- the player
 std::string GetHubUrl();
 std::string GetAccessToken(); // of the login
 void SetAccessToken(std::string token);
-void SetPushToken(std::string token); // the hub hears of it as soon as the player is known
+void SetPushToken(std::string token); // sent to the hub as soon as the player is known
 void UpdatePushToken();
 void SetGameNickName(const std::string& userNickName, int level);
 
@@ -57,12 +57,12 @@ void ShowEventPopUp(bool isShowBootomFlag, int level);
 
 void OnApplicationPause(bool didPause);
 void DisconnectHub();
-void UnRegisterHub(); // the player leaves for good
+void UnRegisterHub(); // deletes the player's account
 
 // ---- accounts of other services, linked to the player's: steps ExternalAccount and FacebookAccount
 NAMED_ENUM(ExternalTypeSTring, google, apple, facebook)
 void LoginBasicExternalAccount();
-void CheckExternalBaseAccount(); // whose game the account is
+void CheckExternalBaseAccount(); // checks whose account it is
 void CheckExternalFacebookAccount(const std::string& id);
 void RegisterExternalAccount(const std::string& id, bool isUnregister);
 void RegisterFacebookAccount(const std::string& id, bool isUnregister);
@@ -70,7 +70,7 @@ void GooglePlayGamesSignOut();
 bool IsLoginBasicExternalAccount();
 inline void GameCenterLogin() {}
 
-// ---- achievements: this hub keeps none
+// ---- achievements: this hub has none
 void ShowAchievements();
 inline void AchievementsIncrement(const std::string& /*id*/, int /*step*/) {}
 inline void AchievementsSetSteps(const std::string& /*id*/, int /*step*/) {}
@@ -78,29 +78,29 @@ inline void AchieveMentsUnlock(const std::string& /*id*/) {}
 
 // ---- notifications
 void SetPushEnabled(bool enabled);
-void SetLocalPush();  // lists what will fall due in the town
-void SendLocalPush(); // hands that to the hub
+void SetLocalPush();  // updates the list of reminders for the town
+void SendLocalPush(); // passes the list to the hub
 void SetLocalPushEx();
 
 // ---- purchases
 void PurchaseProduct(int paymentRef, const std::string& productId, int saleItemRef);
-void PurchaseProduct(const std::string& productId, const std::string& payload); // only counts it
+void PurchaseProduct(const std::string& productId, const std::string& payload); // only counts the transaction
 void InitIAB(std::vector<std::string> products);
 inline void ReleaseIAB() {}
 void BeginIAPTransaction();
 void FinishIAPTransaction();
-void ResetIAPTransactions(); // none is under way
+void ResetIAPTransactions(); // sets the number of transactions to 0
 bool InProgressIAP();
 
-// Purchases that a store has completed on its own. The town server grants them, then the publisher is told.
+// Purchases that a store has completed by itself. The town server grants them, and then the publisher is notified.
 void HandlePendingPayments();
 void SendPaymentData(Ref<MarketPaymentInfo> paymentInfo, bool isRetry);
 void HandlePaymentResult(
     const std::string& result, Ref<MarketPaymentInfo> paymentInfo, Ref<EventLogArgs> logArgs, bool isRetry);
 void SendPaymentInfoToZentro(Ref<MarketPaymentInfo> paymentInfo, Ref<EventLogArgs> logArgs);
 
-// ---- the address of the newest client
-std::optional<std::string> GetStoreLinkUrl(); // none until the hub has answered; empty when it has failed
+// ---- the download URL of the newest client
+std::optional<std::string> GetStoreLinkUrl(); // nullopt until the hub has responded; empty if the request has failed
 void RequestStoreLinkUrl();
 void SetStoreLinkUrl(std::string url);
 }

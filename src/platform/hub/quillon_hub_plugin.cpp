@@ -22,21 +22,21 @@ using nlohmann::ordered_json;
 
 namespace {
 constexpr int requestFailed = 600, answerUnreadable = 9999;
-constexpr char clientLibrary[] = "3.3.1.8661"; // what the hub expects to speak to
+constexpr char clientLibrary[] = "3.3.1.8661"; // the client version that the hub expects
 
 struct HubState final : Obj {
     std::string url, accessToken;
-    bool hasNoLoginPopup = false; // as the login has told
+    bool hasNoLoginPopup = false; // according to the login
 };
 PerGame<HubState> hubServers;
 
 struct HubRequest {
-    const char* label; // in the log; null: it is not told there
+    const char* label; // in the log; null: not logged there
     const char* path;
     ordered_json body;
     QuillonCallback done, failed;
-    Fn<ordered_json(const ordered_json&)> read = {}; // the game's message of a good answer; throws when it is none
-    bool isAwaited = true; // else `failed` comes only when the hub refuses, not when it can't be asked
+    Fn<ordered_json(const ordered_json&)> read = {}; // converts a successful response; throws if it is invalid
+    bool isAwaited = true; // false: `failed` is only called if the hub refuses, not if the request fails
 };
 
 std::string Failure(int statusCode, const std::string& reason) {
@@ -47,7 +47,7 @@ std::string Unreadable(const std::exception& e) {
     return Failure(answerUnreadable, std::string("Exception : ") + e.what());
 }
 
-// The hub's "error" is the number of its status, success too. The game calls it so.
+// The hub sends every status code as "error", even that of success. The game calls it "statusCode".
 ordered_json ReadAnswer(const std::string& text) {
     ordered_json answer = JsonUtil::ReadObject<ordered_json>(text), message = ordered_json::object();
     for (auto& [key, value] : answer.items()) message[key == "error" ? "statusCode" : key] = value;
@@ -65,7 +65,7 @@ void Fail(const HubRequest& request, const std::string& message) {
 
 void OnAnswer(const HubRequest& request, const WebRequest& web) {
     if (web.Failed()) return Fail(request, Failure(requestFailed, "HttpError : " + web.error));
-    try { // also around the listener: whoever waits for the step would wait for ever
+    try { // also catches errors of the listener, otherwise the game would wait for the step forever
         ordered_json answer = ReadAnswer(web.answer);
         if (request.label) LCon::Log("{0} result : {1}", request.label, JsonUtil::Write(answer));
         bool success = JsonUtil::GetNumber(answer, "statusCode") == hubSuccess;
@@ -78,14 +78,14 @@ void OnAnswer(const HubRequest& request, const WebRequest& web) {
 
 void Post(HubRequest request) {
     std::string url = hubServers->url + hubApiRoot + request.path, body = JsonUtil::Write(request.body);
-    if (request.body.contains("push_id")) request.body["push_id"] = "***"; // the log knows the other secrets by name
+    if (request.body.contains("push_id")) request.body["push_id"] = "***"; // the log removes the other secrets by name
     if (request.label) LCon::Log("{0} : {1}\n{2}", request.label, url, JsonUtil::Write(request.body));
     WebRequest::Post(url, body, "application/json")->Send([request](auto web) { OnAnswer(request, *web); });
 }
 
-// ---- what the hub wants to know
+// ---- the contents of requests
 
-std::string DeveloperSessionKey() { // in place of the publisher's; good for a minute
+std::string DeveloperSessionKey() { // replaces the publisher's key; valid for a minute
     return FileUtil::GetMD5FromString(
         GameConfig::Build->QuillonHubPassPhrase + std::to_string(TimeUtil::GetDateTime() / 60'000));
 }
@@ -119,9 +119,9 @@ ordered_json FilterInfo() {
         {"device_network", wifi ? "wifi" : "mobile"}, {"session_id", StringUtil::GetRandomHexNumber(42)}};
 }
 
-// ---- what the game gets of the answers
+// ---- the contents of responses
 
-// The game knows a player by the hub's number with four digits of his shard behind it.
+// In the game, a player's ID is the hub's ID followed by four digits for the shard.
 ordered_json TakeLogin(ordered_json message) {
     ordered_json& result = message.at("result");
     result["user_id"] =
@@ -179,7 +179,7 @@ void LoginWithShardId() {
                   hubServers->hasNoLoginPopup = message["result"].at("access").get<bool>();
                   return message;
               }});
-    } catch (const std::exception& e) { // the publisher's login has not brought what the hub needs
+    } catch (const std::exception& e) { // the publisher's login lacks what the hub needs
         AnswerLater(onFailedToLogin, Unreadable(e));
     }
 }

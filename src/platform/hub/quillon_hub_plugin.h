@@ -6,10 +6,11 @@
 
 struct AndroidPushOption; // platform/device/push_option.h
 
-inline constexpr int hubSuccess = 1000;                 // the hub's status when all went well
-inline constexpr char hubApiRoot[] = "/account/idp/v1"; // between its address and the path of a request
+inline constexpr int hubSuccess = 1000;                 // the hub's status code for success
+inline constexpr char hubApiRoot[] = "/account/idp/v1"; // between the hub's URL and the path of a request
 
-// The login hub's servers. Nothing here waits: answers come to QuillonAPICallbackMgr.
+// The requests to the login hub's servers. Nothing here waits: responses go to QuillonAPICallbackMgr, as the callbacks
+// that are named below.
 namespace QuillonHubPlugin {
 struct QUILLON_LOGIN_TYPE {
     static constexpr char GUEST[] = "guest", AUTO[] = "auto";
@@ -34,9 +35,9 @@ struct SETTING_KEY {
     static constexpr char CHATTING[] = "timelinechat";
 };
 
-void SetHubUrl(std::string url); // before all else
+void SetHubUrl(std::string url); // call it first
 void SetHubStatUrl(std::string url);
-// onInitialize. This hub needs none of these: its requests take what they say from GameConfig.
+// Callback: onInitialize. This hub ignores the parameters, because its requests use the values of GameConfig.
 void Initialize(
     Text clientId, Text secretKey, Text storeType, bool isRegisterPlayGamesCallback, Text appVersion, bool agreed);
 [[deprecated("name the store")]] inline void Initialize(
@@ -45,20 +46,20 @@ void Initialize(
 }
 
 void LoginWithShardId();                                                 // onLogin, onFailedToLogin
-void ExternalLogin(Text externalType, Text externalId);                  // as above
+void ExternalLogin(Text externalType, Text externalId);                  // onLogin, onFailedToLogin
 [[deprecated("use Login()")]] void Login(Text loginType, Text nickName); // only checks the type
 void CheckClientVersion();                     // onCheckClientVersion, onFailedToCheckClientVersion
 void CheckLoginPopup();                        // onCheckLoginPopup, onFailedToCheckLoginPopup
 void GetCountryList();                         // onGetCountryList
 void SetShardId(Text userId);                  // onSetShardId, onFailedSetShardId
 void ModifyNickName(Text nickName, int level); // onModifyNickName, onFailedToModifyNickName
-void SetPushId(Text pushId);                   // onSetPushId, onFailedToSetPushId; none when it can't be asked
-void UnRegister();                             // onUnRegister, onFailedToUnRegister; as above
+void SetPushId(Text pushId);                   // onSetPushId, onFailedToSetPushId; neither without a response
+void UnRegister();                             // onUnRegister, onFailedToUnRegister; neither without a response
 
-// ---- notifications. A desktop shows none: DeviceAnswers->heard tells of them
-bool IsPushOnOff(); // the phone lets the game notify
+// ---- notifications: a desktop doesn't show them, but notifies DeviceAnswers->heard
+bool IsPushOnOff(); // true if the phone allows notifications
 void SetPushOnOff(bool enabled);
-double SetAndroidLocalPush(const AndroidPushOption& option); // its id: -1, since nothing is scheduled
+double SetAndroidLocalPush(const AndroidPushOption& option); // returns its ID: -1, because nothing is scheduled
 void CancelAllLocalPush();
 
 // For the hub's statistics; the payload is JSON.
@@ -69,14 +70,16 @@ std::string GetCountry(); // of the phone's carrier, such as kr; empty: unknown
 inline std::string GetMCCCode() { return GetCountry(); }
 inline std::string GetDeviceCountry() { return GetCountry(); }
 
-// ---- who waits for the hub's own pages. This hub shows none, but QuillonAPICallbackMgr would know whom to tell.
+// ---- the hub's own pages
+// This hub doesn't show them, but QuillonAPICallbackMgr could call these delegates.
 using WebApiDelegate = Action<std::string /*msg*/>;
 using ProfilePickerStatusChangeDelegate = Action<int64_t /*status*/>;
 using OnUploadDelegate = Action<int64_t /*errorCode*/, std::string /*msg*/>;
 using YesNoDialogDelegate = Action<bool>;
 using DeviceVolumeChangeDelegate = Action<float>;
 
-void ShowYesNoDialog(Text title, Text message, YesNoDialogDelegate dialogDelegate); // the latest of each kind stays
+// Each of these three keeps only the last delegate.
+void ShowYesNoDialog(Text title, Text message, YesNoDialogDelegate dialogDelegate);
 void UploadProfileImageFromPicker(ProfilePickerStatusChangeDelegate statusDelegate, OnUploadDelegate uploadDelegate);
 void RegisterDeviceVolumeChangeDelegate(DeviceVolumeChangeDelegate dvcDelegate);
 YesNoDialogDelegate getYesNoDialogDelegate();
@@ -84,7 +87,7 @@ ProfilePickerStatusChangeDelegate getProfilePickerDelegate();
 OnUploadDelegate getOnUploadDelegate();
 DeviceVolumeChangeDelegate getDeviceVolumeChangeDelegate();
 
-// param is a JSON object, or empty. Nothing is sent; DeviceAnswers->heard tells of the request.
+// `param` is a JSON object, or empty. Nothing is sent, but DeviceAnswers->heard is notified.
 void WebApi(Text url, Text method, Text param, WebApiDelegate webApiDelegate);
 WebApiDelegate popCallbackFunction(int64_t requestId);
 int64_t getCurrentTimeStamp(); // milliseconds

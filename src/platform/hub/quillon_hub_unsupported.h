@@ -1,4 +1,4 @@
-// What other hubs do, and ours does not: it gives a fixed answer, or accepts the call and no answer follows.
+// Functions of other hubs that ours doesn't support. They return a fixed value, or do nothing.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -13,9 +13,9 @@ struct FunnelReferrer { // which campaign a store link belongs to
 
 namespace QuillonHubPlugin {
 using Text = const std::string&;
-using RoomName = std::optional<std::string>; // none: the public one
+using RoomName = std::optional<std::string>; // nullopt: the public room
 
-// ---- fixed answers
+// ---- fixed return values
 inline bool No() { return false; }
 inline constexpr auto HasToken = No, GetIsBlockNightPush = No, IsLoginBasicExternalAccount = No,
                       IsConnectGooglePlayGames = No, IsFBLoggedin = No, IsValidFBFriendsCache = No,
@@ -26,7 +26,7 @@ inline constexpr auto HasToken = No, GetIsBlockNightPush = No, IsLoginBasicExter
 inline std::string NoText() { return ""; }
 inline constexpr auto GetGAId = NoText, GetAndroidId = NoText, GetMacAddress = NoText, GetIdfa = NoText,
                       GetIdfv = NoText, GetGuestNickName = NoText,
-                      GetAccessToken = NoText; // the login's token is QuillonHubMain's
+                      GetAccessToken = NoText; // QuillonHubMain has the login's token
 
 inline bool SetStage(int /*stage*/) { return false; }
 inline int GetStage() { return 0; }
@@ -34,9 +34,9 @@ inline int GetLoginType() { return 1; }
 inline float GetDeviceVolume() { return 0; }
 inline bool GetGroupPushOnOff(int /*groupId*/) { return true; }
 inline std::vector<int> GetGroupPushOffList() { return {}; }
-inline double SetIOSLocalPush(const IOSPushOption&) { return -1; } // no id: nothing is scheduled
+inline double SetIOSLocalPush(const IOSPushOption&) { return -1; } // no ID: nothing is scheduled
 
-// ---- what the game says to any hub
+// ---- calls that the game makes, but this hub ignores
 inline void SetDebugMode(bool /*debugMode*/) {}
 inline void SetSystemPopupListener() {}
 inline void QuillonStartSession() {}
@@ -65,7 +65,7 @@ inline void RegisterNewMessageHandler(const RoomName&) {}
 inline void UnregisterNewMessageHandler(const RoomName&) {}
 inline void SetIncomingMessageInterval(const RoomName&, int /*interval*/) {}
 
-// ---- what the game does not even say, by subject
+// ---- calls that the game doesn't even make, by subject
 struct Ignored {
     void operator()(const auto&...) const {}
 };

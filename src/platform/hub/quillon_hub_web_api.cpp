@@ -36,7 +36,7 @@ Ref<SystemResult> Failure(SystemResultCode code, int status, std::string message
     return New<SystemResultOnQuillonHub>(code, status, std::move(message));
 }
 
-// Null: all went well.
+// Returns null if the request has succeeded.
 Ref<SystemResult> ProblemOf(const WebRequest& request, const nlohmann::json& answer, SystemResultCode failure) {
     if (request.Failed()) {
         DCon::LogError(request.error);

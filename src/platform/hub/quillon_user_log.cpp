@@ -19,7 +19,7 @@ using QuillonUserLog::mostKept;
 
 struct UserLogState final : Obj {
     std::string url, sessionId;
-    ordered_json cacheLogs = ordered_json::array(); // waiting
+    ordered_json cacheLogs = ordered_json::array(); // not sent yet
     bool logSending = false;
     Ref<JobTimer> retry;
 };
@@ -31,7 +31,7 @@ std::string cacheLogFile() { return EngineUtil::GetPersistentDataPath() + "/Quil
 
 std::string NowInSeconds() { return std::to_string(TimeUtil::GetDateTime() / 1000); }
 
-ordered_json TakeCachedLogs() { // what the last failure has left
+ordered_json TakeCachedLogs() { // the records of the last failure
     auto file = FileUtil::GetFileBuffer(cacheLogFile());
     if (!file) return ordered_json::array();
     FileUtil::DeleteFile(cacheLogFile());
@@ -45,11 +45,11 @@ void Queue(const ordered_json& records) {
     if (queue.size() > mostKept) queue.erase(queue.begin(), queue.end() - mostKept);
 }
 
-void writeCacheLog(ordered_json batch) { // the oldest records stand last in it
+void writeCacheLog(ordered_json batch) { // the oldest records are at its end
     if (batch.size() > mostKept) batch.erase(batch.begin() + mostKept, batch.end());
     try {
         FileUtil::CreateFile(cacheLogFile(), JsonUtil::Write(batch));
-    } catch (const std::exception& e) { // no room: they wait here
+    } catch (const std::exception& e) { // the file can't be written: keeps them in memory
         LCon::LogError(std::string("UserLog is error : ") + e.what());
         Queue(batch);
     }
@@ -59,17 +59,17 @@ void SendLog(bool checkCache);
 
 void OnFailure(ordered_json batch, const WebRequest& request) {
     writeCacheLog(std::move(batch));
-    if (request.status == 404) { // the hub wants none
+    if (request.status == 404) { // the hub doesn't want any records
         GameConfig::Logging->UserLogToHub = false;
         return;
     }
     LCon::LogError(Format("SendLog error url : {0}  error : {1}", request.url, request.error));
-    if (userLog->retry && !userLog->retry->IsDisposed()) return; // one is enough, however many records have failed
+    if (userLog->retry && !userLog->retry->IsDisposed()) return; // one retry is enough for all records
     userLog->retry = TimerManager::Instance().RunAfter(retrySeconds, Action<>([] { SendLog(false); }));
 }
 
 void SendLog(bool checkCache) {
-    if (userLog->url.empty()) return; // errors of the first seconds wait for the entry meta
+    if (userLog->url.empty()) return; // errors of the first seconds have to wait for the entry meta
     if (userLog->logSending || (checkCache && userLog->cacheLogs.empty())) return;
     ordered_json kept = TakeCachedLogs(), batch = std::exchange(userLog->cacheLogs, ordered_json::array());
     batch.insert(batch.end(), kept.begin(), kept.end());

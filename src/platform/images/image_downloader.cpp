@@ -14,13 +14,13 @@
 COMPONENT(ImageDownloader, Component,
     (localOnlyMinutesAfterDownload, maxDownloadLimit, largestSide, debugStorage, urlFetcher, memoryCache, storage))
 
-static std::string GetETag(const WebRequest& request) { // W/"5e:7" gives 5e:7
+static std::string GetETag(const WebRequest& request) { // returns 5e:7 for W/"5e:7"
     std::string value = request.Header("etag");
     size_t first = value.find('"'), last = value.rfind('"');
     return first == last ? "" : value.substr(first + 1, last - first - 1);
 }
 
-// Only these two are found again at the next start; and nothing else of an address belongs into a path.
+// Only these two extensions are found again at the next start. Nothing else from a URL may get into a path.
 static std::string StoredName(int64_t key, const std::string& url) {
     return std::to_string(key) + (LowerCase(url).ends_with(".png") ? ".png" : ".jpg");
 }
@@ -75,10 +75,10 @@ void ImageDownloader::ReleaseCachedImage(Ref<CachedImage> ci) {
     if (ci) --ci->refCount;
 }
 
-// `ci` is the stored copy, if there is one. It is held from here until Finish, so that no trim takes it away.
+// `ci` is the stored copy, or null. It is in use from here until Finish, so that it isn't deleted to make room.
 void ImageDownloader::DownloadWithUrl(int64_t key, std::string url, Ref<PictureAction> action) {
     if (!action) throw std::invalid_argument("a picture is asked for without an action");
-    if (!downloadHandlers.Add(key, action)) return; // it is under way for somebody else
+    if (!downloadHandlers.Add(key, action)) return; // it is already being downloaded for another caller
     if (networkDownloadCount >= maxDownloadLimit) {
         downloadHandlers.Remove(key, action->Target());
         pendingDownloads.push_back({key, url, action});
@@ -105,7 +105,7 @@ Routine ImageDownloader::DownloadImageFromWeb(int64_t key, Ref<CachedImage> ci, 
         DeleteCache(key);
         Finish(key, nullptr, ci);
     } else if (ci)
-        DownloadForCache(ci); // it is still right, or better than none
+        DownloadForCache(ci); // it is still valid, or better than no image
     else
         Finish(key, nullptr, nullptr);
 }
@@ -120,12 +120,12 @@ void ImageDownloader::DownloadForCache(Ref<CachedImage> ci) {
 }
 
 Routine ImageDownloader::DownloadImageFromCache(Ref<CachedImage> ci) {
-    YIELD(); // who has asked goes on first, as with a download
+    YIELD(); // lets the caller continue first, as with a download
     auto texture = Decode(ReadFile(storage->GetCachedPath(ci)).value_or(""));
     if (texture)
         storage->RenewCache(ci);
     else
-        storage->RemoveImage(ci->key); // or its tag would keep the server from ever sending it again
+        storage->RemoveImage(ci->key); // otherwise, because of its tag, the server would never send it again
     Finish(ci->GetKey(), texture, ci);
 }
 
@@ -137,7 +137,7 @@ void ImageDownloader::Finish(int64_t key, Ref<gfx::Image> texture, Ref<CachedIma
     ProcessPendingDownloads();
 }
 
-void ImageDownloader::ProcessPendingDownloads() { // starts one; its end brings the next
+void ImageDownloader::ProcessPendingDownloads() { // starts one; when it ends, the next one starts
     while (!pendingDownloads.empty()) {
         auto [key, url, action] = pendingDownloads.front();
         pendingDownloads.pop_front();

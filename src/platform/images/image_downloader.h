@@ -12,24 +12,24 @@ class ImageUrlFetcher;
 class WebRequest;
 struct CachedImage;
 
-// Gets pictures from memory, from the disk or from the web, and keeps those that it has got. A picture is known by its key.
-// When there is none to be had, or what comes is no picture, the action gets null.
-//   downloader->Download(url, ImageDownloader::PictureAction::New(object)->OnLive([SELF](auto picture) { ... }), false);
+// Loads images from memory, from the disk or from the web, and caches them by key. If there is no image, or if it can't
+// be read, the action receives null.
+//   downloader->Download(url, ImageDownloader::PictureAction::New(object)->OnLive([SELF](auto image) { ... }), false);
 class ImageDownloader final : public Component {
 public:
     using PictureAction = GOAction<Ref<gfx::Image>>;
 
-    int32_t localOnlyMinutesAfterDownload = 1; // so long the server is not asked whether the picture has changed
-    int32_t maxDownloadLimit = 1;              // at once
-    int32_t largestSide = 4096;                // in pixels; larger pictures are refused
+    int32_t localOnlyMinutesAfterDownload = 1; // after that, the server is asked for a newer image
+    int32_t maxDownloadLimit = 1;              // simultaneous downloads
+    int32_t largestSide = 4096;                // in pixels; larger images are rejected
     bool debugStorage = false;
-    Ptr<ImageUrlFetcher> urlFetcher;   // may be left out
-    Ptr<ImageMemoryCache> memoryCache; // may be left out
+    Ptr<ImageUrlFetcher> urlFetcher;   // may be null
+    Ptr<ImageMemoryCache> memoryCache; // may be null
     Ptr<ImageStorage> storage;
 
     void Download(int64_t key, std::string url, Ref<PictureAction> action);
-    void Download(std::string url, Ref<PictureAction> action, bool ignoreMemoryCache); // the key is the address's hash
-    void Cancel(Ptr<SceneObject> target); // its actions are not called; what is under way still fills the caches
+    void Download(std::string url, Ref<PictureAction> action, bool ignoreMemoryCache); // the key is the URL's hash
+    void Cancel(Ptr<SceneObject> target); // its actions aren't called, but running downloads still fill the caches
     void Cancel(int64_t key, Ptr<SceneObject> target);
     void UpdateCache(int64_t key, Ref<gfx::Image> texture);
     void DeleteCache(int64_t key);

@@ -5,17 +5,17 @@
 #include <deque>
 #include <map>
 
-// The pictures that came last. One stays as long as it is among the latest `keyRingBufferSize` additions.
+// The images that were added last. An image is kept while it is among the latest `keyRingBufferSize` additions.
 class ImageMemoryCache final : public Component {
 public:
     struct CacheInfo {
-        int32_t refCount = 0; // how often its key stands in the ring
+        int32_t refCount = 0; // how often the ring contains its key
         Ref<gfx::Image> texture;
         DateTime updatedAt;
     };
     int32_t keyRingBufferSize = 1;
 
-    const CacheInfo* Get(int64_t key) const; // null when there is none; likewise Load
+    const CacheInfo* Get(int64_t key) const; // null if there is none; the same holds for Load
     Ref<gfx::Image> Load(int64_t key) const;
     void Add(int64_t key, Ref<gfx::Image> texture);
     void Remove(int64_t key) { images.erase(key); }

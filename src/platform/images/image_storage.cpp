@@ -16,7 +16,7 @@
 COMPONENT(ImageStorage, Component, (storageDir, cacheSize, gcUntilCacheUsageRatio))
 
 namespace {
-struct FileFacts { // of a missing file: zeros
+struct FileFacts { // all zero if the file is missing
     bool exists = false;
     int64_t length = 0;
     DateTime written, read;
@@ -29,7 +29,7 @@ FileFacts FactsOf(const std::string& path) {
     return {true, s.st_size, time(s.st_mtim), time(s.st_atim)};
 }
 
-bool Attempt(const char* origin, auto work) { // false: it has failed, and the event log knows
+bool Attempt(const char* origin, auto work) { // false: it has failed, and was reported to the event log
     try {
         work();
         return true;
@@ -49,7 +49,8 @@ void DeletePictureFiles(const std::string& picture) {
         Attempt("ImageStorage.DeleteFile", [&] { FileUtil::DeleteFile(file); });
 }
 
-// A tag comes from outside and becomes part of a file's name. One that could mean more there is not kept.
+// Returns false if the tag is too long, or could change the path. Tags come from the server, and become part of a file
+// name.
 bool FitsIntoFileName(std::string_view etag) {
     constexpr size_t longest = 128;
     return etag.size() <= longest &&
@@ -92,7 +93,7 @@ Ref<CachedImage> ImageStorage::GetCachedImage(const std::string& filename) const
 
 void ImageStorage::ScanLocalStorage() {
     cachedImages.clear();
-    std::string marker = GetStoragePath() + "/.nomedia"; // keeps the device's gallery out
+    std::string marker = GetStoragePath() + "/.nomedia"; // hides the folder from the device's gallery
     if (!FactsOf(marker).exists) FileUtil::CreateFile(marker, "");
     AddCachedImageFromLocalStorage("*.png");
     AddCachedImageFromLocalStorage("*.jpg");
@@ -154,7 +155,7 @@ void ImageStorage::TrashAll() {
 }
 
 void ImageStorage::Sort() {
-    std::multimap<DateTime, Ref<CachedImage>, std::greater<>> byUse; // asks the disk once for each
+    std::multimap<DateTime, Ref<CachedImage>, std::greater<>> byUse; // reads each time stamp from the disk only once
     for (auto& ci : cachedImages) byUse.emplace(ci->GetSortKey(), ci);
     cachedImages.clear();
     for (auto& [usedAt, ci] : byUse) cachedImages.push_back(ci);
@@ -175,7 +176,7 @@ void ImageStorage::TrashOut() {
     for (auto& ci : std::exchange(cachedImages, {})) {
         if (ci->refCount <= 0) {
             int64_t withIt = storageOccupiedSize + ci->Length();
-            if (withIt >= target) { // a later, smaller one may still fit
+            if (withIt >= target) { // a later, smaller image may still fit
                 DeletePictureFiles(ci->fi);
                 continue;
             }

@@ -2,22 +2,24 @@
 #include "engine/object/component.h"
 #include "engine/object/date_time.h"
 
-// A picture in the folder of an ImageStorage.
+// An image in the folder of an ImageStorage.
 struct CachedImage final : Obj {
     std::string key;      // in decimal
-    std::string etag;     // without quotes; empty when the server gave none
-    std::string fi, tsFi; // the picture's file, and its time stamp's unless that could not be written
-    int32_t refCount = 0; // downloads and reads under way; while there are any it is not trimmed
+    std::string etag;     // without quotes; empty if the server has sent none
+    std::string fi, tsFi; // the files of the image and of its time stamp; tsFi is empty if it couldn't be written
+    int32_t refCount = 0; // running downloads and reads; while there are any, the image isn't deleted to make room
 
     int64_t GetKey() const;
-    int64_t Length() const;      // 0 when the file is missing
+    int64_t Length() const;      // 0 if the file is missing
     DateTime WrittenAt() const;  // in UTC
     DateTime GetSortKey() const; // when it was last used
 };
 
-// A folder of downloaded pictures that keeps to a budget: those go that have not been used for longest.
-// Key 1234 with the entity tag 5e:7 lies in 1234_5e_7.jpg; the empty 1234_5e_7.jpg.ts is written anew at every use.
-// What goes wrong with a file is told to the event log, and the work goes on.
+// A folder of downloaded images with a limited size. If it is full, the images that haven't been used for longest are
+// deleted.
+// The image with key 1234 and the entity tag 5e:7 is in 1234_5e_7.jpg. The empty file 1234_5e_7.jpg.ts is written again
+// whenever the image is used.
+// Errors with files are reported to the event log, and otherwise ignored.
 class ImageStorage final : public Component {
 public:
     static constexpr char TimeStampExtension[] = ".ts";
@@ -37,7 +39,7 @@ public:
     int64_t OccupiedSize() const { return storageOccupiedSize; }
 
     void WriteImage(const std::string& filename, std::string_view data, std::string etag); // 1234.jpg
-    void RenewCache(Ref<CachedImage> ci);                                                  // it has been used
+    void RenewCache(Ref<CachedImage> ci);                                                  // marks it as used
     void RenewCache(const std::string& filename) { RenewCache(GetCachedImage(filename)); }
     void RemoveImage(const std::string& key);
     void TrashAll();

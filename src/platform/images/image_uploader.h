@@ -8,15 +8,15 @@ class Image;
 }
 class WebRequest;
 
-// Puts the player's own picture on the image service, and takes it away. Nothing is tried twice.
-// `customParam` is a further part of the query, such as postfix=h.
+// Uploads the player's own image to the image service, or deletes it there. Failed requests aren't repeated.
+// `customParam` is added to the query, such as postfix=h.
 class ImageUploader final : public Component {
 public:
     NESTED_ENUM(ImageFormat, PNG, JPEG)
-    using Handler = Ref<GOAction<bool>>; // hears whether it has succeeded; may be null
+    using Handler = Ref<GOAction<bool>>; // receives whether it has succeeded; may be null
 
     ImageUploader();
-    std::string apiUrl; // the entry service names the real one
+    std::string apiUrl; // replaced by that of the entry service
     ImageFormat imageFormat = ImageFormat::PNG;
 
     void Upload(int64_t key, Ref<gfx::Image> texture, Handler uploadHandler, std::string customParam = "");

@@ -4,14 +4,14 @@
 #include <deque>
 #include <optional>
 
-// Asks the image service where the picture of a key lies, and remembers it. A failure is remembered as an empty address.
+// Requests the URL of a key's image from the image service, and remembers it. A failure is remembered as an empty URL.
 class ImageUrlFetcher final : public Component {
 public:
-    using FetchAction = GOAction<bool, std::string>; // whether it has succeeded; the address
+    using FetchAction = GOAction<bool, std::string>; // whether it has succeeded, and the URL
 
     ImageUrlFetcher();
     std::string apiUrl;
-    int32_t maxFetchLimit = 1; // at once
+    int32_t maxFetchLimit = 1; // simultaneous requests
 
     void Fetch(int64_t key, Ref<FetchAction> action);
     std::optional<std::string> TryGetUrl(int64_t key) const;

@@ -3,13 +3,13 @@
 #include "foundation/go_action.h"
 #include <map>
 
-// Who waits for the result of which key. A caller is known by the scene object that its action is bound to, and waits
-// once for each key.
+// The actions that wait for the result of a key. Each scene object has only one action for each key: a new one replaces
+// it.
 template<class... A> class KeyHandlers {
 public:
     using Handler = Ref<GOAction<A...>>;
 
-    bool Add(int64_t key, Handler action) { // true: it is the first, so nobody works on the key yet
+    bool Add(int64_t key, Handler action) { // true: it is the first, so the caller must start the work
         auto& waiting = handlers[key];
         for (auto& earlier : waiting) {
             if (earlier->Target() != action->Target()) continue;
@@ -26,7 +26,7 @@ public:
     void Remove(Ptr<SceneObject> target) {
         for (auto& [key, waiting] : handlers) Remove(key, target);
     }
-    void CallAndClear(int64_t key, A... result) { // a handler may ask for the key again, or fail
+    void CallAndClear(int64_t key, A... result) { // a handler may request the key again, or throw
         auto waiting = std::move(handlers[key]);
         handlers.erase(key);
         for (auto& action : waiting) Guard("picture handler", [&] { action->Do(result...); });

@@ -10,7 +10,7 @@
 #include "ui/framework/widget_manager.h"
 #include <unistd.h>
 
-// Empty: the picture lies there now.
+// Copies the photo to `path`. Returns the error; empty: it has succeeded.
 static std::string StorePhoto(const std::string& path) {
     std::string failure = DeviceAnswers->Failure("photo"), photo = DeviceAnswers->Get("device", "photo");
     if (!failure.empty()) return failure;
@@ -23,7 +23,7 @@ static std::string StorePhoto(const std::string& path) {
     }
 }
 
-// The phone shows a page of its own over the game, and answers when the player has left it.
+// The phone would show its own page over the game, and respond after the player has left it.
 static void BringPhoto(const char* page, Ptr<SceneObject> receiver, const std::string& path) {
     DeviceAnswers->Hear(page, path);
     MainThread::Post([=] {
@@ -36,7 +36,7 @@ static void BringPhoto(const char* page, Ptr<SceneObject> receiver, const std::s
     });
 }
 
-// A computer has neither camera nor gallery, unless its settings speak for them.
+// Returns true for a computer, which has neither a camera nor a gallery, unless its settings define a photo.
 static bool IsComputer() {
     return ThisDevice->hasWindow && DeviceAnswers->Get("device", "photo").empty() &&
            DeviceAnswers->Failure("photo").empty();
@@ -45,7 +45,7 @@ static bool IsComputer() {
 namespace CurrentActivity {
 void SharePhoto(const std::string& path, const std::string& message) {
     DeviceAnswers->Hear("SharePhoto", path, message);
-    Application::OpenFile(path); // a computer has no list of whom to share with
+    Application::OpenFile(path); // a computer has no page for sharing
 }
 
 void ShareText(const std::string& message) { DeviceAnswers->Hear("ShareText", message); }

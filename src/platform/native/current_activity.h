@@ -2,28 +2,28 @@
 #include "engine/object/scene_object.h"
 #include <string>
 
-// The game's own program on the phone, by its own names. On a desktop assets/device.ini says what it answers, and
-// DeviceAnswers->heard tells of the pages that it would show.
+// The functions of the phone's activity in which the game runs. On a desktop, assets/device.ini defines what they
+// return, and DeviceAnswers->heard is notified of what they would show.
 namespace CurrentActivity {
 void SharePhoto(const std::string& path, const std::string& message);
 void ShareText(const std::string& message);
 void CopyToClipboard(const std::string& text);
 
-// A picture of the camera or of the gallery. In a later frame the object gets the message OnSuccess with the file, or
-// OnError with a reason.
+// These get an image from the camera or from the gallery. In a later frame, the receiver is sent OnSuccess with the
+// file, or OnError with a reason.
 void TakePhoto(Ptr<SceneObject> receiver, const std::string& path);
 void SelectPhoto(Ptr<SceneObject> receiver, const std::string& path);
 
 bool CheckStoragePermission();
 inline bool CheckPermission() { return CheckStoragePermission(); }
-void RequestStoragePermission(); // the player takes his time, and may refuse: check again
+void RequestStoragePermission(); // the player may take a while or refuse, so check again
 bool HasFileAccessError(const std::string& path);
 std::string GetScreenshotsPath();
-void ScannerScanFile(const std::string& path); // the gallery shows it from now on
+void ScannerScanFile(const std::string& path); // makes the gallery show the file
 
-bool EnablePushNotification(); // the phone lets the game notify
+bool EnablePushNotification(); // true if the phone allows notifications
 void OpenSettingUI();
-std::string GetMessengerPSID(); // the player's page in the messenger
+std::string GetMessengerPSID(); // the player's ID in the messenger
 bool hasNotchInOppo();
 bool hasNotchInVivo();
 void RestartApp();

@@ -4,7 +4,7 @@
 #include "foundation/files/shipped_settings.h"
 #include "foundation/text/format.h"
 
-// What a phone and the services on it would answer. A desktop has neither: assets/device.ini speaks for them.
+// What a phone and its services would answer. On a desktop, assets/device.ini defines it.
 //   if (DeviceAnswers->Allows("storage")) ...
 struct DeviceAnswerSettings final : Obj {
     std::string Get(const std::string& section, const std::string& key) const { return file.Get(section, key); }
@@ -16,7 +16,7 @@ struct DeviceAnswerSettings final : Obj {
     std::string Failure(const std::string& call) const { return Get("failures", call); } // empty: it works
     void Set(const std::string& section, const std::string& key, std::string value) { file.Set(section, key, value); }
 
-    Action<std::string, std::string> heard; // calls that leave no other trace, with their arguments as text: for tests
+    Action<std::string, std::string> heard; // for tests: receives calls that have no other effect, and their arguments
     template<class... A> void Hear(std::string call, const A&... arguments) const {
         if (!heard) return;
         std::string text;

@@ -2,12 +2,12 @@
 #include "engine/device/device_info.h"
 #include "platform/native/device_answers.h"
 
-// What the phone says about itself: what assets/device.ini has it say, else what this machine does.
+// Information about the phone: from assets/device.ini or, if it isn't there, from this machine.
 namespace DeviceInfoUtil {
 inline std::string GetDeviceID() { return DeviceAnswers->Get("device", "id", ThisDevice->id); }
 inline std::string GetManufacturer() { return DeviceAnswers->Get("device", "manufacturer", ThisDevice->maker); }
 inline std::string GetModel() { return DeviceAnswers->Get("device", "model", ThisDevice->model); }
-inline std::string GetSystemOS() { return "android"; } // the hub knows this client by no other
+inline std::string GetSystemOS() { return "android"; } // the hub only knows this client by this name
 inline std::string GetSystemVersion() {
     return DeviceAnswers->Get("device", "systemVersion", ThisDevice->systemVersion);
 }

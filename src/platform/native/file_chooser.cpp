@@ -12,13 +12,13 @@
 #include <system_error>
 #include <unistd.h>
 
-static constexpr int NotFound = 127; // as a shell says it
+static constexpr int NotFound = 127; // the exit status that a shell uses for this
 
-// The program of GNOME and its like, or that of KDE. It prints the file's path.
+// Replaces this process with the file dialog of GNOME or of KDE, which prints the file's path.
 [[noreturn]] static void Become(const char* title, const char* folder, int output) {
-    prctl(PR_SET_PDEATHSIG, SIGKILL); // also when the game is killed
+    prctl(PR_SET_PDEATHSIG, SIGKILL); // closes the dialog even if the game is killed
     dup2(output, STDOUT_FILENO);
-    close_range(STDERR_FILENO + 1, ~0U, 0); // else the game's connections would stay open with the window
+    close_range(STDERR_FILENO + 1, ~0U, 0); // otherwise the game's connections would stay open as long as the dialog
     execlp("zenity", "zenity", "--file-selection", "--title", title, "--filename", folder, "--file-filter",
         "PNG, JPEG | *.png *.jpg *.jpeg *.PNG *.JPG *.JPEG", nullptr);
     execlp(
@@ -58,7 +58,7 @@ struct Chooser final : Obj {
     std::string File() const {
         char path[PATH_MAX + 1];
         const ssize_t length = read(output.ends[0], path, sizeof path);
-        return length > 0 ? std::string(path, size_t(length - 1)) : ""; // without the end of the line
+        return length > 0 ? std::string(path, size_t(length - 1)) : ""; // without the line break
     }
 };
 
@@ -70,7 +70,7 @@ static PerGame<Latest> latest;
 
 static void Await(Ref<Chooser> chooser, Ptr<SceneObject> receiver) {
     MainThread::Post([=] {
-        if (!receiver) return; // closes the window
+        if (!receiver) return; // closes the dialog
         siginfo_t end{};
         const bool isAsked = !waitid(P_PID, id_t(chooser->process), &end, WEXITED | WNOHANG | WNOWAIT);
         if (isAsked && !end.si_pid) return Await(chooser, receiver); // it is still open

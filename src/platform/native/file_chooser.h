@@ -1,9 +1,10 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
-// The desktop's own window in which the player chooses a picture, while the game goes on.
+// The desktop's own file dialog, in which the player chooses an image. The game continues meanwhile.
 namespace FileChooser {
-// The receiver hears OnSuccess with the file, which may be any; or OnError when the player has closed the window, or when
-// this desktop has none, of which a notice tells him. The window closes with its receiver, and when another one opens.
+// The receiver is sent OnSuccess with the file, which may be of any type, or OnError if the player closes the dialog.
+// If this desktop has no file dialog, the player is alerted and the receiver is sent OnError. The dialog closes if its
+// receiver is destroyed, or if another one opens.
 void Open(Ptr<SceneObject> receiver);
 }

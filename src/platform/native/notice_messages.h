@@ -1,4 +1,4 @@
-// What the notice server and the client tell each other. A message travels as JSON, under the names of its fields.
+// The messages between the notice server and the client. They are sent as JSON, with the names of their fields.
 #pragma once
 #include "engine/object/obj.h"
 #include <cstdint>

@@ -18,7 +18,7 @@ struct NoticeClientState final : Obj {
     NoticeClientState();
     Ref<ClientSocket> mSocket = New<ClientSocket>();
     std::map<int32_t, Fn<Ref<NoticeNetMessageBase>()>> mMessages;
-    std::string sessionId, sessionToken; // given by the server; a new session counts anew
+    std::string sessionId, sessionToken; // from the server; a new session restarts the indices
     int32_t sendIndex = 0, recvIndex = -1;
     bool mIsBegining = false;
 };
@@ -57,7 +57,7 @@ void OnRegistrComplete(std::string_view frame) {
 }
 
 void OnNotice(std::string_view frame) {
-    ReadInt32(frame); // the last that the server has received
+    ReadInt32(frame); // the last index that the server has received
     int32_t index = ReadInt32(frame), id = ReadInt32(frame);
     std::string fields = NetUtil::ReadMyString(frame);
     notices->recvIndex = index;

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// The hub's way to the player's Google account, by its own names. On a desktop assets/device.ini names the account, and
-// DeviceAnswers->heard tells of the other calls.
+// The functions of the hub's bridge to the player's Google account. On a desktop, assets/device.ini defines the
+// account, and DeviceAnswers->heard is notified of the other calls.
 namespace QuillonHubGoogleBridge {
 std::string getGoogleAccountId();
 void GooglePlayGameAchieveMentsIncrement(const std::string& id, int steps);

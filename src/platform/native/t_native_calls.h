@@ -1,9 +1,9 @@
 #pragma once
 #include "platform/native/current_activity.h"
 
-// What the game asks of the phone that it runs on.
+// The functions of the phone that the game uses.
 namespace TNativeCalls {
-int CheckNetworkAvailable(); // 0 there is none, 1 a local network, 2 the carrier's
+int CheckNetworkAvailable(); // 0: none, 1: a local network, 2: the carrier's network
 
 using CurrentActivity::CheckStoragePermission;
 using CurrentActivity::CopyToClipboard;
@@ -18,7 +18,7 @@ using CurrentActivity::TakePhoto;
 inline void ShareMessage(const std::string& message) { CurrentActivity::ShareText(message); }
 inline void OpenDeviceSettingUI() { CurrentActivity::OpenSettingUI(); }
 
-// This kind of phone asks for these two when it comes to it.
+// This kind of phone requests these two permissions when they are needed.
 inline bool CheckCameraPermission(const std::string& /*messageForDenial*/, const std::string& /*okay*/) { return true; }
 inline bool CheckPhotoLibraryPermission(const std::string& /*messageForDenial*/, const std::string& /*okay*/) {
     return true;

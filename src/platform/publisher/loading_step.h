@@ -1,4 +1,4 @@
-// How far the player has come on the way into the game or to another town, for the publisher's statistics.
+// The steps of loading the game or another town, for the publisher's statistics.
 #pragma once
 #include "engine/object/enum_type.h"
 

@@ -1,4 +1,5 @@
-// What a build for phones tells the publisher's two SDKs, from the sections of their names in assets/deployment.ini.
+// The settings that a build for phones passes to the publisher's two SDKs. Each has its own section in
+// assets/deployment.ini.
 //   std::string id = ZentroSettings->Get("zentroGameId");
 #pragma once
 #include "engine/object/enum_type.h"
@@ -29,7 +30,7 @@ struct ZentroSdkSettings final : SdkSettings {
 };
 inline PerGame<ZentroSdkSettings> ZentroSettings;
 
-// The verdict on one of them.
+// The result of checking one of these settings.
 struct FieldStatus {
     NESTED_ENUM(StatusType, OK, MissingField, InvalidField)
     StatusType Status = StatusType::OK;

@@ -2,7 +2,7 @@
 #include "engine/object/component.h"
 #include "protocol/names.h"
 
-// Adverts for a reward. This client has none to show: no offer is ever ready.
+// Adverts that give a reward. This client has none, so no advert is ever ready.
 class RewardAds final : public Component {
 public:
     Ref<Blueprint::Advert> boardOrderAdvertRef, roadShopAdvertRef, letterAdvertRef;

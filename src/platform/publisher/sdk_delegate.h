@@ -1,8 +1,8 @@
-// What all parts of the publisher's SDKs do with those who want their answers.
+// Shared by all parts of the publisher's SDKs, which have one delegate each.
 #pragma once
 #include "engine/app/log.h"
 
-// False: it was not taken, and the log says why.
+// Returns false and logs the reason if the delegate isn't accepted.
 template<class I> bool KeepFirstDelegate(Ptr<I>& kept, Ptr<I> sdkDelegate) {
     if (!sdkDelegate) {
         Log::Error("[zensdk] `sdkDelegate` must not be null.");

@@ -8,7 +8,7 @@ namespace {
 struct ZentroAccountState final : Obj {
     Ptr<ZentroAccount::IDelegate> delegate;
     Ref<ZentroSession> session;
-    bool openSessonCall = false; // its answer is awaited
+    bool openSessonCall = false; // its response is pending
 };
 PerGame<ZentroAccountState> zentroAccount;
 }
@@ -83,9 +83,9 @@ void GetUserData() { LogMissingPage("GetUserData"); }
 
 void BindAccount() { LogMissingPage("BindAccount"); }
 
-// ---- answers
+// ---- responses
 
-// A success whose session can't be read is a failure.
+// If the session can't be read, a success becomes a failure.
 static void TakeSession(
     Text message, void (IDelegate::*done)(const ZentroSession&), void (IDelegate::*failed)(const ZentroError&)) {
     constexpr int unreadable = 1208;

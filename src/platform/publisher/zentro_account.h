@@ -15,7 +15,7 @@ struct IDelegate {
     virtual void OnResetPasswordSuccess(const std::string& ztid) = 0;
     virtual void OnResetPasswordError(const ZentroError& error) = 0;
     virtual void OnLogout() = 0;
-    virtual void OnBindAccountSuccess(const ZentroSession& session) = 0; // logged in already, in another way too
+    virtual void OnBindAccountSuccess(const ZentroSession& session) = 0; // another login method was added
     virtual void OnBindAccountError(const ZentroError& error) = 0;
     virtual void OnUnbindAccountSuccess(const ZentroSession& session) = 0;
     virtual void OnUnbindAccountError(const ZentroError& error) = 0;
@@ -27,17 +27,18 @@ struct IDelegate {
 };
 using Text = const std::string&;
 
-void SetDelegate(Ptr<IDelegate> sdkDelegate); // the first one stays
+void SetDelegate(Ptr<IDelegate> sdkDelegate); // only the first one is used
 void OpenSession();
-void Login(ZentroAccountType type = {}); // with an account of this device, whatever the type
+void Login(ZentroAccountType type = {}); // always with this device's account; the type is ignored
 void EmailLogin();
 void EmailRegister();
-void BindAccount(ZentroAccountType type); // only an account of this device can be bound
+void BindAccount(ZentroAccountType type); // only this device's account can be bound
 void Logout();
 bool IsUserLoggedIn();
 Ref<ZentroSession> GetSession(); // null: nobody is logged in
 
-// ---- what only the publisher's own pages could do. Without them it does nothing, or only leaves a line in the log.
+// ---- functions of the publisher's own pages
+// Without these pages, they do nothing, or only write to the log.
 void ShowUserCenter();
 void GetUserData();
 void BindAccount();
@@ -56,7 +57,7 @@ inline void ShareWithWebPageImagePath(
     Text /*imgPath*/, ZentroAccountShareType, Text /*title*/, Text /*desc*/, Text /*url*/) {}
 inline void isWeChatAppInstalled() {}
 
-// ---- the service's answers, which go on to the delegate
+// ---- responses of the service, passed to the delegate
 void OnAccountGetAvailableAccountTypesSuccess(Text message);
 void OnAccountGetAvailableAccountTypesError(Text message);
 void OnAccountOpenSession(Text message);

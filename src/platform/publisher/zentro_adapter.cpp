@@ -60,7 +60,7 @@ void Install(InstallHandler handler) {
     LCon::Log("[Zensdk] Install ZentroEnvironment : {0}  KoruOneDebug : {1}",
         GameConfig::BuildSettings::ZentroEnvironment, GameConfig::BuildSettings::KoruOneDebug);
     CrashReporter->autoReportLevel = LogType::Exception;
-    if (!KoruOneSDK::Instance()) // the SDK sends its answers to the object of this name
+    if (!KoruOneSDK::Instance()) // the SDK sends its messages to the object with this name
         SceneObject::Create("__SDKGameObject")->Add<KoruOneSDK>()->SetDelegate(&*sdkDelegate);
     if (IsSdkInstalled())
         handler->Do("", "");
@@ -80,7 +80,7 @@ void Login(LoginHandler handler) {
 }
 
 void Login(LoginType loginType, LoginHandler handler) {
-    loginResult() = {}; // else the old account would answer
+    loginResult() = {}; // otherwise Login would return the old account
     KoruOneSDK::koruOpenSDKLogout();
     KoruOneSDK::koruOpenSDKSetLoginType(loginType);
     Login(handler);
@@ -182,7 +182,7 @@ void SetLanguage(Language lang) { LCon::Log("[Zensdk] Game Language: {0}", Zentr
 bool IsHelpshiftAvailable() { return IsSdkInstalled() && GameManager->Account->UserID() > 0 && IsOpenHelpshift(); }
 
 bool IsOpenHelpshift() {
-    auto meta = GameManager->EntryMeta; // none: it could not be loaded
+    auto meta = GameManager->EntryMeta; // null: it couldn't be loaded
     const std::string stores = meta ? meta->HelpDeskEnabled : "", here = std::to_string(GetChannelId());
     return stores.empty() || std::ranges::any_of(std::views::split(stores, ','),
                                  [&](auto store) { return std::ranges::equal(store, here); });

@@ -14,30 +14,30 @@ struct ZentroSession;
 enum class AdjustToken : int32_t;
 enum class Language : int32_t;
 
-// The game's one door to the publisher: its account, its help desk and its statistics.
+// The game's only interface to the publisher: its accounts, payments, help desk and statistics.
 namespace ZentroAdapter {
-using InstallHandler = Ref<GOAction<std::string, std::string>>; // error, empty when all went well; configuration
-using LoginHandler = Ref<GOAction<int, std::string>>;           // 0 logged in, 1 failed, 2 cancelled; the SDK's word
+using InstallHandler = Ref<GOAction<std::string, std::string>>; // error (empty: success), configuration
+using LoginHandler = Ref<GOAction<int, std::string>>;           // 0 logged in, 1 failed, 2 cancelled; the SDK's text
 
 void Install(InstallHandler handler);
 bool IsSdkInstalled();
 
 // ---- the account
-void Login(LoginHandler handler); // at once while logged in
+void Login(LoginHandler handler); // calls the handler at once if already logged in
 void Login(LoginType loginType, LoginHandler handler);
 bool IsLogin();
 nlohmann::json& loginResult();                      // null: not logged in
-std::string GetLoginResult(const std::string& key); // "ztid", "sessionKey"; throws when the login did not bring it
-void Logout(bool force);                            // unforced, the front end comes when the SDK has logged out
+std::string GetLoginResult(const std::string& key); // "ztid", "sessionKey"; throws if the login has no such value
+void Logout(bool force);                            // unless forced, the front end opens after the logout
 void OpenSession(Ref<GOAction<bool>> handler);      // at the publisher's passport service, for builds without a store
-Ref<ZentroSession> GetSession();                    // there
+Ref<ZentroSession> GetSession();                    // the session of the passport service
 inline void GetUserInfo() {}
-std::string GetChannelHead(); // the address of the player's picture there
-std::string& ChannelHead();   // what it is in stores that don't tell
+std::string GetChannelHead(); // the URL of the player's image at the publisher
+std::string& ChannelHead();   // the URL for stores that don't provide one
 void ShowUserCenter();
 void OpenSDKExit(); // asks whether the player wants to leave the game
 
-// ---- what the publisher is told of the player
+// ---- reporting the player to the publisher
 void SetLoginUser(const std::string& userID);
 void SetNewUser(const std::string& userID);
 void UpdateUserInfo();
@@ -47,7 +47,7 @@ void EndGameServer();
 void StartHeartBeat(); // once a minute while a town is on screen
 void ShareWithImage(const std::string& imagePath, bool friends);
 
-// ---- the store, and the phone
+// ---- the store and the phone
 int GetChannelId();
 inline KoruOneChannel GetChannelEnum() { return KoruOneChannel(GetChannelId()); }
 inline bool IsChannelEditor() { return GetChannelEnum() == KoruOneChannel::Editor; }
@@ -57,27 +57,28 @@ inline bool IsChannelZentro() { return GetChannelEnum() == KoruOneChannel::Zentr
 inline bool IsChannelUC() { return GetChannelEnum() == KoruOneChannel::Uc; }
 inline bool IsChannelFlyme() { return GetChannelEnum() == KoruOneChannel::Flyme; }
 inline bool IsChannelOppo() { return GetChannelEnum() == KoruOneChannel::Oppo; }
-std::string GetLanguage();       // zh_s_8
-void SetLanguage(Language lang); // only a line in the log
+std::string GetLanguage();       // such as zh_s_8
+void SetLanguage(Language lang); // only logs it
 using CurrentActivity::hasNotchInOppo;
 using CurrentActivity::hasNotchInVivo;
 
 // ---- the help desk
 bool IsHelpshiftAvailable();
-bool IsOpenHelpshift();           // in this store
-inline void OpenConversation() {} // this publisher has none
+bool IsOpenHelpshift();           // whether this store has a help desk
+inline void OpenConversation() {} // this publisher has neither conversations nor FAQs
 inline void OpenFAQ() {}
 int& UnreadHelpshiftMessageCount();
 void RequestUnreadMessagesCount(bool isRemote = false);
 
 // ---- payments
-void InitIAB();                            // learns what the store sells, and its prices
-void Pay(int paymentRef, int saleItemRef); // buys it in the store; the goods come when the town server has been paid
-void SetPendingPayments(                   // what the login tells: a purchase was cut off after it had been paid
+void InitIAB();                            // loads the store's products and prices
+void Pay(int paymentRef, int saleItemRef); // buys it in the store; the town server delivers it after the payment
+void SetPendingPayments(                   // from the login: a purchase was interrupted after the payment
     bool isPending, const std::string& transactionId, int saleItemRef, int paymentRef);
-void HandlePendingPayments(); // collects it, once
+void HandlePendingPayments(); // collects this purchase, or checks one that may have been paid
 
-// ---- statistics: nothing is sent before the SDK is installed
+// ---- statistics
+// Except for TraceEvent, these do nothing before the SDK is installed.
 void TraceEvent(const std::string& eventName, const std::string& properties);
 void TraceZLog(int errorCode, const std::string& errMsg, const std::string& errStackInfo);
 void TraceAdjustEvent(AdjustToken token);
@@ -87,8 +88,8 @@ void TraceLoading(LoadingType type, LoadingStep step);
 void TraceNewUser();
 void TraceServerEvent();
 void TraceLogin();
-void TraceLogout();                 // after a login only
-inline void TraceRoleBuildWait() {} // this publisher does not want these two
+void TraceLogout();                 // only after TraceLogin
+inline void TraceRoleBuildWait() {} // this publisher doesn't use these two
 inline void TraceFirstEnterTown() {}
 void TraceRoleBuild();
 void TraceRoleLogin(int valueAmount);
@@ -110,6 +111,6 @@ void TraceRewardCode(const std::string& code, const std::string& rewardId);
 void TraceHeart();
 void TraceFacebook(
     const std::string& facebookID, const std::string& email, const std::string& firstName, const std::string& lastName);
-void TracePayment(const MarketPaymentInfo& paymentInfo, Ref<EventLogArgs> logArgs); // and what it has brought
-void Purchase(const std::string& json);                                             // only a line in the log
+void TracePayment(const MarketPaymentInfo& paymentInfo, Ref<EventLogArgs> logArgs); // including the received goods
+void Purchase(const std::string& json);                                             // only logs it
 }

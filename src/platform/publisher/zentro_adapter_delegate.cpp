@@ -48,7 +48,7 @@ void ZentroAdapterDelegate::AnswerInstall(Text error, Text config) {
 }
 
 void ZentroAdapterDelegate::FailInstall(Text error) {
-    AnswerInstall(error.empty() ? "unknown" : error, ""); // an empty text would be a success
+    AnswerInstall(error.empty() ? "unknown" : error, ""); // an empty text would mean success
 }
 
 void ZentroAdapterDelegate::AnswerLogin(int code, Text value) {
@@ -56,7 +56,7 @@ void ZentroAdapterDelegate::AnswerLogin(int code, Text value) {
 }
 
 void ZentroAdapterDelegate::OnLoggedOut() {
-    if (std::exchange(loginResult, {}).is_null()) return; // the game is out already
+    if (std::exchange(loginResult, {}).is_null()) return; // the player is already logged out
     LeaveTheGame();
 }
 
@@ -96,7 +96,7 @@ void ZentroAdapterDelegate::OnReceiveMarketingMessage(Text message) {
 
 void ZentroAdapterDelegate::OnPushNotificationClickBack(Text message) {
     LCon::Log("[Zensdk] SDK push click back message, message: {0}", message);
-    std::string body = JsonUtil::GetText(JsonUtil::Read(message), "pushMessage"); // an object within a text
+    std::string body = JsonUtil::GetText(JsonUtil::Read(message), "pushMessage"); // a JSON object in a string
     if (body.empty()) return;
     LCon::Log("strMessageBody : {0}", body);
     std::string rewardKey = JsonUtil::GetText(JsonUtil::Read(body), "reward_key");

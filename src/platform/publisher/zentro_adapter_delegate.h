@@ -6,7 +6,7 @@
 #include "platform/publisher/zentro_sdk.h"
 #include <nlohmann/json.hpp>
 
-// Hears all that the publisher's SDKs say, and keeps what ZentroAdapter knows of them.
+// Receives all messages of the publisher's SDKs, and stores the state of ZentroAdapter.
 class ZentroAdapterDelegate : public Obj,
                               public ZentroSdk::IDelegate,
                               public ZentroSdkUtils::IDelegate,
@@ -29,9 +29,9 @@ public:
     void OnSdkInstallSuccess(Text config) override;
     void OnSdkInstallError(const ZentroError& error) override;
     void OnReceiveNotificationMessage(Text message) override;
-    void OnZentroSdkPushRegisterReadyMessage(Text message) override; // this device can be notified
+    void OnZentroSdkPushRegisterReadyMessage(Text message) override; // this device can receive notifications
     void OnReceiveMarketingMessage(Text message) override;
-    void OnPushNotificationClickBack(Text message); // the player has come by one, which may promise a reward
+    void OnPushNotificationClickBack(Text message); // the player has tapped a notification, which may contain a reward
     void OnZentroSdkUtilsGetGaidSuccess(Text) override {}
     void ztDidReceiveUnreadMessagesCount(int count) override;
 
@@ -62,7 +62,7 @@ public:
     void onKoruSdkSwitchAccount(Text msg) override;
     void commonCallBack(Text json) override;
     void onKoruSDKComplete() override;
-    void onKoruSdkChannelHasExitView() override; // and the player has said yes there
+    void onKoruSdkChannelHasExitView() override; // the player has confirmed in the store's dialog
     void onKoruSdkGameHasExitView() override;
     void onKoruSdkUnreadCacheCount(Text count) override;
     void onKoruSDKShareCallback(Text resp) override;

@@ -2,14 +2,14 @@
 #include <cstdint>
 #include <string>
 
-// What went wrong at the publisher, in its own words: ZentroError::E(1111).ErrorMsg
+// An error of the publisher, with its message: ZentroError::E(1111).ErrorMsg
 struct ZentroError {
     int64_t ErrorCode;
     std::string ErrorMsg, ErrorLocalizedMsg;
 
     static ZentroError E(int64_t code);
     static ZentroError E(int64_t code, std::string msg, std::string localizedMsg) { return {code, msg, localizedMsg}; }
-    static ZentroError FromMessage(const std::string& json); // 9999 when it is none
+    static ZentroError FromMessage(const std::string& json); // 9999 if it can't be read
     std::string ToJsonString() const;
 
     int64_t GetErrorCode() const { return ErrorCode; }

@@ -1,5 +1,6 @@
-// Purchases for real money. The town server opens an order, the publisher's SDK has the player pay it, and only when the
-// server has heard of that, the goods are collected. While all this goes on, QuillonHubMain::InProgressIAP holds.
+// Purchases for real money. The town server opens an order, and the player pays it in the publisher's SDK. The goods
+// are only collected when the server has been notified of the payment. Until then, QuillonHubMain::InProgressIAP
+// returns true.
 #include "core/config/entry_meta_info.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
@@ -26,15 +27,15 @@ using nlohmann::json;
 using Orvo::PaymentErrors;
 
 namespace {
-constexpr char CompanyName[] = "Veltra", GameTitle[] = "Hollowmere"; // as the store's orders name them
-constexpr int PaymentPollNumber = 5;                                 // the last that is followed by another
+constexpr char CompanyName[] = "Veltra", GameTitle[] = "Hollowmere"; // as they appear in the store's orders
+constexpr int PaymentPollNumber = 5;                                 // the number of the last poll; the first one is 0
 
 struct Purchases final : Obj {
-    double startedAt = 0;  // the last purchase, in seconds since the program's start
-    std::string orderedId; // the SDK has said that the player has ordered, so he may have paid even if he cancels
+    double startedAt = 0;                    // the last purchase, in seconds since the program's start
+    std::string orderedId;                   // set when the player has ordered: they may have paid, even if they cancel
     Ref<Orvo::GetPendingPaymentAck> pending; // paid in an earlier session, and not collected yet
-    std::string unsettled;                   // the cargo of what the player may have paid, until the server knows
-    int questions = 0;                       // whether he has: only the latest is followed
+    std::string unsettled;                   // the cargo of a possible payment, until the server knows the result
+    int questions = 0;                       // checks of whether the player has paid; only the latest one continues
 };
 PerGame<Purchases> purchases;
 
@@ -96,7 +97,7 @@ OrderParam OrderOf(const Blueprint::Payment& payment, int saleItemRef, const std
 void Finish(const std::string& throughCargo) {
     purchases->unsettled.clear();
     std::string orderId = JsonUtil::GetText(JsonUtil::Read(throughCargo), "orderId");
-    if (orderId.empty()) return QuillonHubMain::FinishIAPTransaction(); // the server ends it before the next
+    if (orderId.empty()) return QuillonHubMain::FinishIAPTransaction(); // the server ends the order before the next one
     LCon::LogWarning("[payment] FinishPaymentOrderId Start : {0}", orderId);
     auto request = New<Orvo::FinishPaymentReq>();
     request->TransctionId = orderId;
@@ -153,7 +154,7 @@ void Poll(int number, std::string throughCargo, int question) {
     });
 }
 
-// The server hears of the payment from the publisher, perhaps later than the game.
+// Polls the server, because the publisher may notify it of the payment later than the game.
 void AskWhetherPaid(const std::string& throughCargo) {
     purchases->unsettled = throughCargo;
     Poll(0, throughCargo, ++purchases->questions);
@@ -201,7 +202,7 @@ void Pay(int paymentRef, int saleItemRef) {
 }
 
 void SetPendingPayments(bool isPending, const std::string& transactionId, int saleItemRef, int paymentRef) {
-    QuillonHubMain::ResetIAPTransactions(); // whatever was under way has lost its connection
+    QuillonHubMain::ResetIAPTransactions(); // earlier transactions have lost their connection
     ++purchases->questions;
     purchases->pending = nullptr;
     LCon::Log("[payment] PaymentTransactionPending : {0}  payExtra : {1}", isPending, transactionId);

@@ -19,7 +19,7 @@ static std::string Authorization(const std::string& body) {
     return "ZT " + getGameID() + ":" + ToBase64(ToHex(HmacSha256(getGameKey(), body)));
 }
 
-// Gives the error's code, or hands the data over.
+// Passes the data to onSuccess, or returns the error's code.
 static std::optional<int64_t> Deliver(const WebRequest& request, ZtRequestSuccess onSuccess) {
     if (request.Failed()) {
         Log::Warning("[zensdk] Failed to request to passport server.");

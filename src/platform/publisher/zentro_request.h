@@ -4,10 +4,10 @@
 #include <nlohmann/json_fwd.hpp>
 #include <vector>
 
-// A signed request to the publisher's passport service. Either handler may be missing.
+// A signed request to the publisher's passport service. Either handler may be null.
 namespace ZentroRequest {
 using Form = std::vector<std::pair<std::string, std::string>>;
-using ZtRequestSuccess = Action<const nlohmann::json& /*data*/>; // throws when it is not what it should be
+using ZtRequestSuccess = Action<const nlohmann::json& /*data*/>; // must throw if the data is invalid
 using ZtRequestError = Action<const ZentroError&>;
 void ZtPost(const Form& formData, ZtRequestSuccess onSuccess, ZtRequestError onError);
 }

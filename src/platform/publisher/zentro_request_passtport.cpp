@@ -22,7 +22,7 @@ void OnLoginSuccess(const nlohmann::json& data) {
     bool isBind = !session.Ztid.empty();
     std::string ztid = isBind ? session.Ztid : data.at("ztid").get<std::string>(), key = data.at("session_key");
     int64_t lifetime = data.at("session_expire_in");
-    passport->sessionState = SessionState::Actived; // only now: a broken answer logs nobody in
+    passport->sessionState = SessionState::Actived; // only now, because an invalid response must not log anybody in
     session.Ztid = ztid;
     session.SessionKey = key;
     session.ExpireOn = lifetime + int64_t((LocalClock::Now() - ToDateTimeFromEpoch(0)).Seconds());
@@ -65,7 +65,7 @@ std::string GetMd5Hash(const std::string& text) { return FileUtil::GetMD5FromStr
 
 void setSessionStateOpen() {
     passport->sessionState = SessionState::Opened;
-    passport->session->Clear(); // else the next login would count as a binding
+    passport->session->Clear(); // otherwise the next login would count as a binding
 }
 
 void setSessionStateActived() { passport->sessionState = SessionState::Actived; }

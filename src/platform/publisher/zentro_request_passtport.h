@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-// The logins at the publisher's passport service, and where its session stands. Outcomes go to ZentroAccount.
+// The logins at the publisher's passport service, and the state of its session. Results go to ZentroAccount.
 namespace ZentroRequestPasstport {
-std::string getGameID(); // what the SDK was installed with, else the deployment's
+std::string getGameID(); // the one with which the SDK was installed, or that of the deployment
 std::string getGameKey();
 std::string getPassportUrl();
 std::string Guid(); // of this device
@@ -12,11 +12,11 @@ std::string GetMd5Hash(const std::string& text);
 void setSessionStateOpen(); // nobody is logged in
 void setSessionStateActived();
 bool IsSessoinClose();
-bool IsSessoinActivating(); // never: the state stays as it is until the answer has come
+bool IsSessoinActivating(); // always false, because the state only changes with the response
 bool IsSessoinActived();
 
-// While somebody is logged in, these bind another way into his account.
-void ExpressLogin(); // with an account of this device
+// If a player is logged in, these add another login method to their account.
+void ExpressLogin(); // with this device's account
 void Register(const std::string& email, const std::string& password);
 void EmailLogin(const std::string& email = "", const std::string& password = "");
 inline void EmailRegister() { Register("", ""); }

@@ -5,8 +5,8 @@
 #include "platform/publisher/zentro_error.h"
 #include <optional>
 
-// The publisher's own SDK, for builds without a store. The game runs on the regional one (KoruOneSDK) and never
-// installs this; until somebody does, its parts take no delegates.
+// The publisher's own SDK, for builds without a store. The game uses the regional one (KoruOneSDK), and never installs
+// this one. Before the installation, its parts accept no delegates.
 namespace ZentroSdk {
 struct IDelegate {
     virtual ~IDelegate() = default;
@@ -19,7 +19,7 @@ struct IDelegate {
 inline constexpr char SDK_VERSION[] = "3.1.2";
 
 void SetDelegate(Ptr<IDelegate> sdkDelegate);
-void Install(std::string gameId, std::string gameKey, std::string environment); // answers in a later frame
+void Install(std::string gameId, std::string gameKey, std::string environment); // the result arrives in a later frame
 bool IsSdkInstalled();
 std::string GameId(); // these three are empty before the installation
 std::string GameKey();
@@ -31,7 +31,7 @@ template<class I> void KeepDelegateOfPart(Ptr<I>& kept, Ptr<I> sdkDelegate) {
 }
 }
 
-// On this kind of phone the next three parts do no work, and their delegates hear nothing.
+// On this kind of phone, the next three parts do nothing, and their delegates are never called.
 namespace ZentroSdkUtils {
 struct IDelegate {
     virtual ~IDelegate() = default;

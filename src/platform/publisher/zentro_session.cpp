@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <array>
 
-static constexpr std::array<std::string_view, 8> accountTypeNames{// by their numbers
+static constexpr std::array<std::string_view, 8> accountTypeNames{// in the order of the enum's values
     "express", "email", "facebook", "vk", "wechat", "googleplus", "gamecenter", "mobile"};
 
 ZentroAccountType ZentroAccountTypeUtils::FromString(const std::optional<std::string>& text) {

@@ -9,7 +9,7 @@ NAMED_ENUM(ZentroAccountType, ZTAccountTypeUnknown = -1, ZTAccountTypeExpress, Z
     ZTAccountTypeMobile, ZTAccountTypeQQ, ZTAccountTypeNotSpecified)
 
 namespace ZentroAccountTypeUtils {
-ZentroAccountType FromString(const std::optional<std::string>& text); // "wechat", in any case
+ZentroAccountType FromString(const std::optional<std::string>& text); // such as "wechat"; ignores the case
 std::string ToString(ZentroAccountType type);
 }
 
@@ -19,7 +19,7 @@ struct ZentroSession final : Obj {
     std::string Ztid, SessionKey, Email, SnsPlatform, SnsId, SnsName;
     int64_t ExpireOn = 0; // seconds since 1970, in UTC
 
-    static Ref<ZentroSession> FromMessage(const std::string& json); // null: it is none
+    static Ref<ZentroSession> FromMessage(const std::string& json); // null if it can't be read
     std::string ToJsonString() const;
     void Clear();
 };

@@ -1,4 +1,5 @@
-// The events of the publisher's statistics. Their keys, the order and which numbers are texts are the publisher's.
+// The events of the publisher's statistics. The publisher defines their keys, the order, and which numbers are sent as
+// text.
 #include "core/config/game_config.h"
 #include "core/config/system_result.h"
 #include "core/game/game_manager.h"
@@ -37,7 +38,7 @@ std::string ServerID() { return std::to_string(Account().ShardID()); }
 
 std::string RoleID() { return std::to_string(Account().AvatarID()); }
 
-// What the properties of most events begin with.
+// Most events begin with these properties.
 ordered_json VersionOnly() { return {{"app_version", GameConfig::GetVersionString()}}; }
 
 ordered_json VersionAndLevel() {
@@ -55,7 +56,7 @@ void AddDevice(ordered_json& properties) {
     properties["device"] = orNull(ZentroSdkUtils::GetDeviceName());
 }
 
-// Of logins and logouts. Some of them want the role as a number, some as a text.
+// For logins and logouts. Some of these events need the role as a number, and some as a text.
 void AddPlayer(ordered_json& properties, ordered_json roleId) {
     properties["serverid"] = ServerID();
     properties["gamechannel"] = "";
@@ -144,9 +145,9 @@ void TraceLogin() try {
     p["valueamount"] = 0;
     p["user_group"] = ZentroConfig->CameraType ? "1" : "0";
     p["memory"] = std::to_string(ThisDevice->memory);
-    p["support_etc2"] = "false"; // a format of phones
+    p["support_etc2"] = "false"; // a texture format of phones
     Send("login", p);
-} catch (const std::exception& e) { // the player's login goes on
+} catch (const std::exception& e) { // the player's login must continue
     LCon::LogError("TraceLogin is error : {0}", e.what());
 }
 

@@ -1,5 +1,6 @@
-// The services that translate what players write, and tell what should not be read by others. Error code 0: it has
-// answered; -1: it can't be reached or understood, and the text comes back as it was. Screens ask through StringUtil.
+// The services that translate what players write, and find what others shouldn't read. Error code 0: success; -1: the
+// service can't be reached or understood, and the text is returned unchanged. Screens use them through StringUtil
+// (text_service.h).
 //   YIELD(NLPUtils->SpamText(text, [](int64_t code, float probability) { ... }));
 #pragma once
 #include "engine/object/fn.h"
@@ -10,19 +11,21 @@
 
 class WebRequest;
 
-// Its requests are forms, signed with a key that the service knows too. Addresses and keys: assets/deployment.ini
+// Its requests are forms, signed with a key that the service also knows. The URLs and keys are in
+// assets/deployment.ini.
 class TextService final : public Obj {
 public:
     TextService();
-    std::string endpointHost, postFilterUrl, postSpamUrl; // the entry meta may name others
+    std::string endpointHost, postFilterUrl, postSpamUrl; // the entry meta may replace them
 
-    bool CanTranslate() const { return !postUrl.empty(); } // such a service is named
-    Routine Translate(                                     // empty, after an alert, when there is no translation
+    bool CanTranslate() const { return !postUrl.empty(); } // false: there is no such service
+    Routine Translate(                                     // without a translation, alerts the player and passes ""
         std::string source, std::string sourceLanguage, std::string targetLanguage, Action<std::string> cb);
-    // Holds up the whole game until the answer is there. Without a translation it gives the source.
+    // Blocks the whole game until the response arrives. Returns the source if there is no translation.
     std::string Translate(std::string source, std::string sourceLanguage, std::string targetLanguage);
-    Routine FilterText(std::string source, Action<int64_t, std::string> cb, bool isStop); // stop: refused, not censored
-    Routine SpamText(std::string source, Action<int64_t, float> cb);                      // with the probability
+    // With isStop, a text with bad words is refused. Otherwise these words are replaced.
+    Routine FilterText(std::string source, Action<int64_t, std::string> cb, bool isStop);
+    Routine SpamText(std::string source, Action<int64_t, float> cb); // passes the probability of spam
 
     static std::string UrlEncode(std::string_view data, bool path) { return UrlEncode(3986, data, path); }
     static std::string UrlEncode(int rfcNumber, std::string_view data, bool path); // RFC 1738 escapes ~ too
@@ -38,11 +41,11 @@ private:
 };
 inline PerGame<TextService> NLPUtils;
 
-// The check of one region: it only says whether a text is acceptable. Error code 2: it is not.
+// The text check for one region. It only returns whether a text is acceptable; error code 2: it isn't.
 class RegionalTextCheck final : public Obj {
 public:
     RegionalTextCheck();
-    std::string Url; // the entry meta may name another
+    std::string Url; // the entry meta may replace it
     Routine CheckText(std::string source, Action<int64_t, std::string> cb);
 };
 inline PerGame<RegionalTextCheck> NLPChineseUtils;

@@ -1,4 +1,4 @@
-// What players write, on its way to others.
+// Translates and checks what players write.
 //   StartRoutine(StringUtil::FilterText(input->value, [SELF](int64_t code, std::string text) { ... }, true));
 #pragma once
 #include "engine/object/fn.h"
@@ -8,10 +8,11 @@
 namespace StringUtil {
 bool CanTranslate();                                                        // false: screens offer no translation
 Routine GetTranslateString(std::string text, Action<std::string> callback); // into the player's language
-std::string GetTranslateString(std::string text); // holds up the whole game until the answer is there
-// Code 0: the text may be read, with stars for bad words. With isStop any other code refuses it. Spam is never heard of.
+std::string GetTranslateString(std::string text); // blocks the whole game until the response arrives
+// Code 0: others may read the text, in which bad words have been replaced. With isStop, any other code means that the
+// text is refused. The callback is never called for spam, or for an empty text.
 Routine FilterText(std::string text, Action<int64_t, std::string> callback, bool isStop);
-constexpr int64_t ForbiddenWords = 2106;  // its code for a text that others must not read
-bool AlertOfForbiddenWords(int64_t code); // false, and no alert: the code is another
+constexpr int64_t ForbiddenWords = 2106;  // the code for a text that others must not read
+bool AlertOfForbiddenWords(int64_t code); // returns false without an alert for any other code
 Routine IsSpamText(std::string text, Action<bool> callback);
 }

@@ -1,10 +1,10 @@
-// Requests about the hands that the player lends to other players' specialty makers.
+// Requests about the helping hand that the player lends to other players' specialty makers.
 #pragma once
 #include "engine/object/obj.h"
 
 class NetMessageContext;
 
 namespace NetworkHelper {
-// Ends the wait for the next one, at the price that was shown.
+// Skips the wait until the player can help again, for the price that they were shown.
 Ref<NetMessageContext> SendAvatarSpecialtyMakerHandCoolTimeSkip(int costCrystal);
 }

@@ -21,7 +21,7 @@ namespace NetworkHelper {
 using namespace Orvo;
 
 namespace {
-// The way through the levels whose rewards are due. Its next step owns it, so it ends when that is dropped.
+// Goes through the levels whose rewards are due. Only its next step owns it, so it ends if that step is dropped.
 struct LevelWalk final : Obj {
     int lastLevel = 0;
 };
@@ -52,7 +52,7 @@ static Routine LevelUpScreen(int level, const LevelRewardCollectAck& ack) {
 
 static void CollectLevel(Ref<LevelWalk> walk, int level);
 
-// The jobs of the UI wait until the level's screen has been closed.
+// The UI's jobs wait until the level's screen has been closed.
 static void GoOnFrom(Ref<LevelWalk> walk, int level) {
     if (level < walk->lastLevel) return JobHelper::PushUI(/*viaJob=*/true, [=] { CollectLevel(walk, level + 1); });
     levelWalks->underWay = nullptr;
@@ -67,7 +67,7 @@ static void CollectLevel(Ref<LevelWalk> walk, int level) {
         jobs.ApplyAssets(ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList,
             ack->TicketChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
-        // Behind the jobs above, which may close another screen.
+        // Must run after the jobs above, because they may close another screen.
         JobHelper::PushUI(/*viaJob=*/true, LevelUpScreen(level, *ack));
         jobs.ApplyChanges(ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->LevelChanceShopChangeList,
             ack->FactoryChangeList, ack->FarmChangeList, ack->LivestockChangeList, ack->TreeChangeList);

@@ -1,4 +1,4 @@
-// Requests about the rewards of the levels that the player has reached, and about the tutorials that follow them.
+// Requests for the rewards of new levels, and for the tutorials that follow them.
 #pragma once
 #include "engine/object/obj.h"
 #include "protocol/names.h"
@@ -6,11 +6,11 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// Collects the rewards of the levels after oldLevel up to newLevel, each when the screen of the one before has been
-// closed, and then starts the next tutorial. While that goes on, another call only moves its end. A refusal ends it
-// without a word: what is left is collected at the next call.
+// Collects the rewards of the levels after `oldLevel` up to `newLevel`, and then starts the next tutorial. Each level
+// waits until the screen of the previous one has been closed. Calls during that time only raise the last level. If the
+// server refuses, this stops without a warning, and the next call collects the rest.
 void SendLevelRewardCollect(int oldLevel, int newLevel);
 
-// tutorialRef 0: the player's current one. A refusal is logged, and pauses the tutorials.
+// `tutorialRef` 0: the player's current tutorial. If the server refuses, this is logged, and the tutorials pause.
 Ref<NetMessageContext> SendTutorialSave(int tutorialRef, Orvo::TutorialState state);
 }

@@ -16,7 +16,7 @@ static void PushParentControl(ParentControlMode mode, std::string password) {
     });
 }
 
-// The screen that has asked tells of failures itself.
+// The screen that has sent the request reports failures itself.
 static constexpr auto LeaveToTheScreen = [](auto, auto&) {};
 
 Ref<NetMessageContext> SendParentControlModify(ParentControlMode mode, std::string password) {

@@ -1,4 +1,4 @@
-// The lock that parents put on parts of the game. A failure shows no warning.
+// Requests about the parental lock on parts of the game. A failure shows no warning.
 #pragma once
 #include "engine/object/obj.h"
 #include "protocol/names.h"
@@ -6,7 +6,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// `password`: the code in its stored form.
+// `password` is the code in its stored form.
 Ref<NetMessageContext> SendParentControlModify(Orvo::ParentControlMode mode, std::string password);
 Ref<NetMessageContext> SendParentControlRemove();
 }

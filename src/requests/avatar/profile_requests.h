@@ -7,8 +7,9 @@ class NetMessageContext;
 namespace NetworkHelper {
 Ref<NetMessageContext> SendAvatarNicknameChange(std::string nickname);
 Ref<NetMessageContext> SendAvatarGreetingChange(std::string newGreeting);
-void SendAvatarPreferenceUpdate(List<Ref<Orvo::AvatarPreference>> avatarPreferenceList); // those that have changed
-void SendAvatarPushEnable(bool enable); // whether he hears of others while he is away; a refusal is only logged
+void SendAvatarPreferenceUpdate(List<Ref<Orvo::AvatarPreference>> avatarPreferenceList); // only the changed ones
+// Enables push notifications about other players. A refusal is only logged.
+void SendAvatarPushEnable(bool enable);
 
-Ref<NetMessageContext> SendAvatarPreview(int64_t avatarId); // into DataManager::SocialInfos; a failure shows nothing
+Ref<NetMessageContext> SendAvatarPreview(int64_t avatarId); // updates DataManager::SocialInfos; a failure shows nothing
 }

@@ -1,5 +1,5 @@
-// The days of the player's calendars, and the reward for all days of one. `from`: a point of the UI, from which the rewards
-// fly.
+// Requests for the days of attendance calendars, and for the reward that a complete calendar brings. The rewards fly
+// from `from`, a point of the UI.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/obj.h"

@@ -1,4 +1,4 @@
-// The player's bingo card. The caller has locked it, and chains its Unlock.
+// Requests about the player's bingo card. The caller locks the card first, and adds its Unlock to the context.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"
@@ -6,9 +6,9 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-Ref<NetMessageContext> SendBingoOpen(); // a new card, when the present one has run out
+Ref<NetMessageContext> SendBingoOpen(); // gets a new card; the previous one must have expired
 
-// The rewards fly from that point of the UI.
+// The rewards fly from `from`, a point of the UI.
 Ref<NetMessageContext> SendBingoBoxCollect(int16_t boxNo, Blueprint::BingoAction action, int goalValue, Vec2 from);
 Ref<NetMessageContext> SendBingoLineCollect(int16_t lineNo, Vec2 from);
 }

@@ -1,4 +1,4 @@
-// What most answers about events bring. For the .cpp files of this folder.
+// Applies what most answers about events contain. For the .cpp files of this folder.
 #pragma once
 #include "requests/request_helper.h"
 #include "state/avatar/my_avatar_data.h"
@@ -12,7 +12,7 @@ template<class Ack> void TakeEventRewards(Ref<Ack> ack, AnswerJobs& jobs, Vec2 f
         ack->ClothBagChangeList, ack->FurnitureChangeList, ack->TicketChangeList, ack->ArtifactChangeList, specialties);
 }
 
-template<class Ack> void TakeHeadFrames(Ref<Ack> ack) { // for the player's picture
+template<class Ack> void TakeHeadFrames(Ref<Ack> ack) { // new frames for the portrait
     JobHelper::Push([ack] { DataManager::Instance().MyAvatar->AddNewAvatarHeadFrame(ack->HeadImageFrameChangeList); });
 }
 }

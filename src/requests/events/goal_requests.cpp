@@ -30,7 +30,7 @@ Ref<NetMessageContext> SendAchievementRewardCollect(
         .Prohibit(AchievementResult::OverflowClothBag, "Alert_OverflowClothBag");
 }
 
-// ---- events with a ladder
+// ---- events with several steps
 
 Ref<NetMessageContext> SendMoneyAchieveEventRewardCollect(int eventId, int16_t step, Vec2 from) {
     auto req = New<MoneyAchieveEventRewardCollectReq>();

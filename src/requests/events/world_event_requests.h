@@ -5,8 +5,8 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-Ref<NetMessageContext> SupplyWorldActionEventStuff(int eventRef, int16_t count); // of the goods it asks for
-Ref<NetMessageContext> RequestWorldActionEventProgress(int eventRef);            // into DataManager's GlobalEvent
+Ref<NetMessageContext> SupplyWorldActionEventStuff(int eventRef, int16_t count); // `count` of the goods it asks for
+Ref<NetMessageContext> RequestWorldActionEventProgress(int eventRef);            // updates DataManager's GlobalEvent
 Ref<NetMessageContext> CollectWorldActionEventStepReward(int eventRef, int16_t step);
 Ref<NetMessageContext> CollectWorldActionEventGoalReward(int eventRef);
 Ref<NetMessageContext> CollectWorldActionEventRankingReward(int eventRef, int rank);

@@ -57,7 +57,8 @@ void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rew
     };
     Send<FishBookItemRewardCollectAck>(req, onSuccess).Otherwise([](auto ack, auto&) {
         Push([] {
-            if (UIManager::Instance().HasMovedOn()) return; // he may have opened it anew
+            // The player may have opened the guidebook again since then.
+            if (UIManager::Instance().HasMovedOn()) return;
             WidgetManager::Instance().TryWith<FishGuidebookWidget>([](auto book) { book->OnClickClose(); });
         });
         PushWarning(ack);

@@ -6,11 +6,11 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// A cast. After a success the keepnet holds the catch, or is empty when the fish will get away. The caller has locked
-// LockStorage->Keepnet, and names it in the context.
+// Requests the result of a cast. After a success, the keepnet contains the catch, or is empty if the fish will get
+// away. The caller must lock LockStorage->Keepnet first, and add its Unlock to the returned context.
 Ref<NetMessageContext> SendFishing(int fishingFloatRefID, Blueprint::FishHabitat habitat);
-// Sends nothing while another request about the keepnet is under way.
+// Sends nothing while another request about the keepnet is pending.
 void SendFishFillet(int fishRefID, int16_t grade, int size);
-// The crystals fly from rewardPos, a point of the UI. A refusal closes the guidebook.
+// The crystals fly from `rewardPos`, a point of the UI. If the server refuses, the guidebook closes.
 void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rewardPos);
 }

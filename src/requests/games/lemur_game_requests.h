@@ -1,4 +1,4 @@
-// The requests of the lemur game. Those that give a context leave locks and failures to their caller.
+// Requests of the lemur game. If a function returns a context, locks and failures are up to its caller.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/obj.h"
@@ -10,6 +10,6 @@ Ref<NetMessageContext> SendLemurGameAdd();
 Ref<NetMessageContext> SendLemurGameStart();
 Ref<NetMessageContext> SendLemurGamePlayerJoin();
 Ref<NetMessageContext> SendLemurGamePlayerHit(int gemNo, int gemRefID);
-Ref<NetMessageContext> SendLemurGameResultInfo(); // its answer opens the result screen, or says that nothing was won
-void SendLemurGameRewardCollect(Vec2 screenPos);  // its rewards fly from there
+Ref<NetMessageContext> SendLemurGameResultInfo(); // the answer shows the player's reward, or that there is none
+void SendLemurGameRewardCollect(Vec2 screenPos);  // the rewards fly from `screenPos`
 }

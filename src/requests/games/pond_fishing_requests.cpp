@@ -31,7 +31,7 @@ void SendPondFishingContestOpen() {
         jobs.Log(Analytics::OnPondFishingContestOpen);
     };
     Send<PondFishingContestOpenAck>(New<PondFishingContestOpenReq>(), onSuccess)
-        .Ignore(PondFishingContestResult::AlreadyOpened); // by an impatient player, also below
+        .Ignore(PondFishingContestResult::AlreadyOpened); // the player has tapped twice
 }
 
 void SendPondFishingContestJoin() {
@@ -47,14 +47,16 @@ void SendPondFishingContestJoin() {
         .Inform(PondFishingContestResult::OverflowPlayer, "PondFishing_ParticipantsFull");
 }
 
-static bool IsReading() { // a message that still floats, as that the contest has ended his cast
+// True while a floating message is visible, such as the one that the end of the contest has ended the player's cast.
+static bool IsReading() {
     return bool(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<FloatingMessage>(/*activeOnly=*/true));
 }
 
 static Routine OpenToCollect() {
     auto& ui = UIManager::Instance();
     while (!ui.IsFreeUIState() || IsReading()) YIELD();
-    bool isOpen = WidgetManager::Instance().IsActive(PondFishingWidget::Id); // or closing, as he has collected it there
+    // The screen may be open, or still closing after the player has collected the reward there.
+    bool isOpen = WidgetManager::Instance().IsActive(PondFishingWidget::Id);
     if (PondOfTown()->JoinState == PondFishingContestJoinState::HasReward && !isOpen && !ui.IsTutorialMode())
         ui.ChangeToGUIView<PondFishingWidget>(GUIViewOption::Default);
 }
@@ -75,7 +77,8 @@ static Routine TellOfNoCatch() {
 
 static void ExpectNoReward() {
     auto pond = PondOfTown();
-    if (pond->JoinState != PondFishingContestJoinState::Finished) return; // asked twice: he may be in the next contest
+    // If this was requested twice, the player may already be in the next contest.
+    if (pond->JoinState != PondFishingContestJoinState::Finished) return;
     pond->JoinState = PondFishingContestJoinState::NotJoined;
     if (!pond->HasMyRecord()) JobHelper::PushUI(/*viaJob=*/false, TellOfNoCatch());
 }
@@ -88,7 +91,7 @@ void SendPondFishingContestRewardInfo() {
             Push(Action<>(ExpectNoReward));
     };
     Send<PondFishingContestRewardInfoAck>(New<PondFishingContestRewardInfoReq>(), onSuccess)
-        .Except(PondFishingContestResult::NotJoined, Action<>(ExpectNoReward)); // another one has begun meanwhile
+        .Except(PondFishingContestResult::NotJoined, Action<>(ExpectNoReward)); // the next contest has already begun
 }
 
 static void ForgetReward() {
@@ -111,8 +114,8 @@ void SendPondFishingContestRewardCollect(Ptr<CharacterBase> /*playerCharacter*/)
     };
     Send<PondFishingContestRewardCollectAck>(New<PondFishingContestRewardCollectReq>(), onSuccess)
         .Except(PondFishingContestResult::AlreadyRewardExpired, onTooLate)
-        .Except(PondFishingContestResult::NotJoined, onTooLate) // the next contest has begun since
-        .Ignore(PondFishingContestResult::BadReward);           // it was collected a moment ago
+        .Except(PondFishingContestResult::NotJoined, onTooLate) // the next contest has already begun
+        .Ignore(PondFishingContestResult::BadReward);           // it has just been collected
 }
 
 Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals) {
@@ -127,7 +130,7 @@ Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals) {
 // ---- the contests of other towns
 
 Ref<NetMessageContext> SendPondFishingContestPaper() {
-    static constexpr TimeSpan untilAskedAgain = Minutes(1); // when the answer has no list
+    static constexpr TimeSpan untilAskedAgain = Minutes(1); // if the answer has no list
     auto keepPaper = [](Ref<PondFishingContestPaperAck> ack) {
         auto paper = New<PondFishingPaperData>();
         paper->ExpireAt = ack->PaperItemList ? ack->PaperExpireAt : ServerClock->Now() + untilAskedAgain;

@@ -1,4 +1,4 @@
-// The requests of the fishing contests at the towns' ponds: the contest, the casts of who takes part, and the angler's grade.
+// Requests of the fishing contests at the towns' ponds: the contest, the participants' casts, and the angler's grade.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/obj.h"
@@ -8,21 +8,22 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 // ---- the contest of the town on screen
-void SendPondFishingContestOpen(); // opening joins, too
+void SendPondFishingContestOpen(); // also joins it
 void SendPondFishingContestJoin();
-void SendPondFishingContestRewardInfo(); // its answer shows what the player has won, or that he has caught nothing
+void SendPondFishingContestRewardInfo(); // shows what the player has won, or that they caught nothing
 void SendPondFishingContestRewardCollect(Ptr<CharacterBase> playerCharacter);
-Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals); // one turn more, at the price that the player was shown
+Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals); // one more turn, for the price that the player was shown
 
-// ---- of other towns: the answer renews GameSession's FishingPaper
+// ---- the contests of other towns
+// Updates GameSession's FishingPaper.
 Ref<NetMessageContext> SendPondFishingContestPaper();
 
-// ---- a cast: it begins with a fish, and ends with its catch or its loss
-Ref<NetMessageContext> SendPondFishingPlayBegin(int sizeUpHit); // its answer names the fish
-// The time is in whole seconds, in spite of its name. ticketRef: 0 unless the fish was caught by itself, for a ticket.
+// ---- a cast, from the bite to the catch or the loss of the fish
+Ref<NetMessageContext> SendPondFishingPlayBegin(int sizeUpHit); // the answer contains the fish
+// `playTimeMS` is in whole seconds, despite its name. `ticketRef`: the ticket for automatic fishing; 0 without it.
 void SendPondFishingPlayEnd(int fishRef, int fishSize, int playTimeMS, int16_t lineTension, int ticketRef);
 void SendPondFishingPlayMissed(int fishRef, int fishSize, int playTimeMS, int16_t lineTension, int ticketRef);
 
 // ---- the angler's grade
-void SendPondFishingGradeReward(Vec2 position); // the tickets fly from that point of the UI
+void SendPondFishingGradeReward(Vec2 position); // the tickets fly from `position`, a point of the UI
 }

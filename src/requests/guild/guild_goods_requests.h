@@ -1,11 +1,11 @@
-// What the members of a guild ask of each other, and their common store.
+// Requests for the goods that members of a guild need, and for the guild's storage.
 #pragma once
 #include "protocol/names.h"
 
 class NetMessageContext;
 
 namespace NetworkHelper {
-// Who turns out to be no member any more loses the guild.
+// If it turns out that the player is no longer a member, the guild's data is removed.
 Ref<NetMessageContext> SendGuildSupportAdd(int64_t guildId, int itemRef, int16_t itemCount);
 Ref<NetMessageContext> SendGuildSupportCooltimeSkip(int64_t guildId, int costCrystal);
 Ref<NetMessageContext> SendGuildSupportDonate(int64_t guildId, int64_t memberId, int16_t itemCount);
@@ -15,6 +15,6 @@ Ref<NetMessageContext> SendGuildStorageItemAdd(int64_t guildId, int itemRef, int
 Ref<NetMessageContext> SendGuildStorageItemRemove(int64_t guildId, int itemRef, int16_t count);
 Ref<NetMessageContext> SendGuildStorageExpand(int64_t guildId, int newGuildStorageRef);
 
-// The servers have no message that changes a notice: this sends nothing.
+// Sends nothing, because the servers have no message for changing a notice.
 Ref<NetMessageContext> SendGuildNoticeModify(int64_t guildId, std::string notice, bool isPublic);
 }

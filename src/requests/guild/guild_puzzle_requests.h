@@ -1,4 +1,4 @@
-// The picture that the members of a guild fill together.
+// Requests about the puzzle that the members of a guild complete together.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"
@@ -6,13 +6,15 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// Who turns out to be no member any more loses the guild.
+// If it turns out that the player is no longer a member, the guild's data is removed.
 Ref<NetMessageContext> SendGuildPuzzleJoin(int64_t guildID);
-// Of a block that was refused only the caller hears, since he shows it on the board. Rewards fly from `position`.
+// If a block is refused, only the caller is notified, because it shows the block on the board. Rewards fly from
+// `position`, a point of the UI.
 Ref<NetMessageContext> SendGuildPuzzleBlockAdd(
     int64_t guildId, int puzzleNo, int16_t blockNo, int blockRef, Vec2 position);
-// With the reward for a picture that is complete. ExpiredPuzzleNo: it was fetched too late, and is gone all the same.
+// If the puzzle is complete, the guild gets the player's reward. ExpiredPuzzleNo: it is too late for the reward, but
+// the player has left the puzzle.
 Ref<NetMessageContext> SendGuildPuzzleLeave(int puzzleNo, int64_t guildID);
-// popupAdd: bought while a block waited on the board, where it stays.
+// popupAdd: the token was bought while a block was waiting on the board, and the block stays there.
 Ref<NetMessageContext> SendAvatarGuildPuzzleTokenAdd(bool popupAdd);
 }

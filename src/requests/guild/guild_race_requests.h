@@ -1,4 +1,4 @@
-// The race between the guilds.
+// Requests about the race between the guilds.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"
@@ -7,7 +7,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// Who turns out to be no member any more loses the guild.
+// If it turns out that the player is no longer a member, the guild's data is removed.
 Ref<NetMessageContext> SendGuildRaceInfo(RaceKey race); // all guilds of the race, with their scores
 Ref<NetMessageContext> SendGuildRaceOpen(RaceKey race);
 Ref<NetMessageContext> SendGuildRaceResultRecord(RaceKey race);
@@ -16,10 +16,10 @@ Ref<NetMessageContext> SendGuildRaceRankRewardCollect(RaceKey race);
 Ref<NetMessageContext> SendAvatarGuildRaceOrderTokenAdd();
 
 Ref<NetMessageContext> SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo);  // the player takes its order
-Ref<NetMessageContext> SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo); // nobody takes it
+Ref<NetMessageContext> SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo); // replaces its order
 Ref<NetMessageContext> SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t boxNo, int cost);
 Ref<NetMessageContext> SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo);
-// Also of one that has failed. What it brings waits for the flights of these ids; 0: there is none.
+// Also closes failed tasks. The rewards are shown when the flights with these IDs have landed; 0: there is no flight.
 Ref<NetMessageContext> SendGuildRaceOrderTaskClose(RaceKey race, int32_t taskNo, int64_t expFxID, int64_t scoreFxID);
 Ref<NetMessageContext> SendGuildRaceOrderMemberStat(RaceKey race); // what each member has done
 }

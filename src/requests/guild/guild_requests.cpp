@@ -21,7 +21,7 @@ using namespace Orvo;
 
 Action<> LostGuild() { return Jobs::LeaveLostGuild; }
 
-// ---- what the guild is
+// ---- the guild's description
 
 template<class Req>
 static Ref<Req> Describing(std::string promoteText, Ref<GuildEmblem> emblem, std::string language, int16_t levelLimit,
@@ -60,7 +60,7 @@ Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText,
         .Prohibit(GuildResult::BadWord, "Alert_Filter_Words");
 }
 
-// ---- finding one
+// ---- searching
 
 static void ShowFound(Action<Ptr<GuildListView>> show) {
     Push([show] { WidgetManager::Instance().TryWith<GuildWidget>([&](auto hub) { show(hub->ListView()); }); });
@@ -98,13 +98,13 @@ Ref<NetMessageContext> SendGuildPreview(int64_t guildId) {
     return Send<GuildPreviewAck>(req, [](auto, auto&) {})->NoAutoWarning();
 }
 
-// ---- in and out
+// ---- joining and leaving
 
 Ref<NetMessageContext> SendGuildJoin(int64_t guildId) {
     auto req = New<GuildJoinReq>();
     req->GuildId = guildId;
     auto onSuccess = [guildId](auto ack, auto& jobs) {
-        PushIf(ack->Guild, Jobs::ApplySetGuild(ack->Guild)); // first: the race asks since when he is a member
+        PushIf(ack->Guild, Jobs::ApplySetGuild(ack->Guild)); // first, because the race needs the date of joining
         PushIf(ack->GuildRace, Jobs::ApplySetGuildRace(ack->GuildRace));
         PushIf(ack->AvatarGuildSupport, Jobs::ApplySetGuildSupport(ack->AvatarGuildSupport));
         PushIf(ack->GuildSupportList, Jobs::ApplySetGuildSupportList(ack->GuildSupportList));
@@ -123,8 +123,9 @@ Ref<NetMessageContext> SendGuildJoin(int64_t guildId) {
     return Send<GuildJoinAck>(req, onSuccess).Except(GuildResult::CannotJoinGuild, onRefused);
 }
 
-// An answer that brings changes of the guild, and what the analysts hear of it. Of two who decide at once about a member,
-// who may be one of them, the slower one is told. That he has been accepted meanwhile, an applicant hears anyway.
+// For requests whose answer only contains changes of the guild. `event` is the event for the analytics.
+// If two players decide about a member at the same time, the slower one is informed. One of them may be the member.
+// Applicants who cancel too late aren't informed, because they are notified of being accepted anyway.
 template<class Ack, class... A>
 static Ref<NetMessageContext> SendForGuild(Ref<Record> req, void (*event)(A...), std::type_identity_t<A>... a) {
     auto onSuccess = [=](auto ack, auto& jobs) {

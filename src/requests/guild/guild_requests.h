@@ -1,21 +1,21 @@
-// The player's guild: founding, finding, joining and leaving one, and how its officers run it.
+// Requests for founding, finding, joining and leaving a guild, and for its officers.
 #pragma once
 #include "protocol/names.h"
 
 class NetMessageContext;
 
 namespace NetworkHelper {
-// Who turns out to be no member any more loses the guild.
+// If it turns out that the player is no longer a member, the guild's data is removed.
 Ref<NetMessageContext> SendGuildAdd(std::string guildName, std::string promoteText, Ref<Orvo::GuildEmblem> emblem,
     std::string language, int16_t levelLimit, Orvo::GuildJoinType joinType);
 Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText, Ref<Orvo::GuildEmblem> emblem,
     std::string language, int16_t levelLimit, Orvo::GuildJoinType joinType);
 
-// What these find is shown by the guild's screen, if it is open.
+// If the guild's screen is open, it shows what the first three of these find.
 Ref<NetMessageContext> SendGuildRecommendationList(std::string language);
 Ref<NetMessageContext> SendGuildSearchByName(std::string name);
 Ref<NetMessageContext> SendGuildSearchByTag(std::string tag);
-Ref<NetMessageContext> SendGuildPreview(int64_t guildId); // warns of nothing
+Ref<NetMessageContext> SendGuildPreview(int64_t guildId); // only for the caller; a failure shows no warning
 
 Ref<NetMessageContext> SendGuildJoin(int64_t guildId);
 Ref<NetMessageContext> SendGuildJoinCancel(int64_t guildID);

@@ -1,4 +1,4 @@
-// For the .cpp files beside it.
+// For the .cpp files of this folder.
 #pragma once
 #include "requests/request_helper.h"
 
@@ -11,7 +11,7 @@ template<class Req> Ref<Req> ToGuild(int64_t guildId) {
 
 Action<> LostGuild(); // for Except: the player no longer belongs to the guild
 
-// As Send. Who no longer belongs to the guild leaves its screens.
+// Like Send. If the player no longer belongs to the guild, its data is removed, and its screens close.
 template<class Ack, class F> SentRequest<Ack> SendToGuild(Ref<Record> request, F onSuccess) {
     return Send<Ack>(request, onSuccess).Except(SentRequest<Ack>::Result::KickedOutFromGuild, LostGuild());
 }

@@ -1,4 +1,4 @@
-// Requests about the dragon boats of the town on screen. The caller locks them all before, and names the lock in the request:
+// Requests about the dragon boats of the town on screen. The caller must lock all boats first:
 //   auto boats = LockStorage->Boat;
 //   if (boats->TryLock()) SendBoatAdd(1)->Unlock(boats);
 #pragma once
@@ -8,11 +8,11 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 Ref<NetMessageContext> SendBoatAdd(int boatRefID);
-Ref<NetMessageContext> SendBoatSwitch(int boatRefID); // for another order
+Ref<NetMessageContext> SendBoatSwitch(int boatRefID); // replaces its order
 Ref<NetMessageContext> SendBoatBoxSupply(int boatRefID, List<int16_t> boxNoList);
 Ref<NetMessageContext> SendBoatBoxSupplyItem(int boatRefID, int16_t boxNo); // in another player's town
-Ref<NetMessageContext> SendBoatHelp(int boatRefID, int16_t boxNo);          // asks for it
-Ref<NetMessageContext> SendBoatHelpConfirm(int boatRefID, int16_t boxNo);   // accepts what a helper has brought
+Ref<NetMessageContext> SendBoatHelp(int boatRefID, int16_t boxNo);          // asks other players for it
+Ref<NetMessageContext> SendBoatHelpConfirm(int boatRefID, int16_t boxNo);   // accepts a helper's goods
 Ref<NetMessageContext> SendBoatRewardCollectItem(int boatRefID);
 Ref<NetMessageContext> SendBoatRewardCoolTimeSkip(int boatRefID, int crystal); // the price that the player was shown
 }

@@ -1,4 +1,4 @@
-// What has been loaded when a boat or a raft leaves, as the analysts want to know it.
+// The goods that a boat or a raft leaves with, for the analytics.
 #pragma once
 #include "protocol/names.h"
 

@@ -1,14 +1,14 @@
-// What the requests of time orders and of Willow's have in common.
+// Common steps of the requests about time orders and Willow's orders.
 #pragma once
 #include "requests/quests/quest_request_steps.h"
 
 class OrderData;
 
 namespace NetworkHelper {
-// What has been handed over for an order, for the analysts.
+// Returns what has been handed over for an order, for the analytics.
 List<Ref<Orvo::MaterialItem>> SuppliedFor(const OrderData& order);
 
-// The pay of a box, which flies to the HUD, and the goods that have gone.
+// Applies the payment for a box, which flies to the HUD, and removes the goods.
 template<class Ack> void AcquireBoxPay(const Ack& ack, AnswerJobs& jobs) {
     jobs.AcquireAssets(
         FromCentre().Rare(), ack->LevelChangeList, ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);

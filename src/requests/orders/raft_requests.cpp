@@ -70,7 +70,8 @@ Ref<NetMessageContext> SendRaftBoxHelpClose(int16_t boxNo, int64_t helperID) {
     });
 }
 
-static Cargo CargoOfRaft() { // as it is now: the answer brings the next raft
+// Call this before sending, because the answer already contains the next raft.
+static Cargo CargoOfRaft() {
     auto cargo = Cargo::Empty();
     auto raft = DataManager::Instance().Raft.Get();
     for (int line = 1; raft && line <= RaftData::Lines; ++line) {
@@ -95,7 +96,7 @@ Ref<NetMessageContext> SendRaftClose(int rewardCoin, int rewardPoint, bool autoC
         jobs.ApplyChanges(ack->BingoChangeList, ack->RaftChangeList, ack->AchievementChangeList,
             ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList,
             ack->WorldActionEventChangeList);
-        if (autoClose) Push(SendMail); // its pay is there
+        if (autoClose) Push(SendMail); // its payment arrives by mail
         jobs.Log(Analytics::OnRaftClose, autoClose, cargo.supplied, cargo.helped);
     });
 }

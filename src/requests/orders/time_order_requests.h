@@ -1,4 +1,4 @@
-// Requests about the time order. All but the first lock it until their answer has come.
+// Requests about the time order. All but the first lock it until their answer arrives.
 #pragma once
 #include "engine/object/fn.h"
 #include "protocol/names.h"
@@ -6,7 +6,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-void SendTimeOrderAdd(Action<> beforeAddLog); // asks for a new one, which may not be due yet
+void SendTimeOrderAdd(Action<> beforeAddLog); // requests a new one; does nothing if none is due
 void SendTimeOrderAccept(int32_t timeOrderRef);
 Ref<NetMessageContext> SendTimeOrderSupply(int32_t timeOrderRef, int16_t boxNo);
 void SendTimeOrderSwitchReward(int32_t timeOrderRef);

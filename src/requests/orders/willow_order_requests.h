@@ -1,4 +1,4 @@
-// Requests about Willow's order. All but the first lock it until their answer has come.
+// Requests about Willow's order. All but the first lock it until their answer arrives.
 #pragma once
 #include "engine/object/fn.h"
 #include "protocol/names.h"

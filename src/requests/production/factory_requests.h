@@ -1,5 +1,5 @@
-// Requests about factories, their queues, skins and skills. For one about a factory that stands, the caller has locked it,
-// and names it in the context.
+// Requests about factories, their queues, skins and skills. For an existing factory, the caller must lock it first, and
+// add its Unlock to the returned context.
 #pragma once
 #include "engine/object/component.h"
 #include "protocol/names.h"
@@ -19,7 +19,7 @@ Ref<NetMessageContext> SendFactoryCapacityUpgrade(Ref<FactoryData> data, int16_t
 
 // ---- the queue
 Ref<NetMessageContext> SendFactoryProductAdd(Ref<FactoryData> data, int itemRefId);
-// The products are among the queue's Locks until the answer has been handled.
+// Keeps the products in the queue's Locks until the answer has been handled.
 Ref<NetMessageContext> SendFactoryProductCollect(
     Ref<AssetBasketData> assetBasket, Ref<FactoryData> data, List<int64_t> factoryProductIdList);
 Ref<NetMessageContext> SendFactoryProductCollectMulti(List<Ref<Orvo::FactoryProductCollect>> factoryProductList);

@@ -1,4 +1,4 @@
-// Requests about the artifact mixer. The caller has locked its model and names it in the context.
+// Requests about the artifact mixer. The caller must lock its model first, and add its Unlock to the returned context.
 #pragma once
 #include "protocol/list.h"
 

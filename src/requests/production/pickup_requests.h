@@ -6,14 +6,14 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// The garden.
+// ---- the garden
 Ref<NetMessageContext> SendFlowerSlotUpgrade(int newFlowerSlotRef);
 Ref<NetMessageContext> SendFlowerTimeUpgrade(int newFlowerTimeRef);
 Ref<NetMessageContext> SendFlowerSeedSupply(int flowerRef, int16_t supplyCount);
 Ref<NetMessageContext> SendFlowerSeedActive(List<int32_t> activeFlowerRefList);
 
-// Picking. The caller applies what a FlowerSlotCollectAck or ShellfishCollectAck changes of the things, the stores and the
-// level.
+// ---- picking
+// The caller must apply the changes of the picked things, the storage and the level that the answer contains.
 Ref<NetMessageContext> SendFlowerSlotCollect(List<int16_t> slotList);
 Ref<NetMessageContext> SendShellfishCollect(List<int32_t> shellfishNoList);
 }

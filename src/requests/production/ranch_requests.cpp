@@ -87,7 +87,7 @@ Ref<NetMessageContext> SendLivestockFeedPut(Ref<AssetBasketData> assetBasket, Li
     });
 }
 
-// The world's origin when it is not on screen.
+// Returns the world's origin if the animal isn't on screen.
 static Vec3 PlaceOfLivestock(const RanchLiveStock& animal) {
     auto ctrl = LivestockManager::Instance().Find(animal.RanchNo, animal.LivestockNo);
     return ctrl && ctrl->Object ? ctrl->GetSceneObject()->WorldPosition() : Vec3();
@@ -110,7 +110,7 @@ Ref<NetMessageContext> SendLivestockProductCollect(
         });
 }
 
-// Unless the player has turned to something else since he has asked.
+// Does nothing if the player has turned to something else since the request.
 static void SelectRanch(int64_t ranchNo) {
     auto ranch = RanchManager::Instance().Ctrls.GetOrNull(ranchNo);
     auto& ui = UIManager::Instance();

@@ -9,7 +9,7 @@ class LivestockData;
 class NetMessageContext;
 
 namespace NetworkHelper {
-// ---- ranches, into the area on screen
+// ---- ranches, in the area on screen
 Ref<NetMessageContext> SendRanchAdd(int ranchRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendRanchMove(int ranchNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 void SendRanchRemove(int ranchNo, int ranchRefID);
@@ -20,12 +20,12 @@ Ref<NetMessageContext> SendRanchCompleteNow(int ranchNo, int ranchRefID, int cos
 Ref<NetMessageContext> SendLivestockBuy(int livestockRef, int ranchNo);
 Ref<NetMessageContext> SendLivestockFeedPut(
     Ref<AssetBasketData> assetBasket, List<Ref<Orvo::RanchLiveStock>> targetList);
-// `livestockQtys`: how many of each row they are.
+// `livestockQtys`: the number of animals of each row.
 Ref<NetMessageContext> SendLivestockProductCollect(Ref<AssetBasketData> assetBasket,
     List<Ref<Orvo::RanchLiveStock>> targetList, std::map<int32_t, int32_t> livestockQtys);
-// After a success its ranch is selected.
+// After a success, the animal's ranch is selected.
 Ref<NetMessageContext> SendLivestockProductFinishNow(Ref<LivestockData> animal, int crystalCost);
 
 // ---- wild animals
-void SendAnimalKick(int64_t animalId, Vec3 position); // its reward appears there
+void SendAnimalKick(int64_t animalId, Vec3 position); // its reward appears at `position`
 }

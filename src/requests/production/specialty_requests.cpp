@@ -18,13 +18,13 @@ template<class Req> static Ref<Req> NewMakerRequest(int specialtyNo) {
     return req;
 }
 
-// The points of that row fly to the HUD; with 0 none do.
+// `flyingRefID`: the row whose points fly to the HUD; 0: none.
 template<class Ack> static void ApplyMakerAndPoints(Ack ack, AnswerJobs& jobs, int flyingRefID = 0) {
     jobs.ApplyChanges(ack->SpecialtyMakerChangeList);
     PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges(ack->FieldPointChangeList, flyingRefID));
 }
 
-// With the row that the maker has when the jobs before have run. A maker that wasn't known is not told of.
+// Logs the event with the row that the maker has after the previous jobs. Does nothing if the maker is unknown.
 static void LogMaker(AnswerJobs& jobs, void (*event)(int32_t, Ref<AssetArgs>), Ref<SpecialtyMakerData> maker) {
     if (maker) Push([=, assets = jobs.Applied()->Asset] { event(maker->SpecialtyMakerRef->ID, assets); });
 }
@@ -88,7 +88,7 @@ Ref<NetMessageContext> SendSpecialtyMakerUpgrade(int specialtyNo, int materialSp
     return Send<SpecialtyMakerUpgradeAck>(req, onSuccess);
 }
 
-// ---- hands
+// ---- helping hands
 
 Ref<NetMessageContext> SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID) {
     auto onSuccess = [=, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
@@ -99,7 +99,7 @@ Ref<NetMessageContext> SendSpecialtyMakerHand(int specialtyNo, int specialtyRefI
         jobs.Log(Analytics::OnSpecialtyMakerHand, specialtyRefID, residentID);
     };
     return Send<SpecialtyMakerHandAck>(NewMakerRequest<SpecialtyMakerHandReq>(specialtyNo), onSuccess)
-        .Inform(SpecialtyResult::BadSpecialtyMakerNo, "Specialty_Cannot_Hand") // just put away
+        .Inform(SpecialtyResult::BadSpecialtyMakerNo, "Specialty_Cannot_Hand") // its owner has just removed it
         .Inform(SpecialtyResult::AlreadyHand, "Alert_AlreadySoldOut");
 }
 
@@ -124,7 +124,7 @@ void SendSpecialtyMakerHanderConfirmAll(List<Ref<SpecialtyMakerData>> specialtyD
     auto req = New<SpecialtyMakerHanderConfirmAllReq>();
     req->SpecialtyMakerNo = New<List<int32_t>>();
     req->HanderAccept = handerAccept;
-    std::vector<std::pair<int32_t, int64_t>> handers; // by row; one who is turned down is gone after the answer
+    std::vector<std::pair<int32_t, int64_t>> handers; // saved here, because the answer removes declined helpers
     for (auto& maker : specialtyDatas) {
         req->SpecialtyMakerNo.push_back(int32_t(maker->SpecialtyMakerID));
         handers.emplace_back(maker->SpecialtyMakerRef->ID, maker->HanderId());

@@ -7,7 +7,7 @@ class NetMessageContext;
 class SpecialtyMakerData;
 
 namespace NetworkHelper {
-// From storage, and back into it.
+// Adding takes the maker out of the storage, and removing puts it back.
 Ref<NetMessageContext> SendSpecialtyMakerAdd(
     int specialtyMakerRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction direction);
 void SendSpecialtyMakerRemove(int specialtyNo);
@@ -17,7 +17,7 @@ Ref<NetMessageContext> SendSpecialtyMakerCollect(int specialtyNo, int specialtyM
 Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo);
 Ref<NetMessageContext> SendSpecialtyMakerUpgrade(int specialtyNo, int materialSpecialtyRef);
 
-// A visitor lends a hand; the owner says who may, and accepts or turns down the one who did.
+// Visitors can lend a hand. The owner decides who may do that, and accepts or declines the help.
 Ref<NetMessageContext> SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID);
 void SendSpecialtyMakerHanderTarget(int specialtyNo, Orvo::SpecialtyMakerHanderTargetType handerTarget);
 Ref<NetMessageContext> SendSpecialtyMakerHanderConfirm(

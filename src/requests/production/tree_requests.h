@@ -9,7 +9,7 @@ namespace NetworkHelper {
 Ref<NetMessageContext> SendTreeAdd(int treeRef, Ref<Orvo::GrPos> pos);
 Ref<NetMessageContext> SendTreeMove(int treeNo, Ref<Orvo::GrPos> pos);
 Ref<NetMessageContext> SendTreeRevive(int treeNo, int treeRef);
-Ref<NetMessageContext> SendTreeFruitWater(int treeNo, Vec3 position); // its reward appears there
+Ref<NetMessageContext> SendTreeFruitWater(int treeNo, Vec3 position); // its reward appears at `position`
 Ref<NetMessageContext> SendTreeFruitBearNow(int treeNo, int crystalSum);
 
 // The caller applies the TreeChangeList of a TreeRemoveAck or TreeFruitCollectAck.

@@ -6,10 +6,10 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-void SendDailyMissionAdd();                                        // asks for the day's set
-void SendDailyMissionAction(Blueprint::DailyMissionAction action); // tells of one that the servers can't see
+void SendDailyMissionAdd();                                        // requests the missions of the day
+void SendDailyMissionAction(Blueprint::DailyMissionAction action); // reports an action that the servers can't see
 
-// The rewards fly from that point of the UI.
+// The rewards fly from `from`, a point of the UI.
 Ref<NetMessageContext> SendDailyMissionLineRewardCollect(int lineRef, Vec2 from);
 Ref<NetMessageContext> SendDailyMissionStepRewardCollect(int stepRef, Vec2 from);
 }

@@ -1,18 +1,18 @@
-// What the requests of all kinds of quests share.
+// Common steps of the requests about all kinds of quests.
 #pragma once
 #include "platform/publisher/zentro_adapter.h"
 #include "requests/request_helper.h"
 
 namespace NetworkHelper {
-// Locks what a request is about, for its context to unlock:
+// Locks the quest that a request is about. The request's context must unlock it:
 //   auto quest = LockQuest(QuestManager::Instance().MainQuestData);
 inline Ref<LockableBase> LockQuest(Ref<LockableBase> quest) {
-    if (!quest) return New<LockableBase>(); // it has gone meanwhile
+    if (!quest) return New<LockableBase>(); // the quest no longer exists
     quest->TryLock();
     return quest;
 }
 
-// For the publisher.
+// These report to the publisher.
 inline void TraceQuestBegun(int32_t questRef, std::string kind, bool success = true) {
     Push([=] { ZentroAdapter::TraceGetTask(questRef, kind, success); });
 }

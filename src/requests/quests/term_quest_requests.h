@@ -1,5 +1,5 @@
-// The steps of the term quest, which the quest manager must hold. All but the facility's action lock it until the jobs of
-// the answer have run; none tests that lock. The server works the prices out itself.
+// Requests for the steps of the term quest, which the quest manager must hold. All but the facility's action lock it
+// until the answer's jobs have run, without checking the lock first. The server calculates the prices.
 #pragma once
 #include <cstdint>
 

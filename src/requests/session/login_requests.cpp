@@ -23,7 +23,7 @@
 #include "state/session/connection_info.h"
 #include "state/session/game_session_data.h"
 
-// What both servers want to know of the client.
+// Creates a request with everything that both servers need to know about the client.
 template<class Req> static Ref<Req> NewAuthentication(const IAuthContext& context) {
     auto& account = *GameManager->Account;
     auto req = New<Req>();
@@ -42,7 +42,7 @@ template<class Req> static Ref<Req> NewAuthentication(const IAuthContext& contex
     return req;
 }
 
-// Hands the answer to the login context, behind the jobs that are waiting.
+// Passes the answer to the login context, after the waiting jobs.
 template<class Ack>
 static void ToContext(Ref<NetMessageContext> request, Ref<IAuthContext> authCtx, const char* name,
     void (IAuthContext::*handler)(Ref<Ack>)) {

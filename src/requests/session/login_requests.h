@@ -1,11 +1,11 @@
-// Requests along the road into a town. Each answer is handed to the login context, as a job.
+// Requests on the way into a town. Each answer is passed to the login context, in a job.
 #pragma once
 #include "protocol/names.h"
 
 class IAuthContext;
 
 namespace NetworkHelper {
-void SendAuth(Ref<IAuthContext> authCtx); // this and the next one to the dispatch server
+void SendAuth(Ref<IAuthContext> authCtx); // this and the next request go to the dispatch server
 void SendTownBooking(int64_t townId, Ref<IAuthContext> authCtx);
 void SendTSAccountAuth(Ref<IAuthContext> authCtx);
 void SendAvatarTownLoginPrepare(int64_t townID, Ref<IAuthContext> authCtx);
@@ -14,5 +14,5 @@ void SendAvatarRegister(int64_t avatarID, Orvo::Blueprint::Gender gender, Ref<Or
     Orvo::AvatarRegisterRandomType randomOutfit, Ref<IAuthContext> authCtx);
 void SendAvatarUnregister(Ref<IAuthContext> authCtx);
 void SendAvatarTownLoginVisit(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx);
-void SendTownLoadFinished(); // and tells the other players that the player has arrived
+void SendTownLoadFinished(); // also notifies the other players of the arrival
 }

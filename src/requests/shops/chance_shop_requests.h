@@ -1,13 +1,13 @@
-// Offers that are open for a limited time, for who hesitates and for new levels.
+// Requests about offers with a time limit. The player gets them when hesitating to buy something, or with a new level.
 #pragma once
 #include "engine/object/obj.h"
 
 class NetMessageContext;
 
 namespace NetworkHelper {
-void SendChanceShopOpen(int chanceShopRef); // the player hears nothing of an offer that is over, bought or open
+void SendChanceShopOpen(int chanceShopRef); // shows no warning if the offer is over, bought or already open
 
-// For the game's own money. `retry`: the player is told when it has succeeded.
+// Buys it with the game's own currency. `retry`: if true, the player is informed of a success.
 Ref<NetMessageContext> SendChanceShopBuy(int saleItemRef, bool retry);
 Ref<NetMessageContext> SendLevelChanceShopBuy(int saleItemRef, bool retry);
 }

@@ -5,7 +5,7 @@
 
 class NetMessageContext;
 namespace NetworkHelper {
-Ref<NetMessageContext> SendCraftShopDesignBuy(int craftDesignRefID, Vec2 pos); // it flies from that point
-// What it costs and gives is applied by UIStateCraftShop, when the thing has been made.
+Ref<NetMessageContext> SendCraftShopDesignBuy(int craftDesignRefID, Vec2 pos); // the design flies from `pos`
+// Applies the gains immediately. If the player is in the shop, they see the item being made before it flies to the HUD.
 Ref<NetMessageContext> SendCraftShopItemBuy(int craftDesignRefID);
 }

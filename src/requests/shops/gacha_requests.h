@@ -6,8 +6,8 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 // ---- the capsule machine
-Ref<NetMessageContext> SendGachaRenew(); // a new board, also before the last one is over
-// The caller applies what these have brought, when he has shown it. After a refusal the machine's screen closes.
+Ref<NetMessageContext> SendGachaRenew(); // gets a new board, even if the last one isn't over
+// The caller must apply the gains after showing them. If the server refuses, the machine's screen closes.
 Ref<NetMessageContext> SendGachaStart();
 Ref<NetMessageContext> CollectGachaFreeTicket();
 
@@ -15,5 +15,5 @@ Ref<NetMessageContext> CollectGachaFreeTicket();
 Ref<NetMessageContext> SendRandomBoxOpen(int slotNo, int randomBoxRef);
 Ref<NetMessageContext> SendRandomBoxCoolTimeSkip(int slotNo, int costCrystal);
 Ref<NetMessageContext> SendRandomBoxSlotAdd();
-Ref<NetMessageContext> SendRandomBoxRewardCollect(Ref<Orvo::RandomBox> box); // its screen shows the rewards
+Ref<NetMessageContext> SendRandomBoxRewardCollect(Ref<Orvo::RandomBox> box); // opens the screen that shows the rewards
 }

@@ -73,7 +73,7 @@ void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal
     };
     Send<RoadShopItemRemoveAck>(NewRequestFor<RoadShopItemRemoveReq>(offer->SlotNo), onSuccess)
         .Prohibit(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
-        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // he has taken it back already
+        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // the player has already taken it back
         .Except(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
         .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
 }
@@ -123,7 +123,7 @@ Ref<NetMessageContext> SendRoadShopItemBuy(Purchase purchase) {
     };
     return Send<RoadShopItemBuyAck>(NewRequestFor<RoadShopItemBuyReq>(purchase.slotNo), onSuccess)
         .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")       // its owner has taken it back
-        .Inform(RoadShopResult::AlreadySoldOut, "Alert_AlreadySoldOut") // there may be something else for him
+        .Inform(RoadShopResult::AlreadySoldOut, "Alert_AlreadySoldOut") // keeps the shop open for other goods
         .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)

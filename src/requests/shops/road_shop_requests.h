@@ -1,4 +1,4 @@
-// Requests at the stalls at the road: the player's own, those of other players, and that of the town of the NPCs.
+// Requests about road shops: the player's own, those of other players, and that of the NPCs' town.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/fn.h"
@@ -7,38 +7,39 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// ---- the owner offers goods for coins, or to a visitor for other goods
+// ---- selling, for coins or for a visitor's goods
 struct TradeOffer {
-    int64_t traderId; // to whom
+    int64_t traderId; // the only player who can accept it
     std::string traderNickname;
-    int itemRef, itemCount; // what he is to give
+    int itemRef, itemCount; // what they have to give
 };
 Ref<NetMessageContext> SendRoadShopItemSell(
     int slotNo, int stuffRef, int price, int count, Orvo::RoadShopItemAdvertState advertState);
 void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer offer);
 
-// He takes them back, or collects what they have brought, which flies from `from`, a point of the UI.
+// The owner takes the goods back, or collects the income, which flies from `from`, a point of the UI.
 void SendRoadShopItemRemove(Ref<Orvo::RoadShopItem> offer, Action<> onUnderflowCrystal);
 void SendRoadShopItemTradeRemove(Ref<Orvo::RoadShopItem> offer, Action<> onUnderflowCrystal);
 Ref<NetMessageContext> SendRoadShopItemIncomeCollect(Ref<Orvo::RoadShopItem> sold, Vec2 from);
 Ref<NetMessageContext> SendRoadShopItemTradeCollect(Ref<Orvo::RoadShopItem> traded, Vec2 from);
 
-// ---- a visitor buys them. stuffType: the store that may be too full for them.
+// ---- buying
+// stuffType: the storage that may be too full for the goods.
 struct Purchase {
     int slotNo;
     Vec2 from = {};
     Blueprint::StuffType stuffType = {};
-    Action<> onLackOfMoney; // of what he has to pay with; may be absent
+    Action<> onLackOfMoney; // called if the player can't pay; may be empty
 };
 Ref<NetMessageContext> SendRoadShopItemBuy(Purchase purchase);
 Ref<NetMessageContext> SendRoadShopItemTradeBuy(Purchase purchase);
 Ref<NetMessageContext> SendNpcRoadShopItemBuy(Purchase purchase);
 
-// ---- adverts, and the paper in which they stand
+// ---- adverts, and the paper that contains them
 Ref<NetMessageContext> SendRoadShopItemAdvert(int slotNo);
 Ref<NetMessageContext> SendRoadShopAdvertCoolTimeSkip();
 Ref<NetMessageContext> SendRoadShopAdvertPaper();
-Ref<NetMessageContext> SendRoadShopAdvertPaperNow(int costCrystal); // a new one before its time
+Ref<NetMessageContext> SendRoadShopAdvertPaperNow(int costCrystal); // a new paper before its time
 
 // ---- the stall itself
 void SendRoadShopNoticeModify(std::string notice);

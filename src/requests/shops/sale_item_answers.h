@@ -1,4 +1,4 @@
-// What the answers about sale items have in common, for the .cpp files of their requests.
+// Common steps for the answers about sale items. For the .cpp files of their requests.
 #pragma once
 #include "protocol/names.h"
 #include "requests/request_helper.h"
@@ -6,7 +6,7 @@
 #include "state/data_manager.h"
 
 namespace NetworkHelper {
-// All that a sale item can hold, but frames.
+// Applies everything that a sale item can contain, except for portrait frames.
 template<class Ack> void AcquireGoods(AnswerJobs& jobs, const Ack& ack, Vec2 from = {}) {
     auto specialties = [&] {
         if constexpr (requires { ack.SpecialtyChangeList; })

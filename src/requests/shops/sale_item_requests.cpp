@@ -21,7 +21,7 @@ static void NoteFirstPurchase(int saleItemRef) {
     if (isMoney) DataManager::Instance().MyAvatar->SetFirstPurchase(true);
 }
 
-// After the callback of the request.
+// Shows the text after the request's callback has run.
 static void TellLater(std::string textKey) {
     Push([textKey] { Push(Jobs::ErrorMessage(StringUtil::GetUIString(textKey), nullptr)); });
 }

@@ -1,5 +1,5 @@
-// Requests about sale items: what is sold for money, and the offers of events. An offer's number is that of its sale item.
-// Those of goal items stand in requests/events/.
+// Requests about sale items: those sold for money, and the offers of events. An offer has the ID of its sale item. For
+// goal items, see requests/events/.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/fn.h"
@@ -9,15 +9,15 @@ class NetMessageContext;
 struct EventLogArgs;
 
 namespace NetworkHelper {
-// Hands the store's proof to the town server, which grants the goods. The callback follows any answer; a failure has
-// brought nothing. `retry`: the player thinks that this purchase is over, and is told only how it has ended.
+// Sends the store's receipt to the town server, which grants the goods. Any answer calls `onAnswer`; a failure has
+// granted nothing. `retry`: the player thinks that this purchase is over, and is only informed of its result.
 void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Orvo::PaymentInfo> paymentInfo,
     Action<Orvo::SaleItemPaymentResult, Ref<EventLogArgs>> onAnswer, bool retry);
 
-// For the game's own money or tickets, which the caller has checked.
+// Pays with the game's own currency or tickets. The caller must check that the player has enough.
 Ref<NetMessageContext> SendSpecialItemEventBuy(int saleItemRef);
 
-// What has been paid earlier. It flies from `from`, a point of the UI.
+// Collects what has already been paid for. It flies from `from`, a point of the UI.
 Ref<NetMessageContext> SendPeriodItemEventRewardCollect(int saleItemRef, Vec2 from);
 Ref<NetMessageContext> SendFirstEventCollect(Vec2 from, int eventID); // the gift for the first payment
 }

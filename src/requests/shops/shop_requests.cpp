@@ -39,7 +39,7 @@ static RewardOrigin FromTheBuyer() {
     return player ? FromField(player->object->WorldPosition(), /*height=*/0) : FromCentre();
 }
 
-// Other players' purchases may not have been told yet.
+// Creates the change for a sold item, in case the notification about the other player's purchase hasn't arrived yet.
 static List<Ref<ShopChangeBase>> SoldToSomebody(const ShopPurchase& wanted) {
     auto change = New<ShopChangeBase>();
     auto state = change->ShopChangeItemState = New<ShopChangeItemState>();

@@ -1,4 +1,4 @@
-// Requests about the displays of the clothes shop and the furniture shop, and coins for crystals.
+// Requests about the goods in the clothes shop and the furniture shop, and for buying coins with crystals.
 #pragma once
 #include "engine/math/vec3.h"
 #include "engine/object/obj.h"
@@ -8,7 +8,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-void SendShopItemUpdate(int32_t shopNo); // silent when the display's time isn't over yet
+void SendShopItemUpdate(int32_t shopNo); // shows no warning if it is too early for new goods
 Ref<NetMessageContext> SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal);
 
 struct ShopPurchase {
@@ -19,7 +19,7 @@ struct ShopPurchase {
 Ref<NetMessageContext> SendShopItemBuy(ShopPurchase purchase);
 
 void SendShopItemRewardCollect(
-    int32_t shopNo, int32_t slotNo, Vec3 worldPoint); // what a visitor has paid flies from there
+    int32_t shopNo, int32_t slotNo, Vec3 worldPoint); // the visitor's payment flies from there
 
 Ref<NetMessageContext> SendCoinBuy(int32_t coin, int32_t costCrystal);
 }

@@ -1,9 +1,9 @@
-// Requests that buy the levels of skills, and the tickets that those take.
+// Requests that buy skill levels, and the tickets that these require.
 #pragma once
 #include "protocol/names.h"
 
 class NetMessageContext;
 namespace NetworkHelper {
 Ref<NetMessageContext> SendSkillLevelUpgrade(Blueprint::SkillType skillType);
-Ref<NetMessageContext> SendSkillTicketBuy(int itemRef, int count); // for so many of these goods
+Ref<NetMessageContext> SendSkillTicketBuy(int itemRef, int count); // pays with `count` of these goods
 }

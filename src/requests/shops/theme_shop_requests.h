@@ -1,4 +1,4 @@
-// Requests about the theme shop, where things of a set are drawn.
+// Requests about the theme shop, where the player draws items of a set.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/obj.h"
@@ -6,10 +6,10 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// The open store of props then shows what was drawn.
+// If the prop store is open, it then shows what was drawn.
 Ref<NetMessageContext> SendThemeShopEventBuy(int pickRef, int eventRef, int themeShopRef);
 Ref<NetMessageContext> SendThemeShopTutorialBuy(int pickRef, int themeShopRef);
-// Gives stored things away for another, which flies from `from`, a point of the UI.
+// Exchanges stored items for another, which flies from `from`, a point of the UI.
 Ref<NetMessageContext> SendThemeShopExchange(int exchangeRef, Vec2 from);
-Ref<NetMessageContext> SendThemeCoinTicketBuy(int artifactRef, int itemCount); // for so many of that decoration
+Ref<NetMessageContext> SendThemeCoinTicketBuy(int artifactRef, int itemCount); // pays with `itemCount` decorations
 }

@@ -8,10 +8,11 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 Ref<NetMessageContext> SendTicketShopItemBuy(int itemRef);
-// What is bought flies from `from`, a point of the UI. stuffType: the store that may be too full for it.
+// The item flies from `from`, a point of the UI. stuffType: the storage that may be too full for it.
 Ref<NetMessageContext> SendSeasonShopItemBuy(Vec2 from, int slotRef, Blueprint::StuffType stuffType);
 Ref<NetMessageContext> SendHeartBuy(int heartShopRef);
 Ref<NetMessageContext> SendRoseTicketBuy(int roseTicketShopRef);
 Ref<NetMessageContext> SendRoseTicketSell(int ticketRef, int ticketCount, Ptr<SceneObject> slot);
-Ref<NetMessageContext> SendMultiCollectBuy(int multiCollectRef); // starts collecting at once, for a ticket
+// Uses a ticket, so that the player can collect all products together for some time.
+Ref<NetMessageContext> SendMultiCollectBuy(int multiCollectRef);
 }

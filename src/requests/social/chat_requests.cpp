@@ -77,7 +77,7 @@ Ref<NetMessageContext> SendChatSpecialMegaphoneSend(std::string message, bool pe
 
 // ---- between two players
 
-// Who has turned to something else by now is not called back to wait: the invitation ends.
+// If the player has turned to something else by now, this withdraws the invitation instead of interrupting them.
 static void WaitForPartner(bool isBlocked, DateTime expireAt) {
     Push([=] {
         auto& ui = UIManager::Instance();

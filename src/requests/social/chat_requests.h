@@ -1,4 +1,4 @@
-// What players say to each other. `penalty`: the words had to be changed before others may read them.
+// Requests about chats. `penalty`: words had to be replaced before other players may read the message.
 #pragma once
 #include "protocol/names.h"
 
@@ -10,14 +10,14 @@ Ref<NetMessageContext> SendChatChannelSend(std::string message, bool penalty);
 Ref<NetMessageContext> SendChatGroupSend(std::string message, bool penalty); // to all in this town
 void SendChatGroupUpdate(Orvo::ChatGroupState state);
 
-// To everybody, for tickets.
+// These go to all players, and cost tickets.
 Ref<NetMessageContext> SendChatMegaphoneSend(std::string message, bool penalty);
 Ref<NetMessageContext> SendChatSpecialMegaphoneSend(std::string message, bool penalty);
 
-// Asks another player for a chat between the two, and waits for his answer on a screen.
+// Invites another player to a private chat, and opens a screen that waits for their answer.
 void SendOneToOneChatPropose(int64_t targetAvatarId);
 Ref<NetMessageContext> SendOneToOneChatProposeReply(int64_t proposerId, Orvo::OneToOneChatReplyType type);
 Ref<NetMessageContext> SendOneToOneChatSend(
-    int64_t avatarID, std::string sendMsg, bool penalty); // to the partner, whose number is for the log
+    int64_t avatarID, std::string sendMsg, bool penalty); // goes to the partner; `avatarID` is for the analytics
 void SendOneToOneChatClose();
 }

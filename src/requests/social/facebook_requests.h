@@ -1,4 +1,4 @@
-// Requests about the account of the social network, the player's friends there, and his invitations.
+// Requests about the player's account in the social network, their friends there, and their invitations.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"
@@ -9,11 +9,11 @@ namespace NetworkHelper {
 void SendFacebookAccountRegister(int64_t facebookId);
 void SendFacebookAccountUnregister();
 void SendFacebookFriendListUpdate(int64_t checksum, List<int64_t> facebookIdList);
-void SendFacebookFriendList(int16_t pageNo); // as those in friend_requests.h
+void SendFacebookFriendList(int16_t pageNo); // like those in friend_requests.h
 
 void SendFacebookFriendRewardCollect(int32_t rewardRef);
 void SendFacebookInvitationAdd(List<int64_t> facebookIDs);
 Ref<NetMessageContext> SendFacebookInvitationRewardCollect(
-    int32_t facebookInvitationRewardRef, Vec2 position, Blueprint::StuffType stuffType); // from where it flies
+    int32_t facebookInvitationRewardRef, Vec2 position, Blueprint::StuffType stuffType); // it flies from `position`
 void FacebookMessengerBotRewardCollect();
 }

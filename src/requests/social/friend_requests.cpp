@@ -69,7 +69,7 @@ void SendFriendHandHelpNeederPaper(int16_t pageNo) {
             ->Unlock(list);
 }
 
-// ---- players to be found
+// ---- finding players
 
 static void TellFinder(Action<Ptr<FriendRecommendWidget>> tell) {
     Push([tell] { WidgetManager::Instance().TryWith<FriendRecommendWidget>(tell); });
@@ -119,7 +119,7 @@ Ref<NetMessageContext> SendFriendAdd(int64_t friendId) {
     return Send<FriendAddAck>(ForAvatar<FriendAddReq>(friendId), onSuccess)
         .Prohibit(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax")
         .Prohibit(FriendResult::BadBannedId, "Alert_FriendBlocked")
-        .Ignore(FriendResult::DuplicatedFriend); // asked from two screens
+        .Ignore(FriendResult::DuplicatedFriend); // requested from two screens
 }
 
 Ref<NetMessageContext> SendFriendRemove(int64_t friendId) {

@@ -1,5 +1,4 @@
-// Requests about what players leave in each other's towns: parcels, roses and the gift of the day. What the player reads
-// opens on its screen.
+// Requests about what players leave in other towns: parcels, roses and daily gifts. Reading one opens its screen.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"
@@ -10,7 +9,7 @@ namespace NetworkHelper {
 Ref<NetMessageContext> SendPackageAdd(std::string text, int refID, int16_t itemCount, Ref<Orvo::GrPos> pos);
 void SendPackageRead(int packageNo);
 Ref<NetMessageContext> SendPackageRemove(int packageNo);
-Ref<NetMessageContext> SendPackageCollect(int packageNo, int64_t senderID, Vec2 from); // the goods fly from there
+Ref<NetMessageContext> SendPackageCollect(int packageNo, int64_t senderID, Vec2 from); // the goods fly from `from`
 
 Ref<NetMessageContext> SendPosyAdd(int ticketRef, int ticketCount, Ref<Orvo::GrPos> pos);
 void SendPosyRead(int posyNo);

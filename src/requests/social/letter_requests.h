@@ -6,8 +6,8 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 Ref<NetMessageContext> SendLetterAdd(
-    std::string text, Ref<Orvo::GrPos> pos); // where the player stands in another's town
-void SendLetterRead(int letterNo);           // its screen opens
+    std::string text, Ref<Orvo::GrPos> pos); // `pos`: the player's position in the other player's town
+void SendLetterRead(int letterNo);           // opens its screen
 Ref<NetMessageContext> SendLetterRemove(int letterNo);
-Ref<NetMessageContext> SendLetterPaperAddNow(int crystalCost); // ends the wait for the next sheet
+Ref<NetMessageContext> SendLetterPaperAddNow(int crystalCost); // skips the wait for the next sheet of paper
 }

@@ -15,7 +15,7 @@
 #include "state/town/town_data.h"
 
 namespace NetworkHelper::P2P {
-// All of them reliably. Nobody repeats a move that is lost: the others would see him elsewhere until he next walks.
+// Sends everything reliably. If a move got lost, the others would see the player in the wrong place until the next one.
 static void SendTo(int group, Ref<Record> route) {
     NetworkManager::Instance().SendRouteTo(TSocketType::TS, group, std::move(route), P2POption::ReliableSend);
 }
@@ -34,7 +34,7 @@ template<class Route> static Ref<Route> NewRoute(int64_t syncID) {
     return route;
 }
 
-// With the number of the thing that the player uses.
+// Sends the ID of the object that the player uses.
 template<class Route> static void SendUse(int64_t syncID, int64_t Route::* thing, int64_t id) {
     auto route = NewRoute<Route>(syncID);
     (*route).*thing = id;

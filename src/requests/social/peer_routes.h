@@ -1,4 +1,4 @@
-// What the player does, for the other players in the town to see. Nobody answers.
+// Notifies the other players in the town of what the local player does. There are no answers.
 #pragma once
 #include "core/game/instance_id.h"
 #include "engine/math/vec2.h"
@@ -6,7 +6,8 @@
 #include "state/session/ui_state.h"
 
 namespace NetworkHelper::P2P {
-// To all, or to one player (by his host) who has just arrived. `action`: what the player is doing; may be null.
+// Goes to the whole group of the town, or to one player who has just arrived (`p2pGroupID` is then their host ID).
+// `action`: what the local player is doing; may be null.
 void SendPositionSpawn(int p2pGroupID, IdentifierType interiorType, int64_t buildingId, Vec2 targetPosition,
     float targetHeight, float targetAngle, Ref<Orvo::PeerInfo> peerInfo, Ref<Orvo::SpawnAction> action);
 void SendPositionMove(int64_t syncID, Vec2 targetPosition, float targetAngle, float stopDistance, bool fastMove);
@@ -28,7 +29,7 @@ void SendFurnitureDice(int64_t syncID, int64_t furnitureID, int number);
 void SendFieldDecoDice(int64_t syncID, int64_t fieldDecoID, int number);
 void SendFacilityDice(int64_t syncID, int64_t facilityID, int number);
 
-// The first only makes the route, the second sends it, too: it is told again to who arrives later.
+// The first only creates the message, the second also sends it. Players who arrive later are sent the message, too.
 Ref<Orvo::PondFishingRoute> NewPondFishingCast(
     int64_t syncID, std::string characterState, int fishRef, int fishSize, Vec2 currentPos, Vec2 corkPos);
 Ref<Orvo::PondFishingRoute> SendPondFishingCast(

@@ -47,7 +47,7 @@ Ref<NetMessageContext> SendGuildRankingRecord(
     return Send<GuildRankingRecordAck>(req, onSuccess);
 }
 
-// ---- those who are listed
+// ---- listed players
 
 Ref<NetMessageContext> SendRankingRanker(int64_t avatarId) {
     auto req = New<RankingRankerReq>();
@@ -61,7 +61,7 @@ Ref<NetMessageContext> SendFameRankingRanker(int64_t avatarId) {
     return Send<FameRankingRankerAck>(req, [](auto, auto&) {});
 }
 
-// ---- closed turns
+// ---- finished turns
 
 Ref<NetMessageContext> SendRankingResultRecord() {
     return Send<RankingResultRecordAck>(New<RankingResultRecordReq>(), [](auto, auto&) {});
@@ -106,7 +106,7 @@ Ref<NetMessageContext> SendGuildRankingRewardCollect(
         .Inform(GuildRankingResult::BadTrunId, "Alert_AlreadyExpired");
 }
 
-// ---- the fame hall
+// ---- the fame halls
 
 Ref<NetMessageContext> SendFameHallRecord(int16_t hallNo) {
     auto req = New<FameHallRecordReq>();

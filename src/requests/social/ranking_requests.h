@@ -1,4 +1,4 @@
-// Requests about the rankings of players and guilds, and about the fame hall. What they bring lies in DataManager::Ranking.
+// Requests about the rankings of players and guilds, and about the fame halls. DataManager::Ranking stores them.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"
@@ -9,13 +9,13 @@ namespace NetworkHelper {
 Ref<NetMessageContext> SendRankingRecord(Blueprint::RankingPeriod period, Blueprint::RankingCategory category);
 Ref<NetMessageContext> SendFameRankingRecord();
 Ref<NetMessageContext> SendGuildRankingRecord(int64_t guildId, Blueprint::GuildRankingPeriod period,
-    Blueprint::GuildRankingCategory category); // guildId: the player's; 0: he is in none
+    Blueprint::GuildRankingCategory category); // guildId 0: the player is in no guild
 
-// How a listed player looks, and where he lives: the Ranker of their answers.
+// The answer's Ranker contains the appearance and the town of a listed player.
 Ref<NetMessageContext> SendRankingRanker(int64_t avatarId);
 Ref<NetMessageContext> SendFameRankingRanker(int64_t avatarId);
 
-// The player's places in the last closed turns: the ResultRecordList of their answers.
+// The answer's ResultRecordList contains the ranks in the last finished turns.
 Ref<NetMessageContext> SendRankingResultRecord();
 Ref<NetMessageContext> SendGuildRankingResultRecord(int64_t guildId);
 // The reward flies from `pos`, a point of the UI.
@@ -23,8 +23,9 @@ Ref<NetMessageContext> SendRankingRewardCollect(Blueprint::RankingCategory categ
 Ref<NetMessageContext> SendGuildRankingRewardCollect(
     int64_t guildId, int64_t turnId, Blueprint::GuildRankingCategory category, Vec2 pos);
 
-// ---- the fame hall, of which there is one for each grade: 1 is that of the highest
+// ---- the fame halls
+// There is one for each grade of fame. Number 1 is that of the highest grade.
 Ref<NetMessageContext> SendFameHallRecord(int16_t hallNo);
 Ref<NetMessageContext> SendFameHallComment(int64_t turnID, int16_t hallNo, std::string comment);
-Ref<NetMessageContext> SendFameHallRefreshComment(int64_t turnID, int16_t hallNo); // for the open screen
+Ref<NetMessageContext> SendFameHallRefreshComment(int64_t turnID, int16_t hallNo); // updates the open screen
 }

@@ -1,4 +1,4 @@
-// Requests about the treasure box that the player finds in another's town.
+// Requests about the treasure box that the player finds in another player's town.
 #pragma once
 #include "engine/object/obj.h"
 
@@ -7,6 +7,6 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 void SendTreasureBoxOpen(int32_t treasureBoxRef); // lifts its lid
-// The basket has what the player has been shown to pay. UIStateTreasureBox shows what he gets.
+// `paid` contains what the HUD has already shown as paid. UIStateTreasureBox shows what the player gets.
 Ref<NetMessageContext> SendTreasureBoxCollect(int32_t treasureBoxRef, Ref<AssetBasketData> paid);
 }

@@ -15,13 +15,13 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-// What most answers bring: the aquarium's changes, and what its fish earn from now on.
+// Applies what most answers contain: the aquarium's changes, and what its fish earn from now on.
 template<class Ack> static void ApplyAquariumAndTill(Ref<Ack> ack, AnswerJobs& jobs) {
     jobs.ApplyChanges(ack->AquariumChangeList);
     PushIf(ack->FishRewardInfo, Jobs::ApplyAquariumChangeFishReward);
 }
 
-// Null: there is none, or another request about it is under way.
+// Returns null if there is no aquarium, or if another request about it is pending.
 static Ref<AquariumData> LockAquarium() {
     auto aquarium = DataManager::Instance().GetBuilding<AquariumData>();
     return aquarium && aquarium->TryLock() ? aquarium : nullptr;

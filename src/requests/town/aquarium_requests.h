@@ -1,4 +1,4 @@
-// The aquarium and its fish. A town has one, so no request names it.
+// Requests about the aquarium and its fish. A town has only one, so the requests don't contain its ID.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"
@@ -6,7 +6,8 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// ---- the building. Its lock is the caller's, who names it in the context.
+// ---- the building
+// The caller must lock it first, and add its Unlock to the returned context.
 Ref<NetMessageContext> SendAquariumAdd(int aquariumRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendAquariumMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID); // the row of the next grade
@@ -14,11 +15,11 @@ Ref<NetMessageContext> SendAquariumComplete();                 // when its build
 Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrystalSum);
 
 // ---- its fish
-// From the keepnet; tells of a full tank. Nothing is sent while another request about the keepnet is under way.
+// Moves a fish from the keepnet to its tank, or shows that the tank is full. Does nothing while the keepnet is locked.
 void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize);
 Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID); // releases it
 // The other three lock the aquarium, and send nothing while it is locked.
-void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target); // so many of their coins, from the target
+void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target); // `reward` coins of the fish fly from `target`
 void SendAquariumFishFeed(Blueprint::FishHabitat habitat);               // in another player's town
-void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat);  // the owner takes note of a friend's feeding
+void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat);  // thanks the friend who has fed them
 }

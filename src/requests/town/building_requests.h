@@ -1,5 +1,5 @@
-// Requests that move, build and upgrade the town's buildings. For an upgrade or a completion the caller has locked the
-// building, and names it in the context.
+// Requests that move, build and upgrade the town's buildings. For an upgrade or a completion, the caller must lock the
+// building first, and add its Unlock to the returned context.
 #pragma once
 #include "protocol/names.h"
 
@@ -12,11 +12,11 @@ Ref<NetMessageContext> SendHouseUpgrade(int houseRefID); // the row of the next 
 Ref<NetMessageContext> SendWareHouseMove(int wareHouseNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 
 Ref<NetMessageContext> SendShopMove(int shopNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
-Ref<NetMessageContext> SendShopUpgrade(int buildingNo); // also opens a broken one
+Ref<NetMessageContext> SendShopUpgrade(int buildingNo); // also opens a broken shop
 
 Ref<NetMessageContext> SendLaboratoryAdd(int laboratoryRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendLaboratoryMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
-Ref<NetMessageContext> SendLaboratoryComplete(); // when its building time is over, as all that are called so
+Ref<NetMessageContext> SendLaboratoryComplete(); // when its building time is over, like all Complete functions
 Ref<NetMessageContext> SendLaboratoryCompleteNow(int laboratoryRefID, int costCrystalSum);
 
 Ref<NetMessageContext> SendCraftShopAdd(int craftShopRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
@@ -29,6 +29,6 @@ Ref<NetMessageContext> SendSlotBuildingComplete(int slotBuildingNo);
 Ref<NetMessageContext> SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int costCrystalSum);
 
 Ref<NetMessageContext> SendBeautyShopMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
-Ref<NetMessageContext> SendBeautyShopUpgrade(); // begins its construction
+Ref<NetMessageContext> SendBeautyShopUpgrade(); // starts its construction
 Ref<NetMessageContext> SendBeautyShopComplete();
 }

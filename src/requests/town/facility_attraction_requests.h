@@ -1,11 +1,11 @@
-// Requests about the attraction of the town on screen. All but the first lock it until they are answered. The server
-// knows its facility: the number is for the analysts.
+// Requests about the attraction of the town on screen. All but the first lock it until their answer arrives. The server
+// knows its facility; `facilityNo` is for the analytics.
 #pragma once
 
 namespace NetworkHelper {
 void SendFacilityAttractionAdd();
 void SendFacilityAttractionAccept(int facilityNo);
-void SendFacilityAttractionClose(int facilityNo); // for its reward
+void SendFacilityAttractionClose(int facilityNo); // collects its reward
 void SendFacilityAttractionHelperPlay(int facilityNo);
 void SendFacilityAttractionPlayValueFill(int facilityNo); // buys the missing plays
 void SendFacilityAttractionRemove(int facilityNo);

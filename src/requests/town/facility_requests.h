@@ -1,5 +1,5 @@
-// Requests about facilities and their storage. For one that builds, the caller has locked the facility, and names it in the
-// context.
+// Requests about facilities and their storage. For those about a facility under construction, the caller must lock it
+// first, and add its Unlock to the returned context.
 #pragma once
 #include "engine/object/component.h"
 #include "protocol/names.h"
@@ -10,13 +10,13 @@ class NetMessageContext;
 namespace NetworkHelper {
 Ref<NetMessageContext> SendFacilityAdd(int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendFacilityMove(int facilityNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
-// Brings materials to its site; with the last of them it is complete.
+// Brings materials to the building site. The last ones complete the facility.
 Ref<NetMessageContext> SendFacilityMaterialAddAndComplete(
     Ref<FacilityData> data, int supplyQty1, int supplyQty2, int supplyQty3);
 Ref<NetMessageContext> SendFacilityTimeSkip(int facilityNo, int facilityRefID, int costCrystalSum);
 
 void SendFacilityInvenAdd(int facilityNo, int facilityRefId); // into the storage
 Ref<NetMessageContext> SendFacilityInvenRemove(
-    int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir); // and out of it
+    int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir); // out of the storage
 Ref<NetMessageContext> SendFacilityStorageCapacityIncrease();
 }

@@ -15,7 +15,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-// What the answers to all removals do.
+// Applies the answer to any removal.
 template<class Ack, class Changes, class Event>
 static void ApplyArtifactRemoval(Ref<Ack> ack, AnswerJobs& jobs, const Changes& changes, Event event) {
     constexpr int NoFlight = 0;

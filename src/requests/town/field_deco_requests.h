@@ -7,7 +7,7 @@ class NetMessageContext;
 namespace NetworkHelper {
 Ref<NetMessageContext> SendArtifactItemBuy(int artifactRefId); // into storage
 
-// The adds take one from storage, the removals put them there.
+// Adding takes one out of the storage, and removing puts it back.
 Ref<NetMessageContext> SendFieldDecoAdd(int artifactRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendFieldDecoMove(int64_t fieldDecoId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 void SendFieldDecoRemove(int64_t fieldDecoId);

@@ -1,5 +1,4 @@
-// Requests that furnish the player's house. What the player has changed in the room ahead of a request that is refused is
-// shown as it was.
+// Requests that furnish the player's house. If the server refuses a change that is already visible, the room is reset.
 #pragma once
 #include "engine/object/obj.h"
 #include "protocol/names.h"
@@ -9,13 +8,15 @@ class NetMessageContext;
 namespace NetworkHelper {
 // ---- furniture
 Ref<NetMessageContext> SendDecoItemAdd(int itemRefId, Ref<Orvo::GrPos3> pos, Blueprint::Direction dir);
-// The caller has moved the piece.
+// The caller must already have moved the furniture on screen.
 void SendDecoItemMove(int64_t decoId, Ref<Orvo::GrPos3> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendDecoItemRemove(int64_t decoId);
-Ref<NetMessageContext> SendHouseInteriorRemoveAll(); // and the coverings
+Ref<NetMessageContext> SendHouseInteriorRemoveAll(); // also removes all coverings
 Ref<NetMessageContext> SendFurnitureCollectionReward(int collectionRefID);
 
-// ---- coverings: single slots, of which a FurnitureRef of 0 is bared; all slots; all slots that have that covering
+// ---- coverings
+// Replace changes single slots (a FurnitureRef of 0 removes the covering), AddAll covers all slots, and RemoveByRef
+// clears all slots that have the covering.
 Ref<NetMessageContext> SendLinoleumReplace(List<Ref<Orvo::Linoleum>> linoleumList);
 Ref<NetMessageContext> SendWallpaperReplace(List<Ref<Orvo::WallPaper>> wallPaperList);
 Ref<NetMessageContext> SendPartitionReplace(List<Ref<Orvo::Partition>> partitionList);

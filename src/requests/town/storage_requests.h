@@ -5,7 +5,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// To the grade of that row, for its materials.
+// `wareHouseRef`: the row of the new grade, which costs that row's materials.
 Ref<NetMessageContext> SendSiloCapacityIncrease(int wareHouseRef);
 Ref<NetMessageContext> SendBarnCapacityIncrease(int wareHouseRef);
 }

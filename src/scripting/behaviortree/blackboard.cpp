@@ -8,7 +8,7 @@
 #include <stdexcept>
 
 namespace BehaviorTree {
-static std::string KindOf(IBValue& value) { // for the log: the class of what a call goes to
+static std::string KindOf(IBValue& value) { // for the log: the class whose method is called
     auto holder = value.GetReference();
     const IBVariable* variable = holder.get();
     return detail::Demangled(variable ? typeid(*variable) : typeid(value));
@@ -20,7 +20,7 @@ PrimitiveVariable::PrimitiveVariable(Ref<IBValue> v) : value(std::move(v)) {
 
 Ref<IBValue> PrimitiveVariable::SetValue(Ref<IBValue> v) {
     auto behind = As<ReferenceValue>(v) ? v->GetReference() : nullptr;
-    value = behind ? behind->GetValue() : v; // one that stood for itself would be compared for ever
+    value = behind ? behind->GetValue() : v; // a variable that refers to itself would be compared forever
     return v;
 }
 
@@ -128,7 +128,7 @@ Ref<IBVariable> Blackboard::GetVariable(const std::string& name, const std::vect
 }
 
 template<class F> auto Blackboard::WithParsed(const std::string& expr, bool escapes, F read) {
-    auto working = std::move(parser); // a method that the expression calls may have another one to resolve
+    auto working = std::move(parser); // the expression may call a method that itself evaluates another one
     if (!working) working = std::make_unique<VariableExprParser>();
     working->Parse(expr, escapes);
     working->ResolveVariableRef(Ref(this));
@@ -188,7 +188,7 @@ Ref<IBValue> Blackboard::GetValue(const std::string& name, const std::vector<Tok
         if (tokens.empty() || tokens[0].type != Token::Method) return Const->Null;
         return fail("Variable not exists: Name=" + name + " NextToken=" + tokens[0].value->ToString());
     }
-    bool isPlain = std::ranges::all_of(tokens, [](auto& t) { return t.type == Token::Param; }); // of no method
+    bool isPlain = std::ranges::all_of(tokens, [](auto& t) { return t.type == Token::Param; }); // there is no method
     Ref<IBValue> itself = As<IBRefValue>(var);
     auto current = isPlain ? var->GetValue() : itself ? itself : New<ReferenceValue>(var);
     for (size_t i = 0; i < tokens.size() && current; ++i) {

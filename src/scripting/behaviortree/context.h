@@ -7,22 +7,22 @@ namespace BehaviorTree {
 struct NodeState {
     Ref<Node> node;
     int siblingIndex = -1;
-    bool result = false; // once it has returned
+    bool result = false; // valid once the node has returned
     int yieldCount = 0;
 
     void Reset() { *this = {}; }
     bool IsNull() const { return !node; }
 };
 
-// One run of a tree: where it stands, and the blackboard that it works on. What nodes answer with, they get here.
+// One run of a tree: its current position and its blackboard. To return a result, nodes call one of its functions.
 class Context : public Obj {
 public:
     Ref<BehaviorTree::Blackboard> Blackboard;
-    Ref<Node> PendingNode; // for nodes and the game: where to go on
+    Ref<Node> PendingNode; // for nodes and the game: where to continue
 
     int CurrentDepth() const { return currentDepth; }
     FlowControl Flow() const { return flowCtrl; }
-    Ref<Node> ReturnedNode() const { return returnedNode; } // the last to return, finish or fail
+    Ref<Node> ReturnedNode() const { return returnedNode; } // the last one to return, finish or fail
     const std::string& Message() const { return message; }  // of the failure
     NodeState& GetCurrentNodeState() { return StateAt(currentDepth); }
     NodeState& GetChildNodeState() { return StateAt(currentDepth + 1); }
@@ -43,14 +43,14 @@ private:
     FlowControl End(FlowControl flow);
     FlowControl ExecuteCurrent();
 
-    std::deque<NodeState> executionStates; // by depth; grows without moving
+    std::deque<NodeState> executionStates; // by depth; references to them stay valid while it grows
     int currentDepth = 0;
     FlowControl flowCtrl = FlowControl::Undefined;
     Ref<Node> returnedNode;
     std::string message;
 };
 
-// Runs trees in contexts of the kind T.
+// Runs trees in contexts of type T.
 template<class T = Context> struct Executor {
     static Ref<T> CreateContext(Ref<Node> root) {
         auto context = New<T>();
@@ -58,7 +58,7 @@ template<class T = Context> struct Executor {
         return context;
     }
     static FlowControl ExecuteNode(Ref<Node> node, Ref<T> context) { return node->Execute(*context); }
-    // Executes node after node until one yields or suspends, or the run is over. A node that throws fails, by its name.
+    // Executes nodes until one yields or suspends, or the run is over. If a node throws, the run fails and names it.
     static FlowControl Run(Ref<T> context) { return context->Context::Run(); }
 };
 }

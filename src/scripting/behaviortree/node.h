@@ -1,6 +1,6 @@
-// Scripts as trees of nodes. A node is written as a step that can be asked again: it looks at the context, which knows
-// the whole position of a run, and answers how to go on. So a run can stop at any node and go on a frame or an hour later,
-// and one tree serves many runs.
+// Scripts are trees of nodes. A node's Execute can be called several times: it checks the context, which has the whole
+// position of a run, and returns how to continue. So a run can stop at any node and continue a frame or an hour later,
+// and one tree can be used by many runs.
 #pragma once
 #include "engine/object/obj.h"
 #include <string>
@@ -11,21 +11,21 @@ class Context;
 
 enum class FlowControl {
     Undefined,        // before the first run
-    Yield,            // not finished: the next run asks the same node again
-    Return,           // finished with a result: the parent is next
-    ReturnAndSuspend, // the same, but the parent comes with the next run
-    ExecuteChild,     // the child just named is next
+    Yield,            // not finished: the next run executes the same node again
+    Return,           // finished with a result: the parent continues
+    ReturnAndSuspend, // the same, but the parent continues in the next run
+    ExecuteChild,     // the child that was passed to Context::ExecuteChild is next
     ExecuteCurrent,
     Finish,    // the whole run is over
     Exception, // it has failed, with a message
 };
-enum class NodeModifier { None, True, False, Not }; // what becomes of a node's own result
+enum class NodeModifier { None, True, False, Not }; // how a node's own result is changed
 
-class Node : public Obj { // as it is: a leaf that succeeds
+class Node : public Obj { // this class itself is a leaf that succeeds
 public:
     explicit Node(std::string name = "") : nodeName(std::move(name)) {}
     virtual FlowControl Execute(Context& context);
-    std::string Name() const; // the one given, or else its class
+    std::string Name() const; // the one that was given, or its class
     virtual std::string ToString() const { return Name(); }
 
     std::string Place; // where it was written, for the log: "Player.xml:12"
@@ -48,18 +48,18 @@ private:
     int depth = -1;
 };
 
-class SequenceNode : public Node { // all of them, until one fails
+class SequenceNode : public Node { // runs all its children, until one fails
 public:
     using Node::Node;
     FlowControl Execute(Context& context) override;
 };
 
-class SelectorNode : public Node { // one after another, until one succeeds
+class SelectorNode : public Node { // runs its children one by one, until one succeeds
 public:
     using Node::Node;
     FlowControl Execute(Context& context) override;
 
 protected:
-    virtual int GetNextChildIndex(Context& context, bool isFirstTime); // -1: there is none left
+    virtual int GetNextChildIndex(Context& context, bool isFirstTime); // -1: there are no more
 };
 }

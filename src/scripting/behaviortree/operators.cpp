@@ -18,7 +18,7 @@ Ref<IBValue> Converted(const Ref<IBValue>& v, int typeID) {
     return c ? c : Const->Null;
 }
 
-Ref<IBValue> Operand(const Ref<Blackboard>& blackboard, const std::string& text) { // null: an empty text
+Ref<IBValue> Operand(const Ref<Blackboard>& blackboard, const std::string& text) { // null: the text is empty
     VariableExprParser parser;
     parser.Parse(text, false);
     parser.ResolveVariableRef(blackboard);
@@ -35,7 +35,8 @@ bool ReadOperands(const Ref<Blackboard>& blackboard, const std::string& value1, 
     return false;
 }
 
-void BringToOneNumber(Ref<IBValue>& v1, Ref<IBValue>& v2) { // the left one's kind, when it is one; texts to whole ones
+// Converts both to the type of the left one if it is a number, otherwise of the right one. If neither is, both to Long.
+void BringToOneNumber(Ref<IBValue>& v1, Ref<IBValue>& v2) {
     if (IsNumber(v1))
         v2 = Converted(v2, v1->GetTypeID());
     else if (IsNumber(v2))
@@ -46,7 +47,7 @@ void BringToOneNumber(Ref<IBValue>& v1, Ref<IBValue>& v2) { // the left one's ki
     }
 }
 
-// Calls f with the two numbers, which are of one kind.
+// Calls f with the two numbers, which must have the same type.
 template<class F> auto WithNumbers(const Ref<IBValue>& v1, const Ref<IBValue>& v2, F f) {
     if (v1->GetTypeID() == BType::Int) return f(As<IntValue>(v1)->Value, As<IntValue>(v2)->Value);
     if (v1->GetTypeID() == BType::Long) return f(As<LongValue>(v1)->Value, As<LongValue>(v2)->Value);
@@ -58,7 +59,7 @@ Ref<IBValue> Added(const Ref<IBValue>& v1, const Ref<IBValue>& v2, int sign) {
         using T = decltype(a);
         if constexpr (std::is_same_v<T, float>)
             return New<FloatValue>(a + float(sign) * b);
-        else { // sums that don't fit start again from the other end
+        else { // sums that don't fit wrap around
             using Bits = std::make_unsigned_t<T>;
             T sum = T(Bits(a) + Bits(sign) * Bits(b));
             if constexpr (std::is_same_v<T, int32_t>)

@@ -5,8 +5,8 @@ namespace BehaviorTree {
 enum class CompareOp { Greater, GreaterOrEqual, Less, LessOrEqual };
 enum class OpResult { True, False, Exception };
 
-// Comparisons and sums of values of mixed kinds. Operands given as texts are expressions. What can't be done is no error
-// but an answer: Exception, with a message that names the node that asked.
+// Compares and adds values of different types. Operands that are texts are expressions. If the values don't fit,
+// nothing is thrown: the result is Exception, with a message that names the calling node.
 namespace Operators {
 OpResult AreEqual(Ref<Blackboard> blackboard, Ref<IBValue> v1, Ref<IBValue> v2, const std::string& nodeName,
     std::string& exceptionMessage);
@@ -17,7 +17,7 @@ OpResult CompareNumber(Ref<Blackboard> blackboard, const std::string& value1, co
 // v1 + sign * v2
 OpResult AddNumber(Ref<Blackboard> blackboard, Ref<IBValue> v1, Ref<IBValue> v2, int sign, Ref<IBValue>& addedValue,
     const std::string& nodeName, std::string& exceptionMessage);
-// Adds to what `name` stands for: $coins, $purse[gold]
+// Adds to the variable or entry that `name` refers to: $coins, $purse[gold]
 OpResult AddVarNumber(Ref<Blackboard> blackboard, const std::string& name, Ref<IBValue> value, int sign,
     const std::string& nodeName, std::string& exceptionMessage);
 }

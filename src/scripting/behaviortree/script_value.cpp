@@ -39,7 +39,7 @@ template<class A, class B> bool Same(const A& a, const B& b) {
         return int64_t(a) == int64_t(b);
 }
 
-template<class To, class From> To Cut(From n) { // a fraction towards 0, a wide integer to its low bits
+template<class To, class From> To Cut(From n) { // cuts off a fraction, or an integer's high bits
     if constexpr (std::is_same_v<From, float> && std::is_integral_v<To>) {
         using Limits = std::numeric_limits<To>;
         if (std::isnan(n)) return 0;
@@ -67,7 +67,7 @@ Ref<IBValue> LongValue::Parse(std::string_view text) { return Parsed<LongValue>(
 
 Ref<IBValue> FloatValue::Parse(std::string_view text) {
     std::string plain(text);
-    std::erase(plain, ','); // between thousands
+    std::erase(plain, ','); // thousands separators
     return Parsed<FloatValue>(plain);
 }
 

@@ -1,4 +1,4 @@
-// What the scripts compute with: small values that never change, of a few kinds that turn into each other.
+// The values that scripts use: small, immutable, and of a few types that can be converted into each other.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "engine/object/per_game.h"
@@ -10,7 +10,7 @@ class Blackboard;
 struct IBVariable;
 
 namespace BType {
-enum : int { Null, Bool, Int, Long, Float, String, Reference, Dictionary, Complex }; // the game's own variables go on
+enum : int { Null, Bool, Int, Long, Float, String, Reference, Dictionary, Complex }; // BComplexType continues it
 }
 NAMED_ENUM(MethodResult, OK, MethodNotFound, InvalidParameter)
 
@@ -18,15 +18,15 @@ struct IBValue {
     using Parameters = std::vector<Ref<IBValue>>;
     virtual ~IBValue() = default;
     virtual int GetTypeID() const = 0;
-    virtual bool Equals(Ref<IBValue> value) = 0; // as this side sees it
+    virtual bool Equals(Ref<IBValue> value) = 0; // may differ from value->Equals(this)
     virtual std::string ToString() const = 0;
-    virtual Ref<IBValue> ConvertTo(int typeID) = 0; // null, or the null value, when it can't
+    virtual Ref<IBValue> ConvertTo(int typeID) = 0; // null or the null value if it can't
     virtual Ref<IBVariable> GetReference() = 0;     // the variable that the value stands for, or null
     virtual MethodResult CallMethod(
         Ref<Blackboard> blackboard, std::string method, Ref<IBValue>& returnVal, Parameters parameters) = 0;
 };
 
-// A value that stands for a variable: expressions reach its properties and methods.
+// A value that refers to a variable, whose properties and methods expressions can use.
 struct IBRefValue : IBValue {};
 
 template<class T, int typeID> class PlainValue : public Obj, public IBValue {
@@ -42,7 +42,7 @@ public:
     MethodResult CallMethod(Ref<Blackboard>, std::string method, Ref<IBValue>& returnVal, Parameters) final;
 };
 
-// Parse: null when the text is no such value.
+// Parse returns null if the text isn't a value of the type.
 struct BoolValue final : PlainValue<bool, BType::Bool> {
     using PlainValue::PlainValue;
     static Ref<IBValue> Parse(std::string_view text);
@@ -62,7 +62,7 @@ struct FloatValue final : PlainValue<float, BType::Float> {
 struct StringValue : PlainValue<std::string, BType::String> {
     using PlainValue::PlainValue;
 };
-struct TextValue final : StringValue { // stood in an expression as it is
+struct TextValue final : StringValue { // the plain text between an expression's references
     using StringValue::StringValue;
 };
 
@@ -80,7 +80,7 @@ class ReferenceValue final : public Obj, public IBRefValue {
 public:
     explicit ReferenceValue(Ref<IBVariable> variable) : val(std::move(variable)) {}
     int GetTypeID() const override { return BType::Reference; }
-    bool Equals(Ref<IBValue> value) override; // compares what the variables hold
+    bool Equals(Ref<IBValue> value) override; // compares the variables' values
     std::string ToString() const override { return "Ref"; }
     Ref<IBValue> ConvertTo(int typeID) override;
     Ref<IBVariable> GetReference() override { return val; }

@@ -61,7 +61,7 @@ void VariableExprParser::ScanText(char c) {
         return;
     }
     if (c == '$' && inBraces) return SwitchTo(Token::Name, index + 1);
-    if (std::exchange(escaped, false)) return; // what would open or close something is a letter like others
+    if (std::exchange(escaped, false)) return; // after a backslash, $ { } are plain text
     if (c == '$') {
         SaveToken(Token::Text, index);
         SwitchTo(Token::Name, index + 1);
@@ -148,7 +148,7 @@ void VariableExprParser::PushDepth() {
 }
 
 void VariableExprParser::PopDepth(int position) {
-    auto& pending = tokens[--depth].back(); // what the nested reference stands in
+    auto& pending = tokens[--depth].back(); // the one that contains the nested reference
     pending.endIndex = position;
     SwitchTo(pending.token, pending.startIndex);
 }
@@ -194,7 +194,7 @@ void VariableExprParser::ResolveVariableRef(Ref<Blackboard> blackboard) {
         for (size_t i = 0; i < tokens[d].size();) {
             auto& t = tokens[d][i++];
             if (t.token == Token::Text) values[d].push_back(New<TextValue>(Content(t)));
-            if (t.token != Token::Name) continue; // or parameters of nothing
+            if (t.token != Token::Name) continue; // a text, or parameters without a method
             std::string name = Content(t);
             auto value = blackboard->GetValue(name, GetVariableDependentTokens(d, i, nested));
             if (!value) Debug::LogWarning(Debug::Quests, "[Blackboard] Expr is invalid: " + name + " [" + text + "]");

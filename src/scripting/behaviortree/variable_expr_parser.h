@@ -9,17 +9,18 @@ struct TokenValue {
     Ref<IBValue> value;
 };
 
-// Cuts a text with references ($name.property[index]) into tokens, and finds their values in a blackboard. A reference
-// inside an index or a parameter lies one level deeper; the deepest are resolved first.
+// Splits a text with references, such as $name.property[index], into tokens, and finds their values in a blackboard. A
+// reference in an index or parameter is one level deeper. The deepest level is resolved first.
 class VariableExprParser {
 public:
-    void Parse(std::string expr, bool escapeString); // with escapes, a backslash takes $ { } their meaning, and stays
+    // If `escapeString`, $ { } after a backslash are plain text. The backslash stays in the text.
+    void Parse(std::string expr, bool escapeString);
     void ResolveVariableRef(Ref<Blackboard> blackboard);
 
     const std::vector<Ref<IBValue>>& GetResolvedValues() const { return values[0]; }
     Ref<IBValue> GetResolvedValue() const; // the first, or the null value
     Ref<IBValue> GetResolvedValue(int typeID) const;
-    // What an assignment goes to: $name[key][key]. False when the text names no variable.
+    // Returns the target of an assignment: $name[key][key]. Returns false if the text names no variable.
     bool GetResolvedVariableTokens(std::string& name, std::vector<std::string>& properties) const;
 
 private:

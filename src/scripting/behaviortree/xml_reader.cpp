@@ -67,7 +67,7 @@ void XMLReader::Parse(std::string_view xml) {
         auto tag = xml.substr(open + 1, close - open - 1);
         if (tag.empty() || tag[0] == '?' || tag[0] == '!') continue;
         if (tag[0] == '/') {
-            if (current != above) current = current->parentNode; // one too many closes nothing
+            if (current != above) current = current->parentNode; // closing tags without an element are ignored
             continue;
         }
         bool selfClosing = tag.ends_with('/');
@@ -98,7 +98,7 @@ XMLReader::XMLNode* XMLReader::ParseTag(std::string_view tag, XMLNode* parent) {
 std::string XMLReader::ToString() const {
     std::string out = ">XML: " + rootNode->tagName + "\n";
     size_t level = 1;
-    std::vector<std::pair<const XMLNode*, size_t>> open{{rootNode, 0}}; // and the child that is next
+    std::vector<std::pair<const XMLNode*, size_t>> open{{rootNode, 0}}; // with the index of the next child
     while (!open.empty()) {
         auto& [node, next] = open.back();
         if (next == node->children.size()) {

@@ -1,7 +1,7 @@
-// Runs the trees that DialogReader builds. The host runs a context once a frame, and acts on where it stops:
-//   ReturnAndSuspend   at ReturnedNode(), a Say or an Event; the next run goes on behind it
-//   Finish             with a PendingNode (Speak, SpeakAndWait, Choose, Continue), or without one at the tree's end
-//   Yield              a node waits
+// Runs the trees that DialogReader builds. The host runs a context once per frame, and handles the result:
+//   ReturnAndSuspend   ReturnedNode() is a Say or an Event; the next run continues after it
+//   Finish             PendingNode is a Speak, SpeakAndWait, Choose or Continue, or null at the tree's end
+//   Yield              a node is waiting
 //   Exception          ReturnedNode() has failed, with Message()
 #pragma once
 #include "engine/object/fn.h"
@@ -18,8 +18,8 @@ public:
     template<class N> using Handler = Fn<bool(DialogContext&, N&)>;
 
     Ref<BehaviorTree::Node> StartNode;
-    Handler<LogNode> OnLog; // none: the node writes to the log itself
-    // Whether what the node waits for has come. Without a handler it has.
+    Handler<LogNode> OnLog; // null: the node writes to the log itself
+    // These return whether the event that the node waits for has occurred. Without a handler, it has.
     Handler<WaitNode> OnWait;
     Handler<WaitForCharacterStateNode> OnWaitForCharacterState;
     Handler<WaitForSignalNode> OnWaitForSignal;
@@ -28,13 +28,13 @@ public:
 };
 
 namespace DialogExecutor {
-Ref<DialogContext> CreateContext(Ref<BehaviorTree::Node> root); // the caller gives it a blackboard
+Ref<DialogContext> CreateContext(Ref<BehaviorTree::Node> root); // the caller must set its Blackboard
 BehaviorTree::FlowControl Run(Ref<DialogContext> context);
-// The first Dialog, BubbleTalk, Seq or Rand of that ID, in the order of the text. Null when there is none.
+// Returns the first Dialog, BubbleTalk, Seq or Rand with this ID, in the order of the text, or null if there is none.
 Ref<BehaviorTree::Node> FindNode(Ref<BehaviorTree::Node> root, const std::string& id);
 }
 
-// The scripts' clock, in seconds. It stands at 0 until the host says where to read it.
+// The scripts' clock, in seconds. It stays at 0 until SetTimeGetter is called.
 namespace Time {
 double time();
 void SetTimeGetter(Fn<double()> getter);

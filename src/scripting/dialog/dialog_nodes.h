@@ -1,5 +1,5 @@
-// The nodes that give a dialogue script its course: groups, lines, choices and waits. Their fields are the attributes
-// of their elements; docs/dialogues.md tells the language. They run only in a DialogContext.
+// The nodes that control the flow of a dialogue script: groups, lines, choices and waits. Their fields are the
+// attributes of their XML elements; docs/dialogues.md describes the language. They run only in a DialogContext.
 #pragma once
 #include "scripting/behaviortree/node.h"
 #include "scripting/dialog/event_bits.h"
@@ -23,7 +23,7 @@ enum class TriggerScope {
 
 // ---- waits
 
-// Never yields: it fails when the host says that the event hasn't come.
+// Never yields: it fails if the host reports that the event hasn't occurred.
 class WaitNode final : public Node {
 public:
     NESTED_ENUM(PropertyType, Undefined, Range, ID, RefID, InstanceID, Type, Health, GrowthLevel, MessageID, ActionType,
@@ -46,7 +46,7 @@ public:
     std::string ToString() const override;
 };
 
-// A wait under way is shared by all runs of the tree.
+// If several runs of the tree wait at the same time, they share one wait.
 class WaitForSecondsNode final : public Node {
 public:
     explicit WaitForSecondsNode(float seconds) : Node("WaitForSeconds"), seconds(seconds) {}
@@ -93,14 +93,14 @@ public:
     static constexpr int NO_PERIOD = 0, ALWAYS_RATIO = 100, INFINITE_COUNT = -1;
 
     explicit TriggerNode(std::string name = "Trigger") : SequenceNode(std::move(name)) {}
-    TriggerScope scope = TriggerScope::Any; // kept, but heeded by nobody; likewise Inheritable
+    TriggerScope scope = TriggerScope::Any; // not used, like Inheritable
     bool Inheritable = false;
-    int Priority = 0;                          // of those that match at once, the higher runs first
+    int Priority = 0;                          // if several match at once, the highest runs first
     int Period = NO_PERIOD;                    // seconds between two firings
     int Ratio = ALWAYS_RATIO;                  // per cent
-    int Count = INFINITE_COUNT;                // of firings
-    int EventPriority = EVENT_PRIORITY_NORMAL; // lower for who and what is near the player
-    Ref<Zavivuvev::WaitNode> WaitNode;         // its first child of that kind
+    int Count = INFINITE_COUNT;                // how often it fires
+    int EventPriority = EVENT_PRIORITY_NORMAL; // lower for events about who or what is near the player
+    Ref<Zavivuvev::WaitNode> WaitNode;         // the first one among its children
 
     bool IsForced() const { return EventPriority >= EVENT_PRIORITY_NORMAL; }
     void AddChild(Ref<Node> node) override;
@@ -118,7 +118,7 @@ public:
 struct DialogNode final : SequenceNode, Labelled {
     DialogNode() : SequenceNode("Dialog") {}
     int priority = 0;
-    std::string Speaker; // an expression for the row of an NPC; empty: whose script it is
+    std::string Speaker; // an expression for an NPC's table row; empty: the script's owner
     float AutoHide = 0;  // seconds; 0: never
     bool TouchHide = true;
 };
@@ -136,7 +136,7 @@ struct SeqNode final : SequenceNode, Labelled {
     SeqNode() : SequenceNode("Seq") {}
 };
 
-class RandNode final : public SelectorNode, public Labelled { // one of its children, anew at each start
+class RandNode final : public SelectorNode, public Labelled { // runs one of its children, chosen at random each time
 public:
     RandNode() : SelectorNode("Rand") {}
     std::string value;
@@ -153,14 +153,14 @@ struct UntilNode final : SelectorNode {
     UntilNode() : SelectorNode("Until") {}
 };
 
-// ---- what the host acts on
+// ---- nodes that the host handles
 
-struct SuspendingNode : Node { // the next run goes on behind it
+struct SuspendingNode : Node { // the next run continues after it
     using Node::Node;
     FlowControl Execute(Context& context) override;
 };
 
-struct FinishingNode : Node { // ends the run, as its PendingNode
+struct FinishingNode : Node { // ends the run, with itself as PendingNode
     using Node::Node;
     FlowControl Execute(Context& context) override;
 };
@@ -200,7 +200,7 @@ public:
     bool Shuffle = false;
     std::vector<Option> Options;
 
-    const std::string& Text() const { return text; } // the question, as the last run has expanded it
+    const std::string& Text() const { return text; } // the question, as expanded by the last run
     void SetText(std::string written) { originText = std::move(written); }
     void AddOption(Option option) { Options.push_back(std::move(option)); }
     FlowControl Execute(Context& context) override;

@@ -11,12 +11,12 @@ namespace Zavivuvev {
 namespace {
 using Element = XMLReader::XMLNode;
 
-enum class Section { Initializer, Trigger, Dialog, BubbleTalk }; // decides what may stand inside; a Quest is a Trigger
+enum class Section { Initializer, Trigger, Dialog, BubbleTalk }; // which elements are allowed; a Quest is a Trigger
 constexpr int MaxDepth = 32;
 
 // ---- attributes
 
-template<class E> E MemberInAnyCase(const std::string& text) { // the first member when none has that name
+template<class E> E MemberInAnyCase(const std::string& text) { // the first member if none has this name
     auto& type = TypeOf(E());
     for (uint32_t i = 0; i < type.count; ++i)
         if (LowerCase(type.values[i].name) == LowerCase(text)) return E(type.values[i].number);
@@ -75,7 +75,7 @@ std::string DescribeEnclosing(const Element& element) {
     return "";
 }
 
-// ---- leaves that can't be refused
+// ---- leaves that are always accepted
 
 template<class N> Ref<N> LineOf(const Element& element) {
     auto node = New<N>();
@@ -138,7 +138,7 @@ Ref<Node> CreateSectionLeaf(const Element& element, Section section) {
     return nullptr;
 }
 
-// ---- the walk through one file
+// ---- reading a file
 
 class ScriptFile {
 public:
@@ -168,7 +168,7 @@ private:
     }
 
     void Add(Node& parent, Ref<Node> node, const Element& element) const {
-        if (!node) return; // it was refused
+        if (!node) return; // it was rejected
         node->Place = PlaceOf(element);
         parent.AddChild(node);
     }
@@ -234,7 +234,7 @@ private:
         trigger->Period = element.GetAttributeAsInt("Period", TriggerNode::NO_PERIOD);
         trigger->Ratio = element.GetAttributeAsInt("Ratio", TriggerNode::ALWAYS_RATIO);
         trigger->Count = element.GetAttributeAsInt("Count", TriggerNode::INFINITE_COUNT);
-        trigger->SetDepth(root.Depth() + 1); // it joins the root only when it has something to wait for
+        trigger->SetDepth(root.Depth() + 1); // it is added to the root only if it has a WaitNode
         ReadChildren(*trigger, element, Section::Trigger);
         if (!trigger->WaitNode) {
             auto quest = As<QuestNode>(trigger);
@@ -306,7 +306,7 @@ private:
         return choose;
     }
 
-    // ---- what may stand anywhere
+    // ---- elements of several sections
 
     Ref<Node> CreateSetNode(const Element& element) const {
         using namespace BehaviorTree;
@@ -351,7 +351,7 @@ private:
     }
 
     const std::string filename;
-    const Element* reading = nullptr; // whose attributes are being read
+    const Element* reading = nullptr; // the element whose attributes are being read
 };
 }
 

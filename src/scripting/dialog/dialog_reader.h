@@ -3,7 +3,7 @@
 #include "scripting/dialog/dialog_nodes.h"
 
 namespace Zavivuvev::DialogReader {
-// The tree of a script. What it doesn't know, or what stands in the wrong place, is logged and skipped. A number or
-// a truth that can't be read throws std::invalid_argument. Both name `filename` and the line.
+// Returns a script's tree. Elements that are unknown or in the wrong place are logged and skipped. Throws
+// std::invalid_argument if a number or bool can't be parsed. Both messages contain `filename` and the line.
 Ref<RootNode> Read(std::string_view xmlData, const std::string& filename);
 }

@@ -18,7 +18,7 @@ Ref<DialogResource> DialogStorage::LoadFromString(std::string_view textData, con
     if (Contains(key)) throw std::invalid_argument("A dialog resource has this key already: " + key);
     auto resource = New<DialogResource>(key, DialogReader::Read(textData, key + ".xml"));
     resources[key] = resource;
-    auto characters = std::ranges::count_if(textData, [](char byte) { return (byte & 0xC0) != 0x80; }); // of UTF-8
+    auto characters = std::ranges::count_if(textData, [](char byte) { return (byte & 0xC0) != 0x80; }); // in UTF-8
     Debug::Log(Debug::Quests, "[CCCCCC]    | {0} ({1:n0})[-]", key, int64_t(characters));
     return resource;
 }

@@ -1,14 +1,14 @@
-// A script that has been read, and the store of such.
+// Scripts that have been read, and where they are stored.
 #pragma once
 #include "scripting/dialog/dialog_nodes.h"
 #include <map>
 
 namespace Zavivuvev {
-// Shared by all who talk by this script.
+// A script, shared by all characters that use it.
 class DialogResource final : public Obj {
 public:
     DialogResource(std::string filename, Ref<RootNode> rootNode);
-    const std::string Filename; // its key
+    const std::string Filename; // also its key in DialogStorage
     const Ref<RootNode> Root;
 
     const std::vector<Ref<InitializerNode>>& Initializers() const { return initializerNodes; }
@@ -21,9 +21,9 @@ private:
 
 class DialogStorage : public Obj {
 public:
-    // Throws, and stores nothing, when the text can't be read or the key is taken.
+    // Throws, without storing anything, if the text can't be parsed or the key is taken.
     Ref<DialogResource> LoadFromString(std::string_view textData, const std::string& key);
-    Ref<DialogResource> GetDialog(const std::string& key) const; // null, with a warning, when there is none
+    Ref<DialogResource> GetDialog(const std::string& key) const; // if there is none, logs a warning and returns null
     bool Contains(const std::string& key) const { return resources.contains(key); }
     void Reset() { resources.clear(); }
 

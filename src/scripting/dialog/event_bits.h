@@ -2,7 +2,7 @@
 #include "engine/object/enum_type.h"
 #include "foundation/flags.h"
 
-// The kinds of things that a script can wait for.
+// The events that a script can wait for.
 NAMED_ENUM(EventBits, None = 0, Click = 1, PlayerApproached = 2, PlayerInRange = 4, PlayerOutOfRange = 8,
     PlayerNearItem = 16, PlayerNearPlant = 32, PlayerNearBuilding = 64, TimedOut = 128, SpeakMessage = 256,
     ChatMessage = 512, WidgetActivated = 1024, WidgetDeactivated = 2048, WorldAction = 16384, SystemAction = 32768,

@@ -18,7 +18,7 @@ static FlowControl Answer(Context& context, OpResult result, const std::string& 
     return context.Return((result == OpResult::True) != negated);
 }
 
-// Whoever holds the last of the keys. Null when one before it leads to a plain value.
+// Returns the variable that has the last key, or null if an earlier key leads to a plain value.
 static Ref<IBVariable> HolderOfLastKey(Ref<IBVariable> holder, const std::vector<std::string>& keys) {
     for (size_t i = 0; holder && i + 1 < keys.size(); ++i) {
         auto entry = holder->GetProperty(keys[i]);
@@ -31,7 +31,7 @@ static Ref<IBVariable> HolderOfLastKey(Ref<IBVariable> holder, const std::vector
     return holder;
 }
 
-// A new variable that has the value under these keys.
+// Returns a variable that contains the value under these keys.
 static Ref<IBVariable> VariableHolding(Ref<IBValue> value, std::vector<std::string> keys) {
     for (; !keys.empty(); keys.pop_back()) {
         auto dictionary = New<DictionaryVariable>();

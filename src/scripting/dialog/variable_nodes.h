@@ -1,5 +1,5 @@
-// The nodes of a dialogue script that read and change the blackboard. Their texts are expressions. Each answers true
-// or false, or ends the run with a message when its expressions make no sense.
+// The nodes of a dialogue script that read and change the blackboard. Their texts are expressions. Each returns true or
+// false, or ends the run with a message if its expressions are invalid.
 #pragma once
 #include "scripting/behaviortree/operators.h"
 #include "scripting/dialog/dialog_nodes.h"
@@ -7,7 +7,7 @@
 namespace Zavivuvev {
 class SetNode final : public Node {
 public:
-    static constexpr int NoType = -1; // it then adopts, for good, that of the first value that it replaces
+    static constexpr int NoType = -1; // the node then takes the type of the first value that it replaces, for good
 
     SetNode(std::string name, std::string value, int typeID, bool isStaticVar)
         : Node("Set"), name(std::move(name)), value(std::move(value)), isStaticVar(isStaticVar), typeID(typeID) {}
@@ -24,7 +24,7 @@ private:
 class UnsetNode final : public Node {
 public:
     explicit UnsetNode(std::string name) : Node("Unset"), VarName(std::move(name)) {}
-    const std::string VarName; // no expression: without a $
+    const std::string VarName; // a name without $, not an expression
     FlowControl Execute(Context& context) override;
 };
 
@@ -79,7 +79,7 @@ private:
     const std::string value1, value2;
 };
 
-// Changes a number where it stands, so a copy of the blackboard sees it too.
+// Changes the number in its variable, so that it also changes in copies of the blackboard, which share the variable.
 class ArithmeticNode final : public Node {
 public:
     NESTED_ENUM(Kind, Add, Subtract, Inc, Dec)

@@ -1,12 +1,12 @@
 #pragma once
 #include "scripting/behaviortree/blackboard.h"
 
-// The kinds of the game's own variables. They go on where BehaviorTree::BType ends.
+// The types of the game's own variables. They continue BehaviorTree::BType.
 NAMED_ENUM(BComplexType, StringDictionary = 9, Tuple, Logic, Math, DateTime, Pos, Grid, InstanceID, SceneObject,
     WorldScene, Town, AvatarData, Character, NpcRef, NpcData, NpcManager, ItemRef, ItemObject, BuildingRef,
     InteriorData, Trigger, SpeakMessageEvent, Perception, Prop, GameConfig, Agent, AgentState, ActionButton)
 
-// The parameters of a method, as an adapter reads them. What doesn't fit ends the call with InvalidParameter.
+// The parameters of a method that a script calls. If they don't fit, the call ends with InvalidParameter.
 class MethodArguments {
 public:
     struct Unfit {};
@@ -36,8 +36,8 @@ private:
     const BehaviorTree::IBValue::Parameters values;
 };
 
-// Base of the views through which scripts see the game. They read, and change nothing: a kind replaces GetProperty and
-// Answer for what it knows, and leaves the rest to these.
+// Base of the variables through which scripts read the game, but can't change it. Derived classes override GetProperty
+// and Answer for what they know. The functions here handle the rest.
 class BlackboardVariableBase : public Obj, public BehaviorTree::IBVariable, public BehaviorTree::IBValue {
 public:
     explicit BlackboardVariableBase(BComplexType type) : varType(type) {}
@@ -56,7 +56,7 @@ public:
     Ref<BehaviorTree::IBValue> GetValue() override { return Ref(this); }
     Ref<BehaviorTree::IBValue> GetProperty(std::string) override { return BehaviorTree::Const->Null; }
     BehaviorTree::MethodResult CallMethod(Ref<BehaviorTree::Blackboard>, std::string method,
-        Ref<BehaviorTree::IBValue>& returnVal, Parameters) override; // GetType: the name of the kind
+        Ref<BehaviorTree::IBValue>& returnVal, Parameters) override; // GetType: the type's name
 
 protected:
     using Result = Ref<BehaviorTree::IBValue>;
@@ -68,7 +68,7 @@ protected:
     static Result Long(int64_t value) { return New<BehaviorTree::LongValue>(value); }
     static Result Float(float value) { return New<BehaviorTree::FloatValue>(value); }
     static Result Text(std::string value) { return New<BehaviorTree::StringValue>(std::move(value)); }
-    // For what a player has typed. Texts are expanded again and searched for marks on their way to the screen, so the
-    // signs that would begin something there become their wide twins.
+    // For text that a player has typed. On their way to the screen, texts are expanded again and searched for marks, so
+    // characters that have a meaning there are replaced by their full-width versions.
     static Result TypedText(std::string_view typed);
 };

@@ -2,7 +2,7 @@
 #include "scripting/variables/blackboard_variable_base.h"
 #include <array>
 
-// Two to five values: Item1 to Item5. One that wasn't given is no value at all.
+// Two to five values: Item1 to Item5. Those that weren't given are null.
 class TupleVariable final : public BlackboardVariableBase {
 public:
     TupleVariable(Result item1, Result item2, Result item3 = nullptr, Result item4 = nullptr, Result item5 = nullptr)

@@ -10,7 +10,7 @@ struct AgentLocation;
 struct Identity;
 struct WarpContext;
 
-// Experience. What the HUD shows of it (Fx...) follows when a reward's flight has arrived.
+// An avatar's experience. The HUD shows the Fx... values, which are updated when a reward has flown there.
 class AvatarStatData final : public Obj {
 public:
     int32_t MaxExp = 0, FxMaxExp = 0; // needed for the next level
@@ -26,13 +26,14 @@ private:
     DateTime expChangedAt;
 };
 
-// An avatar: the player's own (MyAvatarData), or another player's who has been seen in the town.
+// An avatar: the local player's (MyAvatarData), or that of another player who has been in the same town.
 class AvatarData : public Obj {
 public:
     explicit AvatarData(int64_t avatarID);
+    // Without `level`, the level and experience stay as they are. Without `outfit`, the avatar wears nothing.
     void Set(int64_t homeTownID, std::string nickname, Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> outfit,
         Ref<Orvo::AvatarLevel> level, std::string guildName, int32_t fameRef, Orvo::ParentControlMode parentControlMode,
-        int32_t penaltyPoint); // without a level, level and experience stay; without an outfit it wears nothing
+        int32_t penaltyPoint);
     void Reposition(bool positionAsFollower, bool positionChanged, InstanceID interiorID, Vec3 pos);
     void SavePosition(Ptr<CharacterBase> character, InstanceID interiorID);
     Ref<Orvo::AvatarBaseInfo> BaseInfo() const;
@@ -42,7 +43,7 @@ public:
     Value<std::string> Nickname;
     int64_t HomeTownID = 0;
     const Ref<AvatarAppearenceData> Appearence;
-    int32_t Level = 0, FXLevel = 0, RewardLevel = 0; // RewardLevel: the last one whose reward has been collected
+    int32_t Level = 0, FXLevel = 0, RewardLevel = 0; // RewardLevel: the last level whose reward was collected
     const Ref<AvatarStatData> Stat = New<AvatarStatData>();
     std::string GuildName;
     Value<int32_t> FameRefID, FamePoint, PenaltyPoint;
@@ -52,11 +53,13 @@ public:
 
     LocalPosition Position; // in the town
     bool PositionAsFollower = false;
-    bool PositionChanged = false; // by a change of scene: the character is to be put there
+    // The player has returned to a scene: the character must be placed at `Position`, where it stood before.
+    bool PositionChanged = false;
     Ref<AgentLocation> SpawnLoc;
     Ref<WarpContext> WarpCtx;
 
-    Ptr<CharacterBase> Character; // none: not in the scene
+    Ptr<CharacterBase> Character; // null: not in the scene
     Ptr<::Identity> Identity;
-    Ptr<SceneObject> InactiveObject; // another player's, while it is not shown
+    // Another player may have two objects, one with a character and one without. This is the one that isn't in use.
+    Ptr<SceneObject> InactiveObject;
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/rx/value.h"
 
-// The player's coins, hearts and crystals. Prices are checked against the real values, which are the server's. The HUD
-// shows their twins (Fx...), which follow when a reward's flight has arrived.
+// The player's coins, hearts and crystals. Prices are checked against the real values, which come from the server. The
+// HUD shows the Fx... values, which are updated when a reward has flown there.
 class AvatarMoneyData final : public Obj {
 public:
     AvatarMoneyData();
@@ -16,10 +16,10 @@ public:
     DateTime ChangedAt() const { return changedAt; } // when a real value was last set, by the device's clock
 
     Value<int32_t> FxCoin, FxHeart, FxCrystal;
-    DateTime FxChangedAt() const { return fxChangedAt; } // when one of them last changed
-    void ResetFX();                                      // shows the real values
+    DateTime FxChangedAt() const { return fxChangedAt; } // when one of the three last changed
+    void ResetFX();                                      // sets the three to the real values
 
-    void Own(rx::Sub subscription) { subscriptions.Add(std::move(subscription)); } // it ends with this model
+    void Own(rx::Sub subscription) { subscriptions.Add(std::move(subscription)); } // kept until this model is destroyed
 
 private:
     int32_t coin = 0;

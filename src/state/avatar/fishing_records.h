@@ -3,14 +3,14 @@
 #include "protocol/names.h"
 
 namespace FishingRecords {
-constexpr int Grades = 3; // of a fish's size, counted from 1
+constexpr int Grades = 3; // the size of a fish has a grade from 1 to 3
 
-Ref<Blueprint::FishingGrade> MyGrade();                            // the row of the player's skill as an angler
+Ref<Blueprint::FishingGrade> MyGrade();                            // the row of the player's fishing grade
 Ref<Blueprint::FishGrade> FindFishGrade(int32_t refId, int grade); // null: there is none
-float CoinsPerHour(int32_t refId, int grade);                      // in the aquarium; 0 without such a row
-Ref<Orvo::FishKeepnet> FishInKeepnet();                            // the first; null: it is empty
+float CoinsPerHour(int32_t refId, int grade); // what the fish earns in the aquarium; 0: no such row
+Ref<Orvo::FishKeepnet> FishInKeepnet();       // the first fish; null: the keepnet is empty
 
-Ref<Orvo::FishBookItem> BookItemOf(int32_t refId);          // null: it was never caught
-bool IsRewardOpen(Ref<Orvo::FishBookItem> item, int grade); // earned, and not collected; false for no item
-bool HasOpenReward(Ref<Orvo::FishBookItem> item);           // of any grade
+Ref<Orvo::FishBookItem> BookItemOf(int32_t refId);          // null: the player has never caught this fish
+bool IsRewardOpen(Ref<Orvo::FishBookItem> item, int grade); // earned but not collected yet; false if `item` is null
+bool HasOpenReward(Ref<Orvo::FishBookItem> item);           // for any grade
 }

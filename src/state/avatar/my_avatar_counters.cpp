@@ -1,4 +1,5 @@
-// The server owns the counts and sends one whenever it changes by a request. In between the client reckons with it.
+// The server owns the counts, and sends one whenever a request has changed it. In between, the client calculates the
+// refills itself.
 #include "core/game/server_clock.h"
 #include "protocol/avatar.h"
 #include "protocol/farm.h"
@@ -11,8 +12,8 @@
 #include "state/guild/guild_data.h"
 #include "state/tables/blueprint_storage.h"
 
-// Adds one for each whole period since the last, up to the cap. The time moves by whole periods, so that a begun one
-// is not lost.
+// Adds one for each full period since the last refill, up to the cap. The refill time advances by full periods, so that
+// a partial one isn't lost.
 static void RefillCounter(int16_t& count, DateTime& lastRefillAt, TimeSpan period, int cap) {
     DateTime now = ServerClock->Now();
     while (count < std::min(cap, INT16_MAX) && lastRefillAt + period <= now) {

@@ -51,7 +51,7 @@ MyAvatarData::MyAvatarData(int64_t avatarID)
       GuildStorageHistoryList(New<List<Ref<Orvo::GuildStorageHistory>>>()), GuildRace(New<GuildRaceData>()),
       GuildRaceReward(New<GuildRaceRewardData>()), AvatarGuildRaceOrder(New<AvatarGuildRaceOrderData>()),
       GachaNoti(New<List<Ref<Orvo::GachaChangePick>>>()), AvatarEventData(New<::AvatarEventData>()) {
-    auto nothing = New<Orvo::AvatarBag>(); // until the first login the player is one who has nothing
+    auto nothing = New<Orvo::AvatarBag>(); // until the first login, the player owns nothing
     TakeBelongings(*nothing);
     TakeMailAndFriends(*nothing);
     TakeThingsToDo(*nothing);
@@ -157,7 +157,7 @@ void MyAvatarData::TakeShopsAndEvents(const Orvo::AvatarBag& bag) {
 }
 
 void MyAvatarData::TakeGuild(const Orvo::AvatarBag& bag) {
-    Guild->SetGuild(bag.Guild, bag.GuildCanJoinAt); // first: without a guild it drops the supports, stock and puzzle
+    Guild->SetGuild(bag.Guild, bag.GuildCanJoinAt); // must be first: without a guild it clears what follows
     Guild->SetGuildSupport(bag.AvatarGuildSupport);
     Guild->SetGuildSupportList(bag.GuildSupportList);
     Guild->SetGuildStorage(bag.AvatarGuildStorage);
@@ -172,7 +172,8 @@ void MyAvatarData::TakeGuild(const Orvo::AvatarBag& bag) {
     AvatarGuildRaceToken = bag.AvatarGuildRaceToken;
 }
 
-// The ranking is marked as new when a day has closed since the player last looked; its screen stores the new time.
+// Marks the ranking as new if a ranking day has ended since the player last opened its screen, which stores the new
+// closing time.
 void MyAvatarData::CheckRankingTurn(DateTime closeAt) {
     constexpr auto key = PlayerLocalData::Key::Timestamp_RankingExpired;
     auto local = DataManager::Instance().Local;

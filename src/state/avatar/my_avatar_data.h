@@ -12,41 +12,42 @@ class FactorySkillData;         // state/production/factory_data.h
 class GuildData;                // state/guild/guild_data.h
 class GuildRaceData;            // state/guild/guild_race_data.h
 class GuildRaceRewardData;      // state/guild/guild_race_data.h
-class MailBoxData;              // state/social/mail_boxes.h, as the other two
+class MailBoxData;              // state/social/mail_boxes.h, like the next two
 class NoticeMailBoxData;
 class SocialMailBoxData;
 class MultiCollectData;    // state/events/multi_collect_data.h
-class StorageArtifactData; // state/avatar/storage_data.h, as the other stores
+class StorageArtifactData; // state/avatar/storage_data.h, like the next five
 class StorageFacilityData;
 class StorageFurnitureData;
 class StorageSpecialtyData;
 class StorageStuffData;
 class StorageTicketData;
 
-// The player's own avatar, with all that the player owns and carries from town to town:
+// The local player's avatar, with everything that the player owns and takes from town to town:
 //   auto me = DataManager::Instance().MyAvatar;
 //   bool canPay = me->Money->Coin() >= price;
-// Records (Orvo::...) are the server's own, not copies. Models (...Data) and lists are never absent, also before the
-// first login, unless their line says so; single records may be. Every login, and so every change of town, replaces
-// the stores, mail boxes and boards: don't keep one beyond its town.
+// Records (Orvo::...) are the objects that the server sent, not copies. Models (...Data) and lists are never null, even
+// before the first login, unless their comment says so. Single records may be null. Every login, and so every change of
+// town, replaces the stores, mail boxes and boards: don't keep a reference to one after leaving its town.
 class MyAvatarData final : public AvatarData {
 public:
-    struct AssetAcquisition {          // things that the player has just got
-        std::type_index blueprintType; // the table that refID is of
+    struct AssetAcquisition {          // something that the player has just received
+        std::type_index blueprintType; // the table that refID belongs to
         int32_t refID, count, storageCount = 0;
     };
 
     explicit MyAvatarData(int64_t avatarID = 0);
 
-    // ---- Filling it, in this order (my_avatar_data.cpp)
+    // ---- Filling the model, in this order (my_avatar_data.cpp)
 
-    void SetMyData(const Orvo::AvatarBag& bag); // all that the next two and the events don't take
+    void SetMyData(const Orvo::AvatarBag& bag); // most of the bag, except skills, assets and AvatarEventData
     void SetSkillData(List<Ref<Orvo::AvatarSkill>> avatarSkillList);
     void SetMyAssetData(const Orvo::AvatarBag& bag); // money and stores; a bag without money leaves the money as it is
-    void SetChineseData(Ref<Orvo::AvatarBag> bag);   // hands it to the scripts
-    void SetFromTownBag(const Orvo::TownBag& townBag); // after DataManager::NewTown
-    void ResetFromSwitchTown();                        // in its place, for another area of the same town
-    void ResetFX(); // the HUD's level, experience, money and store gauges show the real values
+    void SetChineseData(Ref<Orvo::AvatarBag> bag);   // passes the bag to the scripts
+    void SetFromTownBag(const Orvo::TownBag& townBag); // call it after DataManager::NewTown
+    void ResetFromSwitchTown();                        // called instead on the way to another area of the same town
+    // Makes the HUD's level, experience, money and store gauges show the real values.
+    void ResetFX();
 
     // ---- Money and stores
 
@@ -57,14 +58,15 @@ public:
     Ref<StorageTicketData> Ticket;
     Ref<StorageArtifactData> Artifact;
     Ref<StorageSpecialtyData> Specialty;
-    Ref<StorageFacilityData> Facility; // of the town on screen
+    Ref<StorageFacilityData> Facility; // of the current town
 
-    int32_t GetStuffCount(int32_t stuffRefID) const; // in the barn, or else in the silo
+    int32_t GetStuffCount(int32_t stuffRefID) const; // in the barn or, if it has none, in the silo
 
-    // ---- Counters that refill with time (my_avatar_counters.cpp)
-    // Each Update... adds what has come due by the server's clock: call it before reading a count.
+    // ---- Counters that refill over time (my_avatar_counters.cpp)
+    // Each Update... function adds what has been refilled by now, according to the server's clock. Call it before
+    // reading a count.
 
-    Ref<Orvo::LetterPaperInfo> LetterPaper; // these five are never absent
+    Ref<Orvo::LetterPaperInfo> LetterPaper; // this and the next four are never null
     Ref<Orvo::FarmWaterBucketInfo> WaterBucket;
     Ref<Orvo::AquariumFishFeedInfo> AquariumFeed;
     Ref<Orvo::AvatarPondFishing> PondFishing;
@@ -77,19 +79,21 @@ public:
     Ref<Orvo::AquariumFishFeedInfo> UpdateAquariumFeed();
     Ref<Orvo::AvatarPondFishing> UpdatePondFishingToken();
     Ref<Orvo::AvatarSpecialtyMakerHandInfo> UpdateSpecialtyHandCount();
-    int32_t UpdateTokenLastCount(Blueprint::TokenType tokenType); // the count; 0 without such a token or its row
+    // Returns the count; 0 if the player has no such token or its table row is missing.
+    int32_t UpdateTokenLastCount(Blueprint::TokenType tokenType);
     void UpdatePuzzleToken();
 
-    // ---- Pictures of the profile, and their frames (from here on: my_avatar_queries.cpp)
+    // ---- Profile pictures and their frames (from here on in my_avatar_queries.cpp)
 
     List<int32_t> AvatarHeadList;
     List<Ref<Orvo::HeadImageFrame>> AvatarHeadFrameList;
-    const List<int32_t> AvatarNewHeadList;      // unlocked, and not looked at yet
-    const List<int32_t> AvatarNewHeadFrameList; // unlocked, and not looked at yet
+    const List<int32_t> AvatarNewHeadList;      // unlocked, but not looked at yet
+    const List<int32_t> AvatarNewHeadFrameList; // unlocked, but not looked at yet
 
-    void AddNewAvatarHead(Ref<Orvo::GlobalAchievement> payload);                   // of any answer; may be absent
-    void AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>> changes); // an owned frame keeps its end
-    void ViewAvatarHead(int32_t id);                                               // it is new no longer
+    void AddNewAvatarHead(Ref<Orvo::GlobalAchievement> payload); // from any server answer; may be null
+    // The end time of a frame that the player already owns doesn't change.
+    void AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>> changes);
+    void ViewAvatarHead(int32_t id); // marks it as no longer new
     void ViewAvatarHeadFrame(int32_t id);
     Ref<Orvo::HeadImageFrame> GetHeadImageFrame(int32_t id) const; // null: not owned
 
@@ -99,10 +103,11 @@ public:
     std::vector<Ref<FactorySkillData>> FactorySkills;
 
     int32_t GetSkillExpBoost(Blueprint::SkillType skillType) const; // in thousandths
-    bool CanSkillLevelUp(Blueprint::SkillType skillType) const;     // experience, coins and tickets are enough
-    bool CanSkillLevelUp() const;                                   // any of them
+    bool CanSkillLevelUp(Blueprint::SkillType skillType) const; // the player has enough experience, coins and tickets
+    bool CanSkillLevelUp() const;                               // any of the skills
 
-    // ---- Clothes, furniture and artifacts. A ...Record lists all that the player has ever owned.
+    // ---- Clothes, furniture and artifacts
+    // A ...Record lists everything that the player has ever owned.
 
     List<int32_t> OutfitBeautyBoughtList;
     bool OutfitOriginReplaced = false;
@@ -116,17 +121,20 @@ public:
     Value<DateTime> FurnitureCollectionUpdatedAt;
     Ref<Orvo::ArtifactRecord> ArtifactRecord;
 
-    bool IsEnableAddClothBag(int32_t itemRef, int32_t itemCount) const; // so many fit into the bag of their kind
+    // Returns true if the bag for this kind of clothes has room for `itemCount` more.
+    bool IsEnableAddClothBag(int32_t itemRef, int32_t itemCount) const;
     int32_t GetEquipmentCountInClothBag(int32_t equipmentRefID) const;
     int32_t GetEquipmentCountInClothCabinet(int32_t equipmentRefID) const;
-    bool EnableRewardClothCollection() const; // one is complete, its reward waits, and the level opens them
+    // These two return true if the reward for a complete collection hasn't been collected yet, and the player's level
+    // is high enough for collections.
+    bool EnableRewardClothCollection() const;
     bool EnableRewardFurnitureCollection() const;
 
     // ---- Fishing
 
     List<Ref<Orvo::FishKeepnet>> Keepnet;
     Ref<Orvo::AvatarFishingGrade> FishingGrade;
-    Ref<Orvo::FishBook> FishGuidebook; // of the town on screen; never absent, nor is its list
+    Ref<Orvo::FishBook> FishGuidebook; // of the current town; never null, and neither is its list
     bool FishGuidebookNewFish = false;
     bool FishGuidebookNewRecord = false;
     Value<DateTime> FishGuidebookUpdatedAt;
@@ -141,11 +149,13 @@ public:
     Ref<NoticeMailBoxData> NoticeMailBox;
     int16_t GameFriendCount = 0;
     std::string Greeting;
-    std::string UnsentGreeting; // as he typed it, until it is accepted: his profile at home shows it, to be changed
+    // The greeting as the player typed it, until it is accepted or has been refused twice. In their own town, the
+    // profile shows it so that the player can change it.
+    std::string UnsentGreeting;
     int64_t FacebookFriendListChecksum = 0;
     int32_t FacebookFriendRewardRef = 0;
     Orvo::FacebookMessengerBotState FacebookMessengerBotState = {};
-    Ref<Orvo::FacebookInvitationV2> FacebookInvitation; // never absent
+    Ref<Orvo::FacebookInvitationV2> FacebookInvitation; // never null
     Ref<Orvo::SnsInvitation> SnsInvitation;
 
     // ---- Guild
@@ -159,17 +169,18 @@ public:
     const Ref<AvatarGuildRaceOrderData> AvatarGuildRaceOrder;
     Ref<Orvo::AvatarGuildRaceToken> AvatarGuildRaceToken;
 
-    void UpdateGuildStorageHistoryList(Ref<Orvo::GuildStorageHistory> newMsg); // a full history loses its oldest line
+    // Appends the line. If the history is full, the oldest line is removed.
+    void UpdateGuildStorageHistoryList(Ref<Orvo::GuildStorageHistory> newMsg);
 
     // ---- Things to do
 
     Ref<Orvo::Tutorial> Tutorial;
     Ref<BoardOrderData> BoardOrder;
     Ref<BingoData> Bingo;
-    Ref<Orvo::DailyMission> DailyMission; // never absent, nor are its lines
+    Ref<Orvo::DailyMission> DailyMission; // never null, and neither is its list of lines
     List<Ref<Orvo::Achievement>> Achievements;
     Value<DateTime> AchievementUpdatedAt;
-    List<Ref<Orvo::FameChangeBase>> FameChangeList; // not shown yet
+    List<Ref<Orvo::FameChangeBase>> FameChangeList; // not shown yet; null once they have been shown
     Ref<Orvo::TreasureBox> TreasureBox;
     Ref<MultiCollectData> MultiCollects;
     bool IsShowRankingNewIcon = false;
@@ -182,14 +193,14 @@ public:
     Ref<Orvo::RandomBox> RandomBox;
     List<Ref<Orvo::RandomBox>> RandomBoxList;
     int32_t RandomBoxSlotCount = 0;
-    List<Ref<Orvo::SaleItem>> SaleItems; // may be absent
+    List<Ref<Orvo::SaleItem>> SaleItems; // may be null
     List<Ref<Orvo::Advert>> LastAdverts;
-    List<Ref<Orvo::MarketOption>> MarketOptions; // may be absent
+    List<Ref<Orvo::MarketOption>> MarketOptions; // may be null
     int16_t ThemeShopPickPoint = 0;
 
     bool FirstPurchase() const { return firstPurchase; }
-    void SetFirstPurchase(bool value); // an open shop hears of a change
-    bool IsPaymentEnabled() const;     // unless the server has switched the store's payments off
+    void SetFirstPurchase(bool value); // notifies an open shop of a change
+    bool IsPaymentEnabled() const;     // false if the server has disabled the store's payments
 
     // ---- Events
 
@@ -199,34 +210,36 @@ public:
     List<Ref<Orvo::ArtifactMixerEvent>> ArtifactMixerEventList;
     List<Ref<Orvo::SeasonShopEvent>> SeasonShopEvents;
     List<Ref<Orvo::ProfileImageFrameEvent>> ProfileFrameEventList;
-    List<Ref<Orvo::Survey>> SurveyList; // may be absent
+    List<Ref<Orvo::Survey>> SurveyList; // may be null
 
     Ref<Orvo::SeasonShopEvent> FindOpendSeasonEvent() const; // null: none is running
-    bool IsSupportedSurvey() const;                          // one that asks for feedback is running
+    bool IsSupportedSurvey() const;                          // a survey that asks for feedback is running
 
-    // ---- The world event, in which all players add to one score
+    // ---- The world event
+    // All players add to one score.
 
     Ref<Orvo::WorldActionEvent> WorldActionEvent;
     Ref<Orvo::AvatarWorldActionEvent> AvatarWorldActionEvent; // the player's share
     bool WorldActionEventGoalAchieved = false;
 
-    bool IsEnableGlobalEvent() const;              // there is one, and the player's level is high enough
-    int32_t GetWorldEventLevelLimit() const;       // 0 without an event
-    bool IsGlobalEventADMode() const;              // announced, and not begun
-    bool IsGlobalEventCollectMode() const;         // over, and its rewards can still be had
-    bool IsReward() const;                         // the reward of a step waits
-    bool IsEnableNotiGloablEventResult() const;    // any reward waits: of a step, the goal or the rank
-    bool IsEnableCollectGlobalEventReward() const; // the result is final, or due to be fetched again
+    bool IsEnableGlobalEvent() const;              // there is an event, and the player's level is high enough
+    int32_t GetWorldEventLevelLimit() const;       // 0: there is no event
+    bool IsGlobalEventADMode() const;              // announced, but not started yet
+    bool IsGlobalEventCollectMode() const;         // over, but its rewards can still be collected
+    bool IsReward() const;                         // a step's reward can be collected
+    bool IsEnableNotiGloablEventResult() const;    // any reward can be collected: for a step, the goal or the rank
+    bool IsEnableCollectGlobalEventReward() const; // the result is final, or must be fetched again
 
     // ---- The account
 
-    Orvo::LoginFreq LoginFreq = {}; // how often the player comes
+    Orvo::LoginFreq LoginFreq = {}; // how often the player logs in
     int16_t NicknameChangeCount = 0;
     std::map<Blueprint::AvatarPreferenceType, bool> AvatarPreferences;
-    std::string ParentControlPassward; // the hash of the parents' PIN, never to be stored or logged; empty: none is set
+    // The hash of the parents' PIN; empty: none is set. It must never be stored or logged.
+    std::string ParentControlPassward;
 
-    bool IsParentControlMode() const;                              // anything is protected
-    bool IsParentControlValue(Orvo::ParentControlMode mode) const; // all of these are
+    bool IsParentControlMode() const;                              // at least one kind of protection is enabled
+    bool IsParentControlValue(Orvo::ParentControlMode mode) const; // all of these protections are enabled
 
 private:
     void TakeProfile(const Orvo::AvatarBag& bag);

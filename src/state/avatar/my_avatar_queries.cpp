@@ -1,4 +1,4 @@
-// What screens ask about the player, and the pictures that are new to the player.
+// What screens query about the player, and the list of new profile pictures.
 #include "core/game/server_clock.h"
 #include "foundation/log/log_channels.h"
 #include "protocol/avatar.h"
@@ -181,7 +181,7 @@ int32_t MyAvatarData::GetFishingGrade() const {
     return FishingGrade ? FishingGrade->Grade : beginner;
 }
 
-// A grade gives a ticket at each multiple of its RewardValue on the way to its goal.
+// A grade awards a ticket for each multiple of its RewardValue, up to its goal.
 int32_t MyAvatarData::GetUncollectedFishingGradeRewardTicketCount() const {
     if (!FishingGrade) return 0;
     int32_t tickets = 0;

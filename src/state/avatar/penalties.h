@@ -2,5 +2,5 @@
 #include "protocol/names.h"
 
 namespace Penalties {
-bool IsPenaltyBlock(Blueprint::PenaltyLimitActionType action); // the player has too many penalty points for that
+bool IsPenaltyBlock(Blueprint::PenaltyLimitActionType action); // too many penalty points for this action
 }

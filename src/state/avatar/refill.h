@@ -5,16 +5,16 @@
 
 NAMED_ENUM(RefillKind, Water, TreeWater, SpecialtyHand, FishFeed, Letter, LemurGame, ArtifactMixer)
 
-// Something that the player spends on visits, and that comes back with time, one by one.
+// Something that the player uses up when visiting other towns, and that refills over time, one by one.
 struct Refill {
-    // As it is now, with all that has come due.
+    // Returns the current state, with everything that has been refilled by now.
     static Refill Of(RefillKind kind);
-    static int MostInATown(RefillKind kind); // that one visitor can spend there; 0: all
+    static int MostInATown(RefillKind kind); // how many one visitor can use in a town; 0: no limit
 
     int count = 0;
     int max = 0;
-    TimeSpan coolTime;              // for one more
-    std::optional<DateTime> nextAt; // none: the player has no such token
+    TimeSpan coolTime;              // until one more is refilled
+    std::optional<DateTime> nextAt; // empty: the player has no such token
 
     bool IsFull() const { return count >= max; }
 };

@@ -1,23 +1,23 @@
 #pragma once
 #include "protocol/names.h"
 
-// What the player lacks of some goods, and what crystals buy of it.
+// The goods that the player lacks, and their price in crystals.
 //   auto lack = Shortfall::Of(MaterialsOf(*row));
 //   if (!lack.IsNone()) SendBarnMaterialItemBuy(lack.ForSale(), lack.Crystals());
 class Shortfall {
 public:
     using Materials = List<Ref<Orvo::MaterialItem>>;
-    static Shortfall Of(Materials needed); // as the stores are now; absent items are passed over
+    static Shortfall Of(Materials needed); // compared with what is in the stores now; skips null items
 
     bool IsNone() const { return missing.empty(); }
-    Materials ForSale() const; // those that have a price, each with the count that is missing
+    Materials ForSale() const; // the missing goods that have a price, with the missing count
     int Crystals() const;
 
 private:
     Materials missing = New<Materials>();
 };
 
-// What a row of the tables takes: those of its three materials that it has.
+// Returns the materials that a table row requires, up to three.
 template<class Row> Shortfall::Materials MaterialsOf(const Row& row) {
     auto materials = New<Shortfall::Materials>();
     for (auto& material : {row.Material1, row.Material2, row.Material3})

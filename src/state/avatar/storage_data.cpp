@@ -14,7 +14,7 @@
 
 static constexpr char UnknownItem[] = "ItemRef is null: ItemRefID=";
 
-// Gives the stamps one and the same time, in their order.
+// Sets all stamps to the same time, in the given order.
 template<class... Stamps> static void StampStorage(Stamps&... stamps) {
     DateTime now = LocalClock::Now();
     (stamps.Renew(now), ...);

@@ -1,6 +1,7 @@
-// What the player owns, a storage for each kind. The constructors take the login's records, which may be absent, and
-// leave out, with an error in the log, what the tables don't know. A later change may bring an item without its row.
-// The stamps hold the device's time; Fx... is what the HUD shows, which follows when a reward's flight has arrived.
+// What the player owns, with one storage for each kind. The constructors take the records from the login, which may be
+// null. They leave out items that have no table row, and log an error. Items that are added by later changes may lack
+// their row. The time stamps are in device time. The HUD shows the Fx... values, which are updated when a reward has
+// flown there.
 #pragma once
 #include "foundation/ordered_map.h"
 #include "protocol/names.h"
@@ -16,7 +17,7 @@ public:
 
     int16_t Count() const { return count; }
     void SetCount(int32_t value);
-    int16_t LockCount() const; // those that may not be traded; 0 while the entry meta binds no materials
+    int16_t LockCount() const; // how many can't be traded; 0 unless the entry meta binds materials
     void SetLockCount(int32_t value) { lockCount = int16_t(value); }
     int32_t UnlockCount() const { return Count() - LockCount(); }
     Ref<StorageStuffItemData> Copy() const;
@@ -34,20 +35,20 @@ public:
     explicit StorageStuffData(Ref<Orvo::BarnInfo> barn);
 
     ::StorageType StorageType = ::StorageType::Crop;
-    OrderedMap<int32_t, Ref<StorageStuffItemData>> Items; // by the row's id
+    OrderedMap<int32_t, Ref<StorageStuffItemData>> Items; // by row ID
     int32_t FxTotalCount = 0;
     Value<DateTime> ChangedAt, FxChangedAt;
 
-    // The three setters stamp ChangedAt.
+    // The three setters update ChangedAt.
     int32_t TotalCount() const { return totalCount; }
     void SetTotalCount(int32_t value);
     int32_t Capacity() const { return capacity; }
     void SetCapacity(int32_t value);
-    int32_t WareHouseRef() const { return wareHouseRef; } // the row of its present grade
+    int32_t WareHouseRef() const { return wareHouseRef; } // the row of its current grade
     void SetWareHouseRef(int32_t value);
 
-    int32_t FindItemByRefID(int32_t stuffRefID) const;     // how many are held
-    bool HasItem(int32_t stuffRefID, int32_t count) const; // false for what is not held, also with a count of 0
+    int32_t FindItemByRefID(int32_t stuffRefID) const;     // how many are stored
+    bool HasItem(int32_t stuffRefID, int32_t count) const; // false if it isn't stored, even for a count of 0
     bool HasUnlockItem(int32_t stuffRefID, int32_t count) const;
     bool CanInsertToStorage(int32_t count) const { return count == 0 || count + totalCount <= capacity; }
     void ResetFX() { FxTotalCount = totalCount; }
@@ -60,7 +61,7 @@ private:
     int32_t wareHouseRef = 0;
 };
 
-// One kind of thing in any other storage.
+// One kind of item in any other storage.
 struct StorageItemData : Obj {
     int32_t RefID = 0;
     int32_t Count = 0;
@@ -83,16 +84,17 @@ struct StorageFurnitureItemData final : StorageItemData {
     Ref<StorageFurnitureItemData> Copy() const { return New<StorageFurnitureItemData>(*this); }
 };
 
-// What those storages share.
+// What these other storages have in common.
 template<class Item> class ItemStorage : public Obj {
 public:
-    OrderedMap<int32_t, Ref<Item>> Items; // by the row's id
+    OrderedMap<int32_t, Ref<Item>> Items; // by row ID
 
     int32_t GetCount(int32_t refID) const {
         auto item = At(Items, refID);
         return item ? item->Count : 0;
     }
-    void SetCount(int32_t refID, int32_t count); // adds the item when it is new; 0 removes it. Stamps nothing
+    // Adds a new item, or removes it if `count` is 0. Doesn't update ChangedAt.
+    void SetCount(int32_t refID, int32_t count);
 };
 
 class StorageSpecialtyData final : public ItemStorage<StorageSpecialtyItemData> {
@@ -115,8 +117,8 @@ public:
     explicit StorageTicketData(List<Ref<Orvo::TicketItem>> items);
     Value<DateTime> ChangedAt, FxChangedAt;
 
-    bool HasItem(int32_t ticketRefId, int32_t count) const; // false for what is not held, also with a count of 0
-    // How many tickets of the type are held. Their items are appended to matchedItems.
+    bool HasItem(int32_t ticketRefId, int32_t count) const; // false if it isn't stored, even for a count of 0
+    // Returns how many tickets of the type there are, and appends their items to `matchedItems`.
     int32_t FindItemByRefType(
         Blueprint::TicketType ticketType, std::vector<Ref<StorageTicketItemData>>* matchedItems = nullptr) const;
 };
@@ -127,12 +129,12 @@ public:
     explicit StorageFurnitureData(Ref<Orvo::FurnitureInfo> info);
 
     int32_t FindItemByRefID(int32_t furnitureRefID) const { return GetCount(furnitureRefID); }
-    // How many different pieces of the type are held. Their items are appended to matchedItems.
+    // Returns how many different pieces of the type there are, and appends their items to `matchedItems`.
     int32_t FindItemByType(Blueprint::FurnitureType furnitureType,
         std::vector<Ref<StorageFurnitureItemData>>* matchedItems = nullptr) const;
 };
 
-// Facilities that have been taken from the field.
+// Facilities that have been taken from the field into storage.
 class StorageFacilityData final : public ItemStorage<StorageFacilityItemData> {
 public:
     Value<DateTime> ChangedAt;

@@ -1,4 +1,4 @@
-// The things that an answer's changes have given the player. An absent list gives none.
+// Collect the items that the player has gained through the changes in a server answer. A null list yields none.
 #pragma once
 #include "protocol/names.h"
 #include "state/avatar/my_avatar_data.h"
@@ -7,11 +7,11 @@
 namespace DataHelper {
 using Acquisitions = std::vector<MyAvatarData::AssetAcquisition>;
 
-// Gains of one crop, or of one thing in the barn, are added up.
+// Several gains of the same crop or barn item are added up.
 Acquisitions GetAcquiredItems(List<Ref<Orvo::SiloChangeBase>> siloChanges, List<Ref<Orvo::BarnChangeBase>> barnChanges,
     List<Ref<Orvo::FurnitureChangeBase>> furnitureChanges);
 
-// One for each change that is a gain.
+// Return one entry for each gain.
 Acquisitions GetAcquiredFurnitures(List<Ref<Orvo::FurnitureChangeBase>> furnitureChanges);
 Acquisitions GetAcquiredTickets(List<Ref<Orvo::TicketChangeBase>> ticketChanges);
 Acquisitions GetAcquiredArtifacts(List<Ref<Orvo::ArtifactChangeBase>> artifactChanges);

@@ -1,7 +1,7 @@
-// The changes of one answer, gathered for the jobs that apply them and for the event log:
+// The changes in one server answer, collected for the jobs that apply them and for the event log:
 //   auto assets = AssetArgs::New(assetBasket, ack->SiloChangeList, ack->BarnChangeList);
 //   if (!assets->IsEmpty()) Push(Jobs::ApplyAssets(assets));
-// They hold the answer's own lists, not copies. A list that the answer lacks is absent here too.
+// The lists are the answer's own, not copies. A list that the answer lacks is null.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"
@@ -9,7 +9,8 @@
 
 class AssetBasketData;
 
-// What both builders share. New and With take any number of parts, and give each to the Set of its kind.
+// What AssetArgs and NonAssetArgs have in common. New and With take any number of arguments, and pass each to the Set
+// for its type.
 template<class Args> class ChangeArgs : public Obj {
 public:
     template<class... T> static Ref<Args> New(const T&... parts) { return ::New<Args>()->With(parts...); }
@@ -18,7 +19,7 @@ public:
         (args->Set(parts), ...);
         return args;
     }
-    bool IsEmpty() const { return empty; } // no Set has been given a list with a change in it
+    bool IsEmpty() const { return empty; } // none of the lists contains a change
 
 protected:
     template<class Changes> void Keep(Changes& field, Changes changes) {
@@ -30,9 +31,9 @@ private:
     bool empty = true;
 };
 
-// Changes of what the player owns.
+// Changes to what the player owns.
 struct AssetArgs final : ChangeArgs<AssetArgs> {
-    Ref<AssetBasketData> AssetBasket; // what the player has been shown before the answer came; may be null
+    Ref<AssetBasketData> AssetBasket; // what the player was shown before the answer arrived; may be null
     List<Ref<Orvo::AvatarLevelChangeBase>> Level;
     List<Ref<Orvo::AvatarMoneyChangeBase>> Money;
     List<Ref<Orvo::FameChangeBase>> Fame;
@@ -48,7 +49,8 @@ struct AssetArgs final : ChangeArgs<AssetArgs> {
     List<Ref<Orvo::GuildChangeBase>> Guilds;
     List<Ref<Orvo::GuildRaceChangeBase>> GuildRace;
 
-    // Flights of rewards that the player sees already: a change shows when its flight has arrived. 0: there is none.
+    // The IDs of rewards that are already flying to the HUD. The HUD shows a change only when its reward has arrived.
+    // 0: nothing is flying.
     int64_t ExpFxID = 0;
     int64_t CrystalFxID = 0;
     int64_t CoinFxID = 0;
@@ -60,7 +62,7 @@ struct AssetArgs final : ChangeArgs<AssetArgs> {
     int64_t GuildExpFxID = 0;
     int64_t GuildRaceScoreFxID = 0;
 
-    bool AreInModels = false; // Jobs::HoldAssets has put them there, and they are yet to be shown
+    bool AreInModels = false; // Jobs::HoldAssets has applied them to the models, but they aren't shown yet
 
     void Set(Ref<AssetBasketData> basket) { AssetBasket = std::move(basket); }
     void Set(List<Ref<Orvo::AvatarLevelChangeBase>> changes) { Keep(Level, changes); }
@@ -79,7 +81,7 @@ struct AssetArgs final : ChangeArgs<AssetArgs> {
     void Set(List<Ref<Orvo::GuildRaceChangeBase>> changes) { Keep(GuildRace, changes); }
 };
 
-// Changes of mail, quests, orders and missions.
+// Changes to mail, quests, orders and missions.
 struct NonAssetArgs final : ChangeArgs<NonAssetArgs> {
     List<Ref<Orvo::MailChangeBase>> Mail;
     List<Ref<Orvo::SocialMailChangeBase>> SocialMail;
@@ -91,8 +93,8 @@ struct NonAssetArgs final : ChangeArgs<NonAssetArgs> {
     List<Ref<Orvo::TermQuestChangeBase>> TermQuest;
     List<Ref<Orvo::FacilityAttractionChangeBase>> FacilityAttraction;
     List<Ref<Orvo::DailyMissionChangeBase>> DailyMission;
-    std::optional<Vec2> MailFxStartAt; // on the screen: new mail flies from there to the HUD
-    bool CallByDialog = false;         // a talk with an NPC has caused them
+    std::optional<Vec2> MailFxStartAt; // where on the screen new mail starts its flight to the HUD
+    bool CallByDialog = false;         // they were caused by a dialogue with an NPC
 
     void Set(List<Ref<Orvo::MailChangeBase>> changes) { Keep(Mail, changes); }
     void Set(List<Ref<Orvo::SocialMailChangeBase>> changes) { Keep(SocialMail, changes); }
@@ -114,7 +116,7 @@ struct NonAssetArgs final : ChangeArgs<NonAssetArgs> {
     }
 };
 
-// Both kinds together; either may be null.
+// Both kinds of changes. Either may be null.
 struct EventLogArgs final : Obj {
     Ref<AssetArgs> Asset;
     Ref<NonAssetArgs> NonAsset;

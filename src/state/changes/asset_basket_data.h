@@ -2,10 +2,10 @@
 #include "protocol/names.h"
 #include <map>
 
-// What the player has been shown as gained (positive) or spent (negative) before the server has answered. It goes with
-// the request and comes back in the answer's AssetArgs, so that nothing is shown twice:
+// What the player has been shown as gained (positive) or spent (negative) before the server has answered. The basket is
+// passed along with the request and comes back in the answer's AssetArgs, so that nothing is shown twice:
 //   basket->AddSiloItem(wheat, 2);                                   // as the sickle passes
-//   auto rest = basket->EliminateSiloItemsFrom(ack->SiloChangeList); // what is still to fly
+//   auto rest = basket->EliminateSiloItemsFrom(ack->SiloChangeList); // what still has to fly to the HUD
 class AssetBasketData final : public Obj {
 public:
     void AddSiloItem(int32_t stuffRefID, int32_t qty) { siloItems[stuffRefID] += qty; }
@@ -15,7 +15,8 @@ public:
     void AddCrystal(int32_t crystalDelta) { crystal += crystalDelta; }
     void AddHeart(int32_t heartDelta) { heart += heartDelta; }
 
-    // Both give the experience that they add for so many of the goods; 0 for unknown ones. The boost is in thousandths.
+    // Both return the experience that they add for `qty` of the goods, or 0 for unknown goods. `boostRatio` is in
+    // thousandths.
     int32_t AddExp(int32_t stuffRefID, int32_t qty, int32_t boostRatio);
     int32_t AddSkillExp(int32_t stuffRefID, int32_t qty);
 
@@ -24,21 +25,21 @@ public:
     int32_t GetHeartDelta() const { return heart; }
     int32_t GetSiloItemCount() const;              // of all kinds
     int32_t GetBarnItemCount() const;              // of all kinds
-    int32_t GetItemCount(int32_t itemRefId) const; // for the barn and the silo together
+    int32_t GetItemCount(int32_t itemRefId) const; // in the barn and the silo together
     int32_t GetTicketCount(int32_t ticketRefID) const { return At(tickets, ticketRefID); }
     int32_t GetExp() const { return exp; }
     int32_t GetSkillExp() const { return skillExp; }
 
-    // The changes of counts that the basket does not cover, in a new list. They are only for showing: one that is
-    // partly covered has no more than its id and the rest of its delta. The basket and the answer stay as they are.
+    // Return a new list of the count changes that the basket doesn't cover. It is only meant for showing: a partly
+    // covered change has just its ID and the rest of its delta. The basket and the answer aren't changed.
     List<Ref<Orvo::SiloChangeBase>> EliminateSiloItemsFrom(List<Ref<Orvo::SiloChangeBase>> changes) const;
     List<Ref<Orvo::BarnChangeBase>> EliminateBarnItemsFrom(List<Ref<Orvo::BarnChangeBase>> changes) const;
     List<Ref<Orvo::TicketChangeBase>> EliminateTicketsFrom(List<Ref<Orvo::TicketChangeBase>> changes) const;
 
-    void Clear(); // all but the money
+    void Clear(); // clears everything except the money
 
 private:
-    std::map<int32_t, int32_t> siloItems; // counts by id, as the next two
+    std::map<int32_t, int32_t> siloItems; // counts by ID, like the next two
     std::map<int32_t, int32_t> barnItems;
     std::map<int32_t, int32_t> tickets;
     int32_t exp = 0;

@@ -62,7 +62,8 @@ static int32_t Earned(const Deltas<int32_t>& deltas) {
     return earned;
 }
 
-// A reserved gain comes out of the gains, front to back, a reserved cost out of the costs.
+// Subtracts a reserved gain from the gains, or a reserved cost from the costs, starting with the first. Returns the sum
+// of the rest.
 template<class N> static N TakeOut(const Deltas<N>& deltas, N reserved) {
     for (auto* d : deltas) {
         N part = reserved > 0 ? std::clamp<N>(*d, 0, reserved) : std::clamp<N>(*d, reserved, 0);

@@ -1,4 +1,4 @@
-// What an answer's changes have given and taken. An absent list gives 0.
+// Calculate what the player has gained and spent through the changes in a server answer. A null list yields 0.
 #pragma once
 #include "protocol/names.h"
 
@@ -7,16 +7,16 @@ using MoneyChanges = List<Ref<Orvo::AvatarMoneyChangeBase>>;
 using LevelChanges = List<Ref<Orvo::AvatarLevelChangeBase>>;
 using SkillChanges = List<Ref<Orvo::SkillChangeBase>>;
 
-int32_t GetCoinDelta(MoneyChanges changes); // the gains alone
+int32_t GetCoinDelta(MoneyChanges changes); // only the gains
 int32_t GetCrystalDelta(MoneyChanges changes);
 int32_t GetHeartDelta(MoneyChanges changes);
-void GetCoinDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsume); // what was spent is negative
+void GetCoinDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsume); // deltaConsume: 0 or less
 void GetCrystalDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsume);
 void GetHeartDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsume);
 int32_t GetExpDelta(LevelChanges changes);
-int32_t GetFameDelta(List<Ref<Orvo::FameChangeBase>> changes); // the last gain; of a new grade the points in all
+int32_t GetFameDelta(List<Ref<Orvo::FameChangeBase>> changes); // the last gain; for a new grade, the total points
 
-// What the player has been shown already is taken out of the changes. They give what is left to show.
+// Subtract from the changes what the player has already been shown, and return what is left to show.
 int32_t AdjustCoin(MoneyChanges changes, int32_t reservedCoinDelta);
 int32_t AdjustCrystal(MoneyChanges changes, int32_t reservedCrystalDelta);
 int32_t AdjustHeart(MoneyChanges changes, int32_t reservedHeartDelta);

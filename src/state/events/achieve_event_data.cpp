@@ -7,14 +7,15 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 
-// A repeating event is confirmed with its end in place of the time: it is new again when it gets another end.
+// A repeating event is confirmed with its end time instead of the current time, so that it is new again when it gets a
+// new end time.
 static constexpr char RepeatVariant[] = "Repeat";
 
 template<class Definition, class Progress> void LadderEventData<Definition, Progress>::UpdateData() {
     isNew = IsDailyNew();
     ExpireAt = LastsUntil();
     if (!AvatarData) return;
-    if (Data->Repeat && ServerClock->Now() > CycleEndAt()) { // the server's reset follows later
+    if (Data->Repeat && ServerClock->Now() > CycleEndAt()) { // the server resets them later
         AvatarData->ActionValue = 0;
         AvatarData->RewardStep = 0;
     }
@@ -38,7 +39,7 @@ template<class Definition, class Progress> void LadderEventData<Definition, Prog
         EventData::RemoveDailyNew();
 }
 
-// Each day, at the time of day at which the event began.
+// The ladder starts over every day, at the time of day at which the event started.
 template<class Definition, class Progress> DateTime LadderEventData<Definition, Progress>::RefreshAt() const {
     auto timeOfDay = [](DateTime time) { return TimeSpan{time.ticks % Days(1).ticks}; };
     DateTime now = ServerClock->Now();

@@ -1,16 +1,18 @@
-// Events with a ladder of steps: the server counts what the player does, and each step pays when its goal is reached.
+// Events with a ladder of steps. The server counts what the player does, and each step has a reward for reaching its
+// goal.
 #pragma once
 #include "state/events/event_data.h"
 
 class IAchieveEventData : public EventData {
 public:
     using EventData::EventData;
-    virtual DateTime RefreshAt() const = 0; // when the ladder of a repeating event next begins anew
+    virtual DateTime RefreshAt() const = 0; // when the ladder of a repeating event next starts over
     virtual std::string ImageTitle() const = 0;
     virtual std::string Message() const = 0;
 };
 
-// What the three kinds share. One is marked when it is new to the player, or the reward of its next step waits.
+// What the three kinds have in common. An event is marked if it is new to the player, or if the reward for its next
+// step can be collected.
 template<class Definition, class Progress> class LadderEventData : public IAchieveEventData {
 public:
     LadderEventData(PayEventType eventType, Ref<Definition> data, Ref<Progress> avatarData)
@@ -19,8 +21,8 @@ public:
     Ref<Definition> Data;
     Ref<Progress> AvatarData;
 
-    void UpdateData() override;       // also takes the progress of a cycle that has ended back to zero
-    bool IsComplete() const override; // all steps are collected; never of a repeating event
+    void UpdateData() override;       // also resets the progress of a cycle that has ended
+    bool IsComplete() const override; // all rewards are collected; never true for a repeating event
     bool IsDailyNew() const override;
     void RemoveDailyNew() override;
     DateTime RefreshAt() const override;
@@ -28,15 +30,15 @@ public:
     std::string Message() const override;
 
 protected:
-    virtual DateTime CycleEndAt() const = 0; // asked only when there is progress
+    virtual DateTime CycleEndAt() const = 0; // only called if there is progress
     virtual DateTime LastsUntil() const;
-    virtual bool IsNewOnlyOnce() const; // in place of every day
+    virtual bool IsNewOnlyOnce() const; // rather than every day
 };
 extern template class LadderEventData<Orvo::MoneyAchieveEvent, Orvo::AvatarMoneyAchieveEvent>;
 extern template class LadderEventData<Orvo::GoalAchieveEvent, Orvo::AvatarGoalAchieveEvent>;
 extern template class LadderEventData<Orvo::GoalItemEvent, Orvo::AvatarGoalItemEvent>;
 
-// Counts money spent. As with the other two, Get logs an error and gives null for an event without steps.
+// Counts money spent. In all three classes, Get logs an error and returns null if the event has no steps.
 class MoneyAchieveEventData final : public LadderEventData<Orvo::MoneyAchieveEvent, Orvo::AvatarMoneyAchieveEvent> {
 public:
     using LadderEventData::LadderEventData;
@@ -48,7 +50,8 @@ private:
     DateTime CycleEndAt() const override;
 };
 
-// Counts an action, for players of certain levels. Whoever has begun may go on beyond its time and highest level.
+// Counts an action, for players of certain levels. Players who have started may continue after its end time and above
+// its highest level.
 class GoalAchieveEventData final : public LadderEventData<Orvo::GoalAchieveEvent, Orvo::AvatarGoalAchieveEvent> {
 public:
     using LadderEventData::LadderEventData;
@@ -60,7 +63,7 @@ private:
     DateTime CycleEndAt() const override;
 };
 
-// A ladder that is bought. It then pays until its RewardExpireAt, also after the sale has ended.
+// A ladder that the player buys. Its rewards can then be collected until RewardExpireAt, even after the sale has ended.
 class GoalItemEventData final : public LadderEventData<Orvo::GoalItemEvent, Orvo::AvatarGoalItemEvent> {
 public:
     using LadderEventData::LadderEventData;

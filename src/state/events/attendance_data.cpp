@@ -7,7 +7,7 @@
 
 static constexpr int January = 1, December = 12;
 
-// The date where the player is.
+// Returns the date in the player's time zone.
 static Calendar Today() { return Calendar::Of(ServerClock->Now() + LocalClock::UtcOffset()); }
 
 static DateTime EndOfMonth(int year, int month) {

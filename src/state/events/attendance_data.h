@@ -1,38 +1,39 @@
-// Calendars that reward the player for coming day after day. The server counts the days; a calendar is marked while
-// a day, or the reward for all of them, waits. Without the player's record it has no mark.
+// Calendars that reward the player for playing day after day. The server counts the days. A calendar is marked as long
+// as the reward for a day, or for all days, can be collected. Without the player's record it is never marked.
 #pragma once
 #include "state/events/event_data.h"
 
 class IAttendanceData : public EventData {
 public:
     explicit IAttendanceData(PayEventType eventType);
-    void SetCounted();              // the server has just told the player's record
-    bool IsActive() const override; // until its end, for then the server refuses its days
+    void SetCounted();              // call it when the server has just sent the player's record
+    bool IsActive() const override; // false after its end, when the server no longer accepts its days
 
 protected:
-    // The server tells of a new day only at the next login: here it opens at midnight, and the server judges.
+    // The server announces a new day only at the next login. Here the day already opens at midnight, and the server
+    // decides whether it counts.
     template<class Attendance> void BeginNewDay(Attendance& mine, size_t dayCount);
 
 private:
     int64_t countedOn = 0; // the local day to which the player's record belongs
 };
 
-// The calendar of the month.
+// The monthly calendar.
 class AttendanceBasicData final : public IAttendanceData {
 public:
     static Ref<AttendanceBasicData> Get(Ref<Orvo::AttendanceBasic> data, Ref<Orvo::AvatarAttendanceBasic> avatarData);
     AttendanceBasicData() : IAttendanceData(PayEventType::Attendance) {}
     void UpdateData() override;
-    int MissedDays() const; // how many days crystals can still buy
+    int MissedDays() const; // how many missed days can still be bought with crystals
 
     Ref<Orvo::AttendanceBasic> Data;
     Ref<Orvo::AvatarAttendanceBasic> AvatarData;
 
 private:
-    int year = 0; // of its month
+    int year = 0; // the year of the calendar's month
 };
 
-// A calendar of an event.
+// The calendar of an event.
 class AttendanceEventData final : public IAttendanceData {
 public:
     static Ref<AttendanceEventData> Get(Ref<Orvo::AttendanceEvent> data, Ref<Orvo::AvatarAttendanceEvent> avatarData);
@@ -43,7 +44,7 @@ public:
     Ref<Orvo::AvatarAttendanceEvent> AvatarData;
 };
 
-// For players who have been away: only they have a record, and without one Get gives null.
+// For players who have been away. Only they have a record, and without one Get returns null.
 class AttendanceCombackEventData final : public IAttendanceData {
 public:
     static Ref<AttendanceCombackEventData> Get(
@@ -55,7 +56,7 @@ public:
     Ref<Orvo::AvatarAttendanceComebackEvent> AvatarData;
 };
 
-// For new players. It is defined by the game's tables; Get gives null when they lack it or its days.
+// For new players. The calendar is defined in the tables. Get returns null if it or its days are missing there.
 class AttendanceStarterEventData final : public IAttendanceData {
 public:
     static Ref<AttendanceStarterEventData> Get(Ref<Orvo::AvatarAttendanceStarter> avatarData);

@@ -11,7 +11,7 @@
 #include "state/events/item_event_data.h"
 #include "state/screen_calls.h"
 
-// Makes an event of each definition, with the first of the player's records that bears the definition's number.
+// Creates an event from each definition, with the first of the player's records that has the definition's number.
 template<class Event, class Listed, class Definition, class Progress>
 static void ListEvents(std::vector<Ref<Listed>>& events, List<Ref<Definition>> definitions,
     int32_t Definition::* number, List<Ref<Progress>> records, int32_t Progress::* recordNumber) {
@@ -65,7 +65,7 @@ void AvatarEventData::UpdateData() {
     for (auto& event : PlayersEvents()) Guard("event", [&] { event->UpdateData(); });
 }
 
-static constexpr int16_t AdvertCategory = 9; // only the page of adverts shows it
+static constexpr int16_t AdvertCategory = 9; // shown only on the advert page
 
 bool AvatarEventData::IsAnyNew() {
     return bool(

@@ -5,32 +5,33 @@
 class LimitedItemEventData;
 class SpecialItemEventData;
 
-// The events that ran at the player's last login. Those that have ended since stay listed until the next one.
+// The events that were running at the player's last login. Events that have ended since then stay listed until the next
+// login.
 //   if (auto ladder = AvatarEventData::FindEvent<GoalAchieveEventData>(change->GoalAchieveEventRef)) ...
 //   AvatarEventData::UpdateData(); // after changing any of their records
-// The static operations work on the player's own events; before the login there are none.
+// The static functions work on the local player's events. Before the login there are none.
 class AvatarEventData final : public Obj {
 public:
     template<class T> using Condition = Fn<bool(const T&)>;
 
     std::vector<Ref<EventData>> EventList; // kind by kind; screens sort them by Category and Sort
     std::vector<Ref<LimitedItemEventData>> LimitedItemEventList;
-    DateTime EventResetTime;         // when the jobs' timer next updates them
+    DateTime EventResetTime;         // when the timer next updates the events
     Ref<Disposable> EventResetTimer; // null until it is set
 
-    // As the server sent them; all may be absent.
+    // As the server sent them. All but the count may be null.
     Ref<Orvo::AvatarLevelChanceShop> AvatarLevelChanceShop;
     List<Ref<Orvo::AvatarChanceShop>> AvatarChanceShopList;
     int32_t ChanceShopBuyCount = 0;
     List<Ref<Orvo::AvatarFlashItemEvent>> AvatarFlashItemEventList;
 
-    // Lists the bag's events in place of the old ones, and lets the UI choose one to greet the player with.
+    // Replaces the listed events with those in the bag, and lets the UI choose one to greet the player with.
     void SetMyEventData(const Orvo::AvatarBag& bag);
-    void AddIf(Ref<EventData> item); // unless it is null
+    void AddIf(Ref<EventData> item); // does nothing if `item` is null
 
     static void UpdateData();
 
-    // The first of that class; null when there is none.
+    // Returns the first event of the class, or null if there is none.
     template<class T> static Ref<T> FindEvent(Condition<T> condition = nullptr) {
         for (auto& listed : PlayersEvents())
             if (auto event = As<T>(listed); event && (!condition || condition(*event))) return event;
@@ -38,7 +39,7 @@ public:
     }
     template<class T> static Ref<T> FindEvent(int32_t eventId) { return FindEvent<T>(HasId<T>(eventId)); }
 
-    // The first active one of that class; null when there is none.
+    // Returns the first active event of the class, or null if there is none.
     template<class T> static Ref<T> FindActiveEvent(Condition<T> condition = nullptr) {
         auto all = FindActiveEvents<T>(condition);
         return all.empty() ? nullptr : all.front();
@@ -52,8 +53,8 @@ public:
         return found;
     }
 
-    static bool IsAnyNew();                              // of those on the events screen
-    static Ref<SpecialItemEventData> GetSpecialAdItem(); // the offer on the page of adverts; null: there is none
+    static bool IsAnyNew();                              // an active event on the events screen is marked
+    static Ref<SpecialItemEventData> GetSpecialAdItem(); // the offer on the advert page; null: there is none
     static bool IsExistSpecialItemAdPaper() { return bool(GetSpecialAdItem()); }
     static bool IsPaidUser() { return false; }
 

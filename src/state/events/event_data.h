@@ -8,35 +8,37 @@ NAMED_ENUM(PayEventType, None = -1, AttendanceEvent, Attendance, PaymentFirstEve
     SpecialItemEvent, MoneyAchieveEvent, CafeEvent, GoalItemEvent, AttendanceComebackEvent, GoalAchieveEvent,
     AttendanceStarter = 12, PeriodItemEvent = 14, ChineseEvent = 10000)
 
-// An entry of the player's list of events. Each kind holds the event's definition (Data) and the player's progress in
-// it (AvatarData, null until there is any), and is made by its Get, which gives null for an absent or ended event.
-// Whether an event runs is told by the server's clock; whether the player has seen it today, by the device's.
+// An entry in the player's list of events. Each kind holds the event's definition (Data) and the player's progress in
+// it (AvatarData, null until there is any). Its Get creates it, or returns null if there is no such event or it has
+// ended. Whether an event is running depends on the server's clock, and whether the player has seen it today on the
+// device's clock.
 class EventData : public Obj {
 public:
     explicit EventData(PayEventType eventType) : EventType(eventType) {}
 
     PayEventType EventType;
-    int32_t EventID = 0; // within its kind
+    int32_t EventID = 0; // unique within its kind
     std::string ImageUrl;
     int16_t Category = 0; // the list's tab
-    int16_t Sort = 0;     // the place within it
-    std::string Title;    // empty: the list has one for the kind
+    int16_t Sort = 0;     // the position in the tab
+    std::string Title;    // empty: the list has a title for the kind
     DateTime ExpireAt;
 
-    bool IsNew() const { return isNew; } // it wears a mark
-    virtual void UpdateData() {}         // works out IsNew and ExpireAt: after a change of the records, or of time
+    bool IsNew() const { return isNew; } // it is marked as new
+    // Updates IsNew and ExpireAt. Call it when the records have changed, or when time has passed.
+    virtual void UpdateData() {}
     virtual bool CanBuyNow() const { return true; }
     virtual bool IsActive() const { return true; } // it is listed
     virtual bool IsComplete() const { return false; }
     virtual bool IsDailyNew() const; // the player has not looked at it today
-    virtual void RemoveDailyNew();   // the player looks at it
+    virtual void RemoveDailyNew();   // call it when the player looks at the event
 
 protected:
-    // What this device has stored of the player's last look; the first of all times when there was none.
+    // Returns what this device has saved about the player's last look at the event, or DateTime() if there was none.
     DateTime ConfirmedAt(const std::string& variant = "") const;
-    void Confirm(DateTime time, const std::string& variant = ""); // and updates the mark
+    void Confirm(DateTime time, const std::string& variant = ""); // also updates IsNew
 
-    // For the kinds whose definitions name these fields alike.
+    // For kinds whose definitions have fields with these names.
     template<class Definition> void ListAs(int32_t eventID, const Definition& data) {
         EventID = eventID;
         ImageUrl = data.ImageUrl;
@@ -51,10 +53,10 @@ private:
     std::string ConfirmationId(const std::string& variant) const;
 };
 
-// A picture with a link. It never wears a mark.
+// An image with a link. It is never marked as new.
 class BannerEventData final : public EventData {
 public:
-    // Null also for a link to the messenger's bot, when the bot has no address.
+    // Also returns null for a link to the messenger's bot if the bot has no address.
     static Ref<BannerEventData> Get(Ref<Orvo::BannerEvent> data);
     BannerEventData() : EventData(PayEventType::CafeEvent) {}
     void UpdateData() override;
@@ -62,7 +64,7 @@ public:
     Ref<Orvo::BannerEvent> Data;
 };
 
-// An event of one region. What its type and values mean is up to whoever lists it.
+// An event for one region. The meaning of `type` and `objs` depends on the code that lists it.
 class ChineseEventData final : public EventData {
 public:
     ChineseEventData(int32_t eventID, std::string imageUrl, int16_t category, int16_t sort, int32_t type,

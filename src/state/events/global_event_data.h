@@ -1,11 +1,11 @@
 #pragma once
 #include "protocol/names.h"
 
-// How the world event stands, as fetched last: the score that all players have made together, and their ranking.
+// The state of the world event, as last fetched: the total score of all players, and their ranking.
 class GlobalEventData final : public Obj {
 public:
     void SetEventData(int32_t worldActionRef, Ref<Orvo::WorldActionEventProgress> progress);
-    bool IsExpiredGlobalEventData() const; // also before it has been fetched
+    bool IsExpiredGlobalEventData() const; // also true before it has been fetched
     bool IsEnableRankingReward() const;    // the ranking is final, and the player is in it
 
     DateTime expiredTime;
@@ -13,5 +13,5 @@ public:
     int32_t myRank = 0;
     int64_t worldRecord = 0;
     bool finalData = false;
-    List<Ref<Orvo::WorldActionEventRankingRecord>> recordList; // may be absent
+    List<Ref<Orvo::WorldActionEventRankingRecord>> recordList; // may be null
 };

@@ -1,8 +1,8 @@
-// Offers that cost real money. AvatarData is null until the player has bought.
+// Offers that cost real money. AvatarData is null until the player has bought the offer.
 #pragma once
 #include "state/events/event_data.h"
 
-// Bought once, it pays in each of a number of turns. Turn 1 begins with the purchase.
+// An offer that is bought once, and then has a reward in each of several turns. Turn 1 starts with the purchase.
 class PeriodItemEventData final : public EventData {
 public:
     static Ref<PeriodItemEventData> Get(Ref<Orvo::PeriodItemEvent> data, Ref<Orvo::AvatarPeriodItemEvent> avatarData);
@@ -14,13 +14,13 @@ public:
     Ref<Orvo::AvatarPeriodItemEvent> AvatarData;
 
     bool IsSalePeriodItem() const; // it is on sale
-    bool CanBuyPeriodItem() const; // and the player has none that still pays
-    bool CanCollect() const;       // nothing was collected in this turn; it may lie beyond the last
+    bool CanBuyPeriodItem() const; // on sale, and the player has no rewards left from an earlier purchase
+    bool CanCollect() const;       // nothing was collected in this turn, which may be after the last one
 
-    // Without a purchase, and outside the event's time, these give the first of all times, and -1.
+    // Without a purchase, or outside the event's time, these return DateTime() or -1.
     DateTime GetPeriodItemExpireAt() const;  // the end of the last turn
     DateTime GetNextItemGetAt() const;       // the end of this turn
-    int32_t GetPeriodItemRemainDays() const; // the turns after this one
+    int32_t GetPeriodItemRemainDays() const; // how many turns follow this one
 
 private:
     bool IsRunning() const;
@@ -32,12 +32,13 @@ private:
 // Numbered packages, each of which can be bought a few times.
 class SpecialItemEventData final : public EventData {
 public:
-    static Ref<SpecialItemEventData> Get( // also null without packages
+    // Also returns null if there are no packages.
+    static Ref<SpecialItemEventData> Get(
         Ref<Orvo::SpecialItemEvent> data, Ref<Orvo::AvatarSpecialItemEvent> avatarData);
     using EventData::EventData;
     void UpdateData() override;
     bool IsActive() const override;
-    bool IsComplete() const override; // all are sold out for the player
+    bool IsComplete() const override; // the player has bought all packages as often as allowed
 
     Ref<Orvo::SpecialItemEvent> Data;
     Ref<Orvo::AvatarSpecialItemEvent> AvatarData;
@@ -54,8 +55,8 @@ public:
     PaymentFirstEventData() : EventData(PayEventType::PaymentFirstEvent) {}
     void UpdateData() override;
     bool IsActive() const override;
-    bool IsComplete() const override; // paid, and the gift collected
-    bool IsDailyNew() const override; // only until the player has looked once
+    bool IsComplete() const override; // the player has paid, and has collected the gift
+    bool IsDailyNew() const override; // true only until the player has looked at it once
 
     Ref<Orvo::PaymentFirstEvent> Data;
     Ref<Orvo::AvatarPaymentFirstEvent> AvatarData;
@@ -64,13 +65,13 @@ private:
     bool HasPaid() const;
 };
 
-// A stock that all players buy from. It is no entry of the list of events.
+// A limited stock that all players buy from. It isn't in the list of events.
 class LimitedItemEventData final : public Obj {
 public:
     static Ref<LimitedItemEventData> Get(
         Ref<Orvo::LimitedItemEvent> data, Ref<Orvo::AvatarLimitedItemEvent> avatarData);
-    bool IsActive() const;   // it runs, some are left, and the player's level is high enough
-    bool IsComplete() const; // the player has bought as many as one may
+    bool IsActive() const;   // it is running, some are left, and the player's level is high enough
+    bool IsComplete() const; // the player has bought as many as allowed
 
     Ref<Orvo::LimitedItemEvent> Data;
     Ref<Orvo::AvatarLimitedItemEvent> AvatarData;

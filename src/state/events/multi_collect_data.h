@@ -3,15 +3,15 @@
 #include "state/lockable_base.h"
 #include <map>
 
-// The boosters with which the player collects from many farms or factories at once. A ticket buys one for a while, and
-// locks them until the answer has come.
+// The boosters that let the player collect from many farms or factories at once. A ticket buys a booster for a limited
+// time. All of them are locked until the server has answered.
 class MultiCollectData final : public LockableBase {
 public:
-    explicit MultiCollectData(List<Ref<Orvo::MultiCollect>> multiCollectList); // may be absent
+    explicit MultiCollectData(List<Ref<Orvo::MultiCollect>> multiCollectList); // may be null
 
     void Set(Blueprint::MultiCollectType collectType, DateTime endAt);
-    DateTime Get(Blueprint::MultiCollectType collectType) const; // its end; the first of all times when there is none
-    int32_t HasTicketCount(Blueprint::MultiCollectType collectType) const; // the player's tickets that buy it
+    DateTime Get(Blueprint::MultiCollectType collectType) const;           // when it ends; DateTime(): there is none
+    int32_t HasTicketCount(Blueprint::MultiCollectType collectType) const; // how many tickets for it the player has
 
     Value<DateTime> ChangedAt;
 

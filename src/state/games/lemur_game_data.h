@@ -16,72 +16,75 @@ public:
     explicit LemurGamePlayerData(Ref<Orvo::LemurGamePlayer> player);
 
     Value<int64_t> PlayerID;
-    Value<int32_t> Rank; // 0: has none; the client works it out
+    Value<int32_t> Rank; // 0: none; calculated by the client
     Value<int32_t> PrevRank;
     Value<std::string> Nickname;
-    ValueList<int16_t> SmashedGems; // their numbers
+    ValueList<int16_t> SmashedGems; // gem numbers
     Value<int32_t> TotalScore;
     Value<bool> Rewarded; // has collected the reward
 };
 
-// The lemurs' game of a town: players join at the clover, gems appear around it, and whoever breaks most wins.
+// The lemur game in a town. Players join at the clover, gems appear around it, and the player who scores the most by
+// breaking them wins.
 //   ... Joinable ... JoinEndAt ... Ready ... PlayStartAt ... Playing ... PlayEndAt ... Finished ... RewardStartAt
 //   ... Rewardable ... RewardEndAt ... Idle
-// The times are the server's; the first of all times means that none is set. The jobs move State along them.
+// The times are server time, and DateTime() if they aren't set. The jobs update State when a time is reached.
 class LemurGameData final : public LockableBase {
 public:
-    Value<LemurGameState> State; // None: no game is watched
+    Value<LemurGameState> State; // None: no game is being followed
     Value<DateTime> JoinStartAt, JoinEndAt, PlayStartAt, PlayEndAt, RewardStartAt, RewardEndAt;
     Ref<Disposable> StateUpdateDisposable; // the jobs' subscription and timer; may be null
     Ref<Disposable> StateTimer;
-    Value<bool> SimulationMode; // the jobs then leave the server's games out
+    Value<bool> SimulationMode; // true: the jobs ignore the server's games
 
     std::vector<Ref<LemurGamePlayerData>> Players;
     Value<int32_t> JoinedCount;
     Value<DateTime> LastPlayerAddedAt;
     Value<int32_t> TotalScore;
-    std::vector<RankChange> TopRankChanges; // the rank board empties it
+    std::vector<RankChange> TopRankChanges; // cleared by the rank board
 
-    // Of the player's own avatar.
+    // About the local player.
     Value<bool> IsJoined;
-    bool HasGivenUp = false; // and turned to something else; what he has scored counts
+    bool HasGivenUp = false; // has left the game; the score still counts
     Value<int32_t> MyScore, MyRank;
-    Value<int32_t> MyGem1Qty, MyGem2Qty, MyGem3Qty, MyGem4Qty; // broken, by the id of their row
+    Value<int32_t> MyGem1Qty, MyGem2Qty, MyGem3Qty, MyGem4Qty; // how many are broken, by row ID
 
-    // A gem of the player's has flown to the HUD; another player has broken one; any of these.
+    // The first four emit when one of the player's gems has flown to the HUD, OthersGemFxFire when another player has
+    // broken a gem, and AnyGemFxFire in all these cases.
     Subject<Unit> MyGem1FxFire, MyGem2FxFire, MyGem3FxFire, MyGem4FxFire, OthersGemFxFire;
     Stream<Unit> AnyGemFxFire() const;
 
-    List<Ref<Orvo::LemurGem>> ScheduledGems; // may be absent
+    List<Ref<Orvo::LemurGem>> ScheduledGems; // may be null
     std::map<InstanceID, Ref<LemurGemData>> Gems;
 
-    void NewGame(Ref<Orvo::LemurGame> game); // in place of the last one, whose JoinStartAt stays; null does nothing
+    // Replaces the last game, but keeps JoinStartAt. Does nothing if `game` is null.
+    void NewGame(Ref<Orvo::LemurGame> game);
     void NewPlayer(Ref<LemurGamePlayerData> player);
-    Ref<LemurGamePlayerData> FindPlayer(int64_t playerID) const; // null: he has not joined
-    void SortRecord(bool trackTopRankChanges);                   // best first; who has not scored keeps the rank
+    Ref<LemurGamePlayerData> FindPlayer(int64_t playerID) const; // null: the player hasn't joined
+    void SortRecord(bool trackTopRankChanges);                   // best first; players without a score keep their rank
     void UpdateMyGemQtys();
     void CancelSubscriptions();
 
-    // Fills Gems from the schedule. The server sends no places: all clients draw the same ones from PlayStartAt.
-    // A gem for which the field has no free cell is left out.
+    // Fills Gems from the schedule. The server doesn't send positions: all clients calculate the same random ones from
+    // PlayStartAt. A gem is left out if the field has no free cell for it.
     void GenerateGems();
 
     LemurGameState GetStateFromTime() const;
-    bool IsPlaying() const { return IsJoined && !HasGivenUp; }      // the player takes part
-    bool HasUIState(LemurGameState state) const;                    // the player's screen belongs to the game then
+    bool IsPlaying() const { return IsJoined && !HasGivenUp; } // the player is taking part
+    bool HasUIState(LemurGameState state) const;               // in this state, the game controls the player's screen
     bool CanStart() const { return JoinedCount >= MinJoinCount(); } // to follow these two, subscribe to JoinedCount
     bool CanJoin() const { return JoinedCount < MaxJoinCount(); }
     int32_t PlayTimeInSec() const;
-    static bool IsBrokenGem(int16_t gemNo, Ref<LemurGamePlayerData> player); // false without a player
+    static bool IsBrokenGem(int16_t gemNo, Ref<LemurGamePlayerData> player); // false if `player` is null
 
-    static bool IsOpenToPlayer(); // his own level lets him host it, and join it elsewhere
+    static bool IsOpenToPlayer(); // the player's level is high enough to host and to join games
     static int32_t MinJoinCount();
     static int32_t MaxJoinCount();
     static GridPos CloverPos();
     static GridPos GemFieldPos();  // its centre
     static GridPos GemFieldSize(); // in cells
 
-    void Own(rx::Sub subscription) { subscriptions.Add(std::move(subscription)); } // it ends with the next NewGame
+    void Own(rx::Sub subscription) { subscriptions.Add(std::move(subscription)); } // kept until the next NewGame
 
 private:
     Ref<LemurGamePlayerData> MyPlayer() const;

@@ -1,5 +1,5 @@
-// The gems, and how they are laid out. Every step of the layout is shared with all other clients: a change here would
-// show the players of one game different fields.
+// The gems and their layout. All clients must calculate the same layout. Otherwise the players of one game would see
+// different fields.
 #include "state/games/lemur_gem_data.h"
 #include "core/game/server_clock.h"
 #include "foundation/collections.h"
@@ -45,12 +45,12 @@ struct GemField {
 };
 
 struct GemMoment {
-    int32_t second; // of the game
+    int32_t second; // since the start of the game
     Ref<Orvo::LemurGem> gem;
-    bool appears; // else it vanishes
+    bool appears; // false: it disappears
 };
 
-// When the gems come and go. Within one second, those that came earlier are first.
+// Returns when the gems appear and disappear. Within the same second, gems that appeared earlier come first.
 std::vector<GemMoment> GemMomentsOf(List<Ref<Orvo::LemurGem>> schedule) {
     std::vector<Ref<Orvo::LemurGem>> gems(schedule.begin(), schedule.end());
     std::ranges::stable_sort(gems, {}, [](auto& gem) { return gem->CreateOffset; });

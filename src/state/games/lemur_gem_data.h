@@ -3,20 +3,20 @@
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 
-// A gem of the lemurs' game: where it lies, and from when to when by the server's clock.
+// A gem in the lemur game: where it is, and from when until when, in server time.
 class LemurGemData final : public Obj {
 public:
     LemurGemData(int16_t gemNo, int32_t gemRefID, ::GridPos pos, int32_t slotIndex, DateTime gameStartAt,
-        TimeSpan spawnOffset, bool isBroken); // the tables must have its row
+        TimeSpan spawnOffset, bool isBroken); // its table row must exist
     static ::InstanceID IdOf(int16_t gemNo) { return {IdentifierType::LemurGem, gemNo}; }
 
     ::InstanceID InstanceID;
     Ref<Blueprint::LemurGem> LemurGemRef;
     ::GridPos GridPos;
-    int32_t SlotIndex; // its cell of the field, counted row by row
+    int32_t SlotIndex; // its cell in the field, counted row by row
     DateTime SpawnAt;
     DateTime DespawnAt;
-    bool IsBroken; // by the player's own avatar
+    bool IsBroken; // by the local player
 
     Ref<Orvo::GrSize> Area() const;
     Ref<Orvo::Vector2f> PivotOffset() const;

@@ -1,16 +1,16 @@
 #pragma once
 #include "protocol/names.h"
 
-// How a player stands in the game that goes on in the town on screen: in the pond's contest once he has caught something,
-// or else in the lemur game.
+// A player's score and rank in the game that is running in the current town: in the fishing contest at the pond if the
+// player has caught something, otherwise in the lemur game.
 struct PlayerStanding {
     NESTED_ENUM(Game, None, PondFishing, LemurGame)
     Game game = Game::None;
-    bool isGuest = false; // who has joined the lemur game of somebody else
-    int score = 0;        // at the pond: grams
+    bool isGuest = false; // has joined another player's lemur game
+    int score = 0;        // in the fishing contest: grams
     int rank = 0;         // 0: none yet
 
-    bool HasMark() const { return isGuest || score > 0; } // a host who waits for others has none
+    bool HasMark() const { return isGuest || score > 0; } // a host who is waiting for others has none
     static PlayerStanding Of(int64_t avatarID);
     bool operator==(const PlayerStanding&) const = default;
 };

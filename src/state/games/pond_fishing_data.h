@@ -10,11 +10,11 @@ class PondFishingPlayerData final : public Obj {
 public:
     explicit PondFishingPlayerData(Ref<Orvo::PondFishingPlayer> player);
     int32_t CalcTotalWeight() const;
-    void Record(int32_t fishSize); // takes the place of the smallest of his three best
+    void Record(int32_t fishSize); // adds a catch; a fourth one replaces the smallest
 
     Value<int64_t> PlayerID;
     Value<Ref<Orvo::AvatarBaseInfo>> PlayerInfo;
-    Value<int32_t> Rank, PrevRank; // 0: has none
+    Value<int32_t> Rank, PrevRank; // 0: none
     Value<int32_t> RewardFame;
     Value<std::string> Nickname;
     List<int32_t> FishSizeList;
@@ -22,18 +22,18 @@ public:
     Value<bool> Rewarded; // has collected the reward
 };
 
-// A contest at the town's pond: for a while every catch counts, and the servers rank the players.
+// A fishing contest at the town's pond. For a limited time every catch counts, and the server ranks the players.
 class PondFishingContestData final : public Obj {
 public:
     explicit PondFishingContestData(Ref<Orvo::PondFishingContest> contest);
     void SetData(Ref<Orvo::PondFishingContest> contest);
-    void SortRecord(bool trackTopRankChanges); // by the ranks that the servers gave
+    void SortRecord(bool trackTopRankChanges); // by the ranks from the server
 
     DateTime WillCloseAt, WillNextOpenAt;
     std::vector<Ref<PondFishingPlayerData>> PlayerList;
-    Ref<PondFishingPlayerData> MyRecord; // null: the player takes no part
+    Ref<PondFishingPlayerData> MyRecord; // null: the player isn't taking part
     Value<DateTime> UpdatedAt;
-    std::vector<RankChange> topRankChanges; // since the contest began
+    std::vector<RankChange> topRankChanges; // cleared by the rank board
 
 private:
     void SortPlayers();
@@ -45,7 +45,7 @@ public:
     explicit PondFishingData(Ref<Orvo::PondFishingContest> contest);
     void SetContest(Ref<Orvo::PondFishingContest> contest); // null: there is none
     void SortRecord(bool trackTopRankChanges);
-    bool CanStart() const; // another contest
+    bool CanStart() const; // a new contest can start
     bool IsStarted() const;
     bool HasMyRecord() const; // the player has caught something
     bool IsJoined(int64_t avatarID) const;
@@ -55,7 +55,7 @@ public:
     Value<Ref<PondFishingContestData>> Contest;
 };
 
-// The contests that other towns hold, as fetched last.
+// The contests in other towns, as last fetched.
 struct PondFishingPaperData final : Obj {
     DateTime ExpireAt;
     List<Ref<Orvo::PondFishingPaperItem>> Items;

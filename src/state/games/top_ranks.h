@@ -1,4 +1,4 @@
-// Who came into the first three places of a game, and who left them: the rank boards animate these moves.
+// Records which players enter or leave the top three of a game, so that the rank boards know when to update.
 #pragma once
 #include <algorithm>
 #include <cstdint>
@@ -6,14 +6,15 @@
 #include <vector>
 
 struct RankChange {
-    static constexpr int32_t Behind = -1; // any place but the first three
+    static constexpr int32_t Behind = -1; // not in the top three
     int64_t AvatarID;
     int32_t PrevRank;
     int32_t FinalRank;
 };
 
-// Lets `sort` put the players into their new order, and notes the moves: one entry for each player who is in front,
-// or has been since `changes` was emptied. A player has PlayerID, Rank and PrevRank.
+// Calls `sort` to put the players in their new order, and records the moves in `changes`: one entry for each player who
+// is in the top three, or has been there since `changes` was last cleared. A player must have PlayerID, Rank and
+// PrevRank.
 template<class Players, class Sort> void TrackTopRanks(Players& players, std::vector<RankChange>& changes, Sort sort) {
     constexpr size_t places = 3;
     auto inFront = [&] { return std::span(players).first(std::min(places, players.size())); };

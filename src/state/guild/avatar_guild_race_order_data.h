@@ -3,13 +3,13 @@
 #include "protocol/names.h"
 
 NAMED_ENUM(RaceOrderTaskState, Unknown, Accept, Drop, Close, Fail)
-NAMED_ENUM(RaceRewardCollectState, Unknown, RewardAdded, ResultRewardCollected, RankRewardCollected = 4) // bits
+NAMED_ENUM(RaceRewardCollectState, Unknown, RewardAdded, ResultRewardCollected, RankRewardCollected = 4) // bit flags
 
-// A task that the player has taken in the guild's race.
+// A task that the player has taken on in the guild race.
 class AvatarGuildRaceOrderTaskData final : public Obj {
 public:
     explicit AvatarGuildRaceOrderTaskData(Ref<Orvo::AvatarGuildRaceOrderTask> task);
-    void SetState(Orvo::GuildRaceOrderTaskState state); // one that this client doesn't know is Unknown
+    void SetState(Orvo::GuildRaceOrderTaskState state); // a state that this client doesn't know becomes Unknown
 
     Value<int32_t> OrderRef;
     Value<int32_t> TaskNo;
@@ -18,7 +18,7 @@ public:
     Value<RaceOrderTaskState> State;
 };
 
-// The player's own share in one turn of the guild's race: the tasks, and which rewards have been collected.
+// The player's part in one turn of the guild race: their tasks, and which rewards they have collected.
 class AvatarGuildRaceOrderData final : public Obj {
 public:
     Value<bool> ActiveTask; // an accepted task has been added
@@ -27,16 +27,16 @@ public:
     std::vector<Ref<AvatarGuildRaceOrderTaskData>> TaskList;
     Value<RaceRewardCollectState> State;
 
-    void SetAvatarGuildRaceOrderData(Ref<Orvo::AvatarGuildRace> raceOrder); // in place of all that it held; may be null
+    void SetAvatarGuildRaceOrderData(Ref<Orvo::AvatarGuildRace> raceOrder); // replaces everything; may be null
     void NewOrderTask(Ref<AvatarGuildRaceOrderTaskData> task);
-    void ClearOrderTask(); // the tasks; the turn and its rewards stay
-    void ResetOrderTask(); // everything
+    void ClearOrderTask(); // clears the tasks, but keeps the turn and its rewards
+    void ResetOrderTask(); // clears everything
 
-    void SetRewardCollectState(Orvo::GuildRaceRewardCollectState state); // adds its bits, one by one
-    static RaceRewardCollectState GetRewardCollectState(Orvo::GuildRaceRewardCollectState state); // of a single bit
-    bool CheckRaceRewardCollectState(Orvo::GuildRaceRewardCollectState state) const; // ask for one bit at a time
+    void SetRewardCollectState(Orvo::GuildRaceRewardCollectState state); // adds its bits to State, one at a time
+    static RaceRewardCollectState GetRewardCollectState(Orvo::GuildRaceRewardCollectState state); // for a single bit
+    bool CheckRaceRewardCollectState(Orvo::GuildRaceRewardCollectState state) const; // `state` must be a single bit
 
-    Ref<AvatarGuildRaceOrderTaskData> GetActiveTaskOrder() const; // the accepted one; null: there is none
+    Ref<AvatarGuildRaceOrderTaskData> GetActiveTaskOrder() const; // the accepted task; null: there is none
     Ref<AvatarGuildRaceOrderTaskData> GetTaskOrder(int32_t taskNo) const;
     bool IsExistAcceptTaskOrder() const { return bool(GetActiveTaskOrder()); }
     bool IsShowRewardIcon() const { return false; }

@@ -2,23 +2,23 @@
 #include "protocol/names.h"
 #include "state/lockable_base.h"
 
-// The player's guild: its members, what they ask of each other, and its common store. It is locked while he waits for what
-// he has asked of it.
+// The player's guild: its members, the goods that they ask each other for, and its storage. It is locked while a
+// request about the guild is pending.
 class GuildData final : public LockableBase {
 public:
     GuildData();
     static Ref<GuildData> Mine();
 
     using Key = Blueprint::GuildConstantType;
-    // 0, and an error in the log, when the table lacks it or it is no number.
+    // Returns 0 and logs an error if the table has no such constant, or if it isn't a number.
     static int32_t GetGuildConstantInt(Key constantKey);
 
-    Ref<Orvo::Guild> Guild;                    // null: the player has none
-    DateTime GuildCanJoinAt;                   // after leaving one
-    List<Ref<Orvo::GuildInfo>> SearchedGuilds; // absent until the first search
-    DateTime CanRecommandAt;                   // when the server may be asked for proposals again
+    Ref<Orvo::Guild> Guild;                    // null: the player has no guild
+    DateTime GuildCanJoinAt;                   // when the player may join a guild again after leaving one
+    List<Ref<Orvo::GuildInfo>> SearchedGuilds; // null until the first search
+    DateTime CanRecommandAt;                   // when the server may be asked for recommendations again
 
-    // These four are never absent: their setters take null for an empty one.
+    // These four are never null: if a setter gets null, it stores an empty object or list.
     Ref<Orvo::AvatarGuildSupport> AvatarGuildSupport;
     List<Ref<Orvo::GuildSupport>> GuildSupportList;
     Ref<Orvo::AvatarGuildStorage> AvatarGuildStorage;
@@ -28,22 +28,26 @@ public:
     void SetGuildStorage(Ref<Orvo::AvatarGuildStorage> storage);
     void SetGuildStorageItemList(List<Ref<Orvo::GuildStorageItem>> list);
 
-    void SetGuild(Ref<Orvo::Guild> guild); // null also empties the guild's chat, the supports and the store
-    void SetGuild(Ref<Orvo::Guild> guild, DateTime guildCanJoinAt); // who is no member then loses the puzzle too
-    void SetSearchedGuilds(List<Ref<Orvo::GuildInfo>> list); // starts the wait; an absent list leaves the last one
+    void SetGuild(Ref<Orvo::Guild> guild); // null also clears the guild chat, the supports and the storage
+    // If HasGuild is false afterwards, this also removes the player's guild puzzle.
+    void SetGuild(Ref<Orvo::Guild> guild, DateTime guildCanJoinAt);
+    // Starts the wait until CanRecommandAt. If `list` is null, the last result is kept.
+    void SetSearchedGuilds(List<Ref<Orvo::GuildInfo>> list);
 
-    int64_t Id() const;                                 // of the guild; 0: the player is in none
+    int64_t Id() const;                                 // the guild's ID; 0: the player isn't in a guild
     Ref<Orvo::GuildMember> GetMember(int64_t id) const; // null: no such member
     Ref<Orvo::GuildMember> MyMember() const;
-    void RenewMember(int64_t id, std::string nickname, int level, Ref<Orvo::AvatarHead> head); // who may be none
-    void NoteDeed(int64_t memberID, DateTime at);             // that others see: he was in the game then
+    // Does nothing if there is no such member.
+    void RenewMember(int64_t id, std::string nickname, int level, Ref<Orvo::AvatarHead> head);
+    // Call this when a member has done something that others see: the member was online then.
+    void NoteDeed(int64_t memberID, DateTime at);
     bool HasGuild() const;                                    // the player is a member, or has applied
-    bool HasJoinGuild() const;                                // and has been accepted
-    bool ImManager(Orvo::GuildMemberGrade targetGrade) const; // the player's grade is above that one
+    bool HasJoinGuild() const;                                // the player is a member
+    bool ImManager(Orvo::GuildMemberGrade targetGrade) const; // the player's grade is above `targetGrade`
 
-    Ref<Orvo::GuildSupport> WishOf(int64_t memberID) const; // null: he has asked for nothing
-    bool CanAskForGoods() const;                            // the wait after the last time is over
-    int32_t GetDonationsLeft() const;                       // that the player may still make today
+    Ref<Orvo::GuildSupport> WishOf(int64_t memberID) const; // the goods that the member asks for; null: none
+    bool CanAskForGoods() const;                            // the wait after the last request is over
+    int32_t GetDonationsLeft() const;                       // how many the player may still make today
     int32_t GetStorageItemCount() const;                    // of all kinds
-    int32_t GetStorageItemCollectableCount() const;         // that the player may still take today; may be negative
+    int32_t GetStorageItemCollectableCount() const;         // how many the player may still take today; may be negative
 };

@@ -91,7 +91,7 @@ bool GuildRaceData::IsEnableAcceptMission() const {
     return token->RaceTokenCount >= 1 && !GetRaceOrderTaskOfMember(DataManager::Instance().MyAvatarID);
 }
 
-// The race's own record knows the score of the player's guild sooner than the list does.
+// RaceData has the new score of the player's guild earlier than RaceInfoList.
 int64_t GuildRaceData::BestScore() const {
     auto myGuild = Racer().Guild->Guild;
     int64_t best = 0;

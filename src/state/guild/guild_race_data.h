@@ -1,56 +1,60 @@
 #pragma once
 #include "protocol/names.h"
 
-// For which race a request is.
+// Identifies the race that a request is about.
 struct RaceKey {
     int64_t turnId = 0, guildId = 0;
-    int64_t raceId = 0; // 0: it has not been opened
+    int64_t raceId = 0; // 0: the race hasn't been opened yet
 };
 
-// The race of the player's guild against others. Races are held in turns, by the server's clock:
+// The race of the player's guild against others. Races are held in turns, in server time:
 //   StartAt ... members take tasks and score ... EndAt ... they collect rewards ... RewardExpireAt
 class GuildRaceData final : public Obj {
 public:
     GuildRaceData();
 
-    Ref<Orvo::GuildRace> RaceData;                       // null: the guild is in no race
-    List<Ref<Orvo::GuildRaceSchedule>> RaceScheduleList; // these three are never absent
+    Ref<Orvo::GuildRace> RaceData;                       // null: the guild isn't in a race
+    List<Ref<Orvo::GuildRaceSchedule>> RaceScheduleList; // this and the next two are never null
     List<Ref<Orvo::GuildRaceOrderMemberStat>> GuildRaceOrderMemberStatList;
-    List<Ref<Orvo::GuildRaceInfo>> RaceInfoList; // the guilds of the race, with their scores
+    List<Ref<Orvo::GuildRaceInfo>> RaceInfoList; // the guilds in the race, with their scores
     DateTime RaceInfoExpireAt;
-    DateTime myGuildJoinAt; // the first of all times: the player has joined none
+    DateTime myGuildJoinAt; // DateTime(): the player isn't a member of a guild
 
     void SetGuildRaceSchedle(List<Ref<Orvo::GuildRaceSchedule>> scheduleList);
-    void SetGuildRace(Ref<Orvo::GuildRace> raceData); // also does SetGuildJoinTime
-    void SetGuildJoinTime();                          // from the player's GuildData
+    void SetGuildRace(Ref<Orvo::GuildRace> raceData); // also calls SetGuildJoinTime
+    void SetGuildJoinTime();                          // reads it from the player's GuildData
     void SetGuildRaceOrderMemberStatList(List<Ref<Orvo::GuildRaceOrderMemberStat>> list);
     void SetGuildRaceInfo(List<Ref<Orvo::GuildRaceInfo>> raceInfoList, DateTime expiredAt);
-    void ClearRaceData(); // all but the schedule, and the player's GuildRaceRewardData too
+    // Clears everything except the schedule. Also clears the player's GuildRaceRewardData.
+    void ClearRaceData();
 
-    // The turn that runs or gives rewards now, the guild's own first; the one that is listed next. Null: there is none.
+    // Return the current turn, which is running or whose rewards can still be collected, and the next turn in the
+    // schedule. The turn of the guild's own race is preferred as the current one. Null if there is none.
     Ref<Orvo::GuildRaceSchedule> GetCurrentGuildRaceSchedule() const;
     Ref<Orvo::GuildRaceSchedule> GetNextGuildRaceSchedule() const;
 
-    RaceKey Key() const; // of the guild's race, or else of the present turn
+    RaceKey Key() const; // the guild's race, or otherwise the current turn
 
-    bool IsExpiredRaceInfoData() const; // RaceInfoList is to be fetched
-    bool IsExpiredRace() const;         // no turn is on, or the guild's race is over
-    bool IsEnableRaceReward() const;    // the race is over, the player was in the guild at its start, and rewards wait
-    bool IsEnableAcceptMission() const; // the player has a token left, and no task yet
-    int32_t League() const;             // in which the guild races, or would; from 1 on
-    int32_t GetMaxValueInRace() const;  // for the scale of the score bar
+    bool IsExpiredRaceInfoData() const; // RaceInfoList must be fetched again
+    bool IsExpiredRace() const;         // there is no current turn, or the guild's race is over
+    // Returns true if the race is over, the player was in the guild when it started, and there are rewards to collect.
+    bool IsEnableRaceReward() const;
+    bool IsEnableAcceptMission() const; // the player has a token left, but no task
+    int32_t League() const;             // the league that the guild races in, or would race in; 1 or higher
+    int32_t GetMaxValueInRace() const;  // for the scale of the race track
     static int32_t ScoreInterval(int64_t score);
 
-    // What keeps the player from an order: the key of an alert, or null. The board, the side view and its button ask here.
-    const char* WhyNotChoose(const Orvo::GuildRaceOrderBox& box) const; // a pause may be looked at by everybody
+    // Return why the player can't choose or take an order: the key of an alert, or null if nothing prevents it. Used by
+    // the board, the side view and its button.
+    const char* WhyNotChoose(const Orvo::GuildRaceOrderBox& box) const; // null for a pause: every player may view it
     const char* WhyNotTake(const Orvo::GuildRaceOrderBox& box) const;
 
-    // Null when there is none.
+    // Return null if there is none.
     Ref<Orvo::GuildRaceOrderTask> GetRaceOrderTask(int32_t taskNo) const;
     Ref<Orvo::GuildRaceOrderTask> GetRaceOrderTaskOfMember(int64_t memberID) const;
     Ref<Orvo::GuildRaceOrderBox> GetRaceOrderBox(int16_t boxNo) const;
 
-    // Both do nothing without a race. A task of the same number stays in the list and takes the new values.
+    // Both do nothing without a race. If the list already has a task with this number, that task gets the new values.
     void AddRaceOrderTaskList(Ref<Orvo::GuildRaceOrderTask> item);
     void RemoveRaceOrderTaskList(int32_t taskNo);
 
@@ -58,12 +62,12 @@ private:
     int64_t BestScore() const;
 };
 
-// The result of the last race, as fetched last.
+// The result of the last race, as last fetched.
 class GuildRaceRewardData final : public Obj {
 public:
     List<Ref<Orvo::GuildRaceResultRecord>> ResultRecordList = New<List<Ref<Orvo::GuildRaceResultRecord>>>();
     Ref<Orvo::GuildRaceReward> RaceReward; // null: not fetched yet
-    int32_t RaceLeaguePromotionRefID = 0;  // what the guilds' ranks brought: a row of GuildRaceLeaguePromotion
+    int32_t RaceLeaguePromotionRefID = 0;  // which ranks rise and fall: a row of GuildRaceLeaguePromotion
     DateTime RaceResultCacheExpireAt;
 
     void ClearRewardData();

@@ -18,7 +18,7 @@ void BoatData::UpdateBoatBoxItem(Ref<Orvo::BoatChangeBoxState> change) {
     if (box != BoxList.end()) {
         (*box)->BoxState = change->BoxState;
         (*box)->HelpState = change->HelpState;
-        auto& helper = change->HelperInfo; // none: nobody helped
+        auto& helper = change->HelperInfo; // null: nobody has helped
         (*box)->HelperId = helper ? helper->AvatarID : 0;
         (*box)->HelperHead = helper ? helper->Head : nullptr;
     }

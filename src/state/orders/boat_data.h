@@ -4,29 +4,30 @@
 
 class MyAvatarData;
 
-// A boat that collects goods in boxes, leaves with them, and brings a reward.
+// A boat that takes goods in boxes, leaves with them, and brings back a reward.
 struct BoatData final : Obj {
     explicit BoatData(Ref<Orvo::Boat> boat);
     void UpdateBoatBoxItem(Ref<Orvo::BoatChangeBoxState> change);
 
     static bool IsOpen(const Orvo::BoatBox& box); // nobody has filled it yet
     static bool AsksForHelp(const Orvo::BoatBox& box);
-    static bool CanFill(const Orvo::BoatBox& box, const MyAvatarData& player); // it is open, and he has the goods
-    static int OpenLevel(); // from which on a player has boats, and may help with those of others
+    static bool CanFill(const Orvo::BoatBox& box, const MyAvatarData& player); // open, and the player has the goods
+    // The level from which a player has boats, and may help with those of others.
+    static int OpenLevel();
 
     bool CanBeLoadedBy(
-        const MyAvatarData& player, bool isOwner) const; // with one box at least; others need to be asked
-    bool WantsHelpOf(const MyAvatarData& guest) const;   // whether or not he has the goods
-    bool HasHelp() const;                                // its owner has yet to accept some help
+        const MyAvatarData& player, bool isOwner) const; // can fill a box; guests only one that asks for help
+    bool WantsHelpOf(const MyAvatarData& guest) const;   // even if the guest doesn't have the goods
+    bool HasHelp() const; // a guest has filled a box, and the owner hasn't accepted it yet
     bool IsAway() const;
     bool HasReturned() const; // with its rewards
 
     Value<Orvo::BoatState> BoatState;
-    DateTime DepartAt, RewardAt; // the server's time
+    DateTime DepartAt, RewardAt; // in server time
     List<Ref<Orvo::BoatBox>> BoxList;
     List<Ref<Orvo::RewardItem>> RewardList;
     int32_t TradingTimeMinute;
     bool CoolTimeSkipped = false;
     Value<DateTime> BoxUpdatedAt;
-    bool IsTutorial = false; // the tutorial drives it
+    bool IsTutorial = false; // the tutorial controls it
 };

@@ -1,11 +1,11 @@
 #pragma once
 #include "state/town/town_place.h"
 
-// An artifact that stands in a town: a decoration, a piece of floor, fence or waterway, a name plate.
+// An artifact in a town: a decoration, a name plate, or a piece of floor, fence or waterway.
 class ArtifactData : public Obj, public TownPlace {
 public:
     int64_t ArtifactID = 0;
-    Ref<Blueprint::Artifact> ArtifactRef; // null when the tables lack it
+    Ref<Blueprint::Artifact> ArtifactRef; // null: the table row is missing
     bool IsKindOfTile = false;            // floor, fence or waterway
 
     void Set(int64_t artifactID, int32_t decoRefID, int32_t townRefID);

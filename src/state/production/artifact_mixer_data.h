@@ -2,21 +2,21 @@
 #include "protocol/names.h"
 #include "state/lockable_base.h"
 
-// A machine that turns artifacts into another one, or into tickets. Visitors can help it along.
+// A machine that turns artifacts into another artifact, or into tickets. Visitors can speed it up.
 class ArtifactMixerData final : public LockableBase {
 public:
     ArtifactMixerData();
 
     int64_t ArtifactMixerNo = 0;
-    Ref<Blueprint::ArtifactMixer> ArtifactMixerRef; // all mixers share one row; null when the tables lack it
+    Ref<Blueprint::ArtifactMixer> ArtifactMixerRef; // all mixers share one row; null: it is missing
     int32_t TownRefID = 0;
     int16_t SlotCount = 0;
     Orvo::ArtifactMixerState State = {};
     Orvo::ArtifactMixerRewardType RewardType = {};
     Ref<Orvo::RewardItem> RewardItem;
-    List<Ref<Orvo::AvatarBaseInfo>> HelperIdList; // of this run; never absent
+    List<Ref<Orvo::AvatarBaseInfo>> HelperIdList; // who has helped in this run; never null
     Value<DateTime> FinishAt;
-    Value<DateTime> UpdatedAt; // renewed by whoever changes the mixer
+    Value<DateTime> UpdatedAt; // renewed by the code that changes the mixer
 
     void Set(int64_t artifactMixerNo, int32_t townRefID);
     void SetSlotCount(int16_t slotCount) { SlotCount = slotCount; }
@@ -30,15 +30,15 @@ public:
     bool IsItemProcessing() const;
     bool IsProcessComplete() const;
 
-    // Between Install and Uninstall these follow UpdatedAt, FinishAt and the clock.
-    Value<bool> CanHelp; // in another's town
+    // Between Install and Uninstall, these are updated when UpdatedAt or FinishAt changes, and when the time is over.
+    Value<bool> CanHelp; // in another player's town
     Value<bool> CanReward;
     Value<bool> IsProcessing;
 
-    void Install(int64_t myAvatarID); // ends what was installed and added before
+    void Install(int64_t myAvatarID); // calls Uninstall first
     void Uninstall() { subscriptions.Clear(); }
     void AddTo(rx::Sub subscription) { Own(std::move(subscription)); }
-    void Own(rx::Sub subscription) { subscriptions.Add(std::move(subscription)); } // it ends with Uninstall
+    void Own(rx::Sub subscription) { subscriptions.Add(std::move(subscription)); } // kept until Uninstall
 
 private:
     bool HasBegun() const;

@@ -3,7 +3,7 @@
 #include "state/town/construction.h"
 #include "state/town/town_place.h"
 
-// An amusement of the town, built from three materials.
+// An attraction in the town, built from three materials.
 class FacilityData final : public LockableBase, public TownPlace, public Construction {
 public:
     int64_t FacilityID = 0;
@@ -16,5 +16,5 @@ public:
     void SetState(Orvo::FacilityState state, DateTime buildAt);
     bool IsUnfinished() const override { return FacilityState == Orvo::FacilityState::WaitForBuild; }
     void SetMaterialQty(int32_t qty1, int32_t qty2, int32_t qty3);
-    bool CheckMatForComplete() const; // its time is over, and the barn holds what it still needs
+    bool CheckMatForComplete() const; // its building time is over, and the barn has the materials that it still needs
 };

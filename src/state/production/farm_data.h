@@ -2,22 +2,22 @@
 #include "protocol/names.h"
 #include "state/town/town_place.h"
 
-// A farm plot and its crop, as the server told it last.
+// A farm plot and its crop, as last reported by the server.
 class FarmData final : public Obj, public TownPlace {
 public:
     FarmData();
 
     int64_t FarmID = 0;
     Ref<Blueprint::Farm> FarmRef;
-    Ref<Blueprint::Crop> CropRef;     // none: nothing is planted
+    Ref<Blueprint::Crop> CropRef;     // null: nothing is planted
     DateTime GrowAt;                  // when the crop is ripe
-    Ref<Orvo::AvatarBaseInfo> Helper; // who watered the crop; the invalid one: nobody
+    Ref<Orvo::AvatarBaseInfo> Helper; // who has watered the crop; AvatarBaseInfo::Invalid(): nobody
 
     void Set(int64_t farmID, int32_t farmRefID, int32_t townRef);
     void SetCrop(int32_t cropRefID, DateTime growAt);
-    void SetHelper(Ref<Orvo::AvatarBaseInfo> helper); // none: nobody
+    void SetHelper(Ref<Orvo::AvatarBaseInfo> helper); // null: nobody
 
     int64_t HelperId() const; // 0: nobody
     bool HasCrop() const { return bool(CropRef); }
-    bool CanHarvest() const; // by the time alone, also without a crop
+    bool CanHarvest() const; // only checks the time, even if there is no crop
 };

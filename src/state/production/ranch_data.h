@@ -5,7 +5,8 @@
 #include "state/town/town_place.h"
 #include <vector>
 
-// An animal of a ranch: hungry, then fed and producing, then with a product, and hungry again when that is gathered.
+// An animal on a ranch. It is hungry until it is fed, then produces, and is hungry again when its product has been
+// gathered.
 class LivestockData final : public Obj {
 public:
     bool IsOutdoor = false;
@@ -13,8 +14,8 @@ public:
     int16_t AnimalNo = 0;
     Ref<Blueprint::Livestock> LivestockRef;
     ::GridPos GridPos;
-    DateTime ProduceAt;                         // the first of all times: it is hungry
-    bool JustFed = false, JustGathered = false; // what the last SetProduceAt meant
+    DateTime ProduceAt;                         // DateTime(): it is hungry
+    bool JustFed = false, JustGathered = false; // what the last SetProduceAt has changed
 
     void Set(int16_t animalNo, int32_t livestockRef, int32_t ranchNo, DateTime produceAt);
     void SetPos(Ref<Orvo::GrPos> pos);
@@ -32,7 +33,7 @@ public:
     Ref<Blueprint::Ranch> RanchRef;
     Orvo::RanchState RanchState = {};
     RanchBuildState BuildState = RanchBuildState::NONE;
-    std::vector<int16_t> Livestocks; // their numbers; DataManager has the models
+    std::vector<int16_t> Livestocks; // the animals' numbers; DataManager has their models
 
     void Set(int64_t ranchID, int32_t ranchRefID, int32_t townRefID);
     void SetState(Orvo::RanchState state, DateTime buildAt);
@@ -42,12 +43,13 @@ public:
     void RemoveLivestock(int16_t animalNo);
     bool HasLivestock(int16_t animalNo) const;
     bool IsFull() const;
-    Ref<Blueprint::Livestock> AnimalRef() const; // the kind that it keeps; null: the tables have none of its type
-    int32_t FeedRefID() const;                   // the goods that they eat; 0 without such a kind
+    // The kind of animal that the ranch keeps. Null if the tables have none for its type.
+    Ref<Blueprint::Livestock> AnimalRef() const;
+    int32_t FeedRefID() const; // what the animals eat; 0 if AnimalRef is null
 
-    // In the order in which they came. A number without a model is passed over.
+    // Return the animals in the order in which they were added. A number without a model is skipped.
     std::vector<Ref<LivestockData>> FindLivestocks(Condition predicate) const;
-    Ref<LivestockData> FindLivestock(Condition predicate) const; // null: none
+    Ref<LivestockData> FindLivestock(Condition predicate) const; // null: there is none
     int CalcHungryLivestockCount() const;
     int CalcLivestockCountHasProduct() const;
 };

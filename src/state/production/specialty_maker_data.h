@@ -10,22 +10,22 @@ public:
 
     int64_t SpecialtyMakerID = 0;
     Ref<Blueprint::Specialty> SpecialtyMakerRef;
-    DateTime FinishAt; // the first of all times: nothing is being made
+    DateTime FinishAt; // DateTime(): nothing is being made
     int32_t ProductRef = 0;
     int16_t ProductCount = 0;
-    Ref<Orvo::AvatarBaseInfo> Hander; // the invalid one: nobody
+    Ref<Orvo::AvatarBaseInfo> Hander; // who lends a hand; AvatarBaseInfo::Invalid(): nobody
     Orvo::SpecialtyMakerHanderTargetType HanderTargetType = {};
-    bool HanderAccept = false; // by the owner
+    bool HanderAccept = false; // the owner has accepted the help
 
     void Set(int64_t specialtyMakerID, int32_t specialtyMakerRef, int32_t townRefID);
     void SetFinishAt(DateTime finishAt) { FinishAt = finishAt; }
     void SetProductRef(int32_t productRef) { ProductRef = productRef; }
     void SetProductCount(int16_t productCount) { ProductCount = productCount; }
-    void SetHander(Ref<Orvo::AvatarBaseInfo> hander); // none: nobody
+    void SetHander(Ref<Orvo::AvatarBaseInfo> hander); // null: nobody
     void SetHanderTarget(Orvo::SpecialtyMakerHanderTargetType target) { HanderTargetType = target; }
     void SetHanderAccept(bool accept) { HanderAccept = accept; }
 
     int64_t HanderId() const; // 0: nobody
     bool HasProduct() const;
-    bool AllowsHandOf(Orvo::AvatarRelation visitor) const; // to the town's owner
+    bool AllowsHandOf(Orvo::AvatarRelation visitor) const; // `visitor`: their relation to the town's owner
 };

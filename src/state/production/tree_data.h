@@ -2,7 +2,7 @@
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 
-// A fruit tree. It bears a few times, and wilts.
+// A fruit tree. It bears fruit a few times, and then wilts.
 class TreeData final : public Obj {
 public:
     NESTED_ENUM(TreeState, Growing, HasFruit, Dead)
@@ -12,7 +12,7 @@ public:
     int32_t TownRefID = 0;
     ::GridPos GridPos;
     DateTime FruitAt;
-    int16_t RemainCount = 0;              // of harvests
+    int16_t RemainCount = 0;              // how many harvests are left
     Ref<Orvo::AvatarBaseInfo> HelperInfo; // who has watered it; may be null
 
     void Set(int32_t treeNo, int32_t treeRefId, int32_t townRefID);

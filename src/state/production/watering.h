@@ -1,12 +1,13 @@
-// Whether the player may water in the town on screen, which is another's. The tap, the cues and the drag ask here.
+// Decides whether the player may water crops and trees in the current town, which belongs to another player. Taps, cues
+// and drags use it.
 #pragma once
 #include "protocol/names.h"
 
 class TreeData;
 
 namespace Watering {
-// underWay: plots that the player is watering, and of which the server hasn't told yet.
-int PlotsLeft(int underWay = 0);         // 0 or less: no more
+// `underWay`: how many plots the player is watering that the server hasn't confirmed yet.
+int PlotsLeft(int underWay = 0);         // 0 or less: none
 const char* WhyNoPlot(int underWay = 0); // the key of an alert; null: the player may
 
 int TreesLeft();

@@ -1,4 +1,4 @@
-// What appears by itself on the slots of a town's field. The server says when, the client chooses where.
+// Things that appear by themselves in the slots of a town's field. The server decides when, the client where.
 #pragma once
 #include "core/game/instance_id.h"
 #include "state/town/town_place.h"
@@ -10,13 +10,13 @@ public:
 
     explicit ShellfishData(Ref<Orvo::Shellfish> shellfish);
     ShellfishState State() const;
-    void SetSlot(int32_t slotID); // it moves there, when the scene has that slot
+    void SetSlot(int32_t slotID); // also moves it there, if the scene has the slot
 
     ::InstanceID InstanceID;
-    Ref<Blueprint::Shellfish> ShellfishRef; // the same for all
+    Ref<Blueprint::Shellfish> ShellfishRef; // the same row for all
     int32_t SlotID = NoSlot;
     ::GridPos GridPos;
-    DateTime CreatedAt; // from when on it is seen
+    DateTime CreatedAt; // when it appears
 };
 
 // A wild animal.
@@ -26,7 +26,7 @@ public:
     static constexpr int32_t NoSlot = -1;
 
     explicit AnimalData(Ref<Orvo::Animal> animal);
-    AnimalState State() const; // NotYet also while the town's owner is below its level
+    AnimalState State() const; // also NotYet while the town's owner is below the animal's level
     void SetSlot(int32_t slotID) { SlotID = slotID; }
 
     ::InstanceID InstanceID;

@@ -4,7 +4,7 @@
 #include "protocol/lookup.h"
 #include "protocol/quest.h"
 
-// What belongs to the action with that number; for any other than 1 and 2, an empty one.
+// Returns the value that belongs to action 1 or 2, or an empty value for any other number.
 template<class T> static T OfEventAction(int32_t actionNo, const T& first, const T& second) {
     if (actionNo == 1) return first;
     return actionNo == 2 ? second : T();

@@ -1,14 +1,15 @@
 #pragma once
 #include "state/quests/quest_data.h"
 
-// A short quest of up to two actions that an NPC offers during an event. One that asks for goods gives coins
-// and experience by their worth, and all else by its row. The quest manager makes it, and never without that row.
+// A short quest with up to two actions that an NPC offers during an event. If it asks for goods, its coins and
+// experience depend on what they are worth. All other rewards are in its table row. The quest manager creates it, and
+// only if that row exists.
 class EventQuestData final : public QuestData {
 public:
     Orvo::EventQuestState state = {};
-    DateTime addAt;                 // when the client heard of it, by the server's clock
+    DateTime addAt;                 // when the client was notified of it, in server time
     Ref<Orvo::NpcOrder> npcOrder;   // the goods that the server has chosen; may be null
-    int32_t value1 = 0, value2 = 0; // how far the player is with each action
+    int32_t value1 = 0, value2 = 0; // the player's progress in each action
     Ref<Blueprint::EventQuest> QuestRef;
 
     void SetCurrentAction(int32_t currentAction, int32_t progress1, int32_t progress2);

@@ -7,7 +7,7 @@
 #include "state/tables/expected_row.h"
 #include <algorithm>
 
-// What the NPC says who waits for the goods.
+// Returns what an NPC who is waiting for goods has to say.
 static QuestTalkState SupplyTalk(int32_t stuffRefID, int32_t count) {
     auto stuff = Row<Blueprint::Stuff>(stuffRefID);
     bool isEnough = stuff && DataHelper::GetStorage(stuff->Type)->HasItem(stuffRefID, count);
@@ -18,7 +18,7 @@ static int32_t QuestSkipPrice(int32_t crystalsEach, int32_t goal, int32_t progre
     return crystalsEach * std::max(goal - progress, 0);
 }
 
-// Of three things that belong to the actions 1, 2 and 3, that of the number; for any other number an empty one.
+// Returns the value that belongs to action 1, 2 or 3, or an empty value for any other number.
 template<class T> static T OfAction(int32_t actionNo, const T& first, const T& second, const T& third) {
     switch (actionNo) {
     case 1: return first;

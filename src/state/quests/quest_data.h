@@ -1,13 +1,13 @@
-// The quests that the player is on. The quest manager makes main and side quests, and never without their row. One is locked
-// while a request about it is under way.
+// The player's quests. The quest manager creates main and side quests, and only if their table row exists. A quest is
+// locked while a request about it is pending.
 #pragma once
 #include "protocol/names.h"
 #include "state/lockable_base.h"
 
-// What a quest has to say to an NPC whom the player talks to.
+// What a quest has to say when the player talks to an NPC.
 NAMED_ENUM(QuestTalkState, None, Open, NpcTalk, ItemSupplyNotEnough, ItemSupplyClose, Complete)
 
-// One of a quest's actions; empty for a number that the quest doesn't have.
+// One of a quest's actions. It is empty if the quest has no action with the requested number.
 struct QuestActionData {
     std::string strAction; // the name of its type: "NpcTalk"
     int32_t refId = 0;     // what it is about
@@ -15,10 +15,11 @@ struct QuestActionData {
     int32_t npcId = 0;     // who takes the goods
 };
 
-// A main, side or event quest. It is offered, opened, led through its actions (numbered from 1), and closed.
+// A main, side or event quest. It is offered, opened, completed action by action (they are numbered from 1), and
+// closed.
 class QuestData : public LockableBase {
 public:
-    using Rewards = List<Ref<Orvo::RewardItem>>; // may be absent
+    using Rewards = List<Ref<Orvo::RewardItem>>; // may be null
 
     int32_t refId = 0;
     int32_t currentActionId = 0;
@@ -41,11 +42,11 @@ public:
     virtual bool IsOpenable() const = 0;
     virtual bool IsOpened() const = 0;
     virtual bool IsClosable() const = 0;
-    virtual void SetClose() = 0; // ahead of the server's answer
+    virtual void SetClose() = 0; // before the server has answered
 
     virtual bool IsItemSupply(int32_t actionId) const = 0;
     virtual QuestActionData GetActionData(int32_t actionNo) const = 0;
-    virtual int32_t GetActionSuccessCount(int32_t actionNo) const = 0; // how far the player has come
+    virtual int32_t GetActionSuccessCount(int32_t actionNo) const = 0; // the player's progress
     virtual int32_t GetSkipCrystal(int32_t /*actionId*/) const { return 0; }
 
     QuestTalkState GetTalkState(int32_t npcId) const;
@@ -55,7 +56,7 @@ public:
 class MainQuestData final : public QuestData {
 public:
     Orvo::MainQuestState state = {};
-    int32_t value1 = 0, value2 = 0, value3 = 0; // how far the player is with each action
+    int32_t value1 = 0, value2 = 0, value3 = 0; // the player's progress in each action
     Ref<Blueprint::MainQuest> QuestRef;
 
     void SetCurrentAction(int32_t currentAction, int32_t progress1, int32_t progress2, int32_t progress3);
@@ -111,12 +112,12 @@ public:
     std::string GetTalkString(QuestTalkState talkState) const override;
 };
 
-// A quest of several stages that must be done within a time. With a stage that the tables lack it asks for nothing.
+// A quest with several stages and a time limit. If the table row of its stage is missing, it asks for nothing.
 class TermQuestData final : public LockableBase {
 public:
     TermQuestData(Ref<Orvo::TermQuest> termQuest, Ref<Blueprint::TermQuest> termQuestRef)
         : TermQuest(std::move(termQuest)), TermQuestRef(std::move(termQuestRef)) {}
-    // Null without a record; and without its row, which the log hears of.
+    // Returns null if there is no record. Also returns null, and logs an error, if its table row is missing.
     static Ref<TermQuestData> GetTermQuestData(Ref<Orvo::TermQuest> termQuest);
     static Ref<TermQuestData> GetTermQuestData(
         int32_t termQuestRef, Orvo::TermQuestState questState, DateTime expireAt);
@@ -124,14 +125,15 @@ public:
     const Ref<Orvo::TermQuest> TermQuest;
     const Ref<Blueprint::TermQuest> TermQuestRef;
 
-    Ref<Blueprint::TermQuestStage> TermQuestStageRef() const; // of the current stage; null, and an error in the log
-    bool IsShow() const;                                      // it is not closed
-    bool IsExpired() const;                                   // its time is over, and a stage still to do
-    bool IsFacilityAction(int32_t facilityRef) const;         // the stage in play asks for a use of such a facility
-    Ref<Blueprint::TermQuestExtend> GetCost() const;          // of the next extension; null: there is no further one
-    int32_t GetSkipCrystal(int32_t stageRef) const;           // 0 for any but the current stage
+    // The row of the current stage. If it is missing, logs an error and returns null.
+    Ref<Blueprint::TermQuestStage> TermQuestStageRef() const;
+    bool IsShow() const;                              // it is not closed
+    bool IsExpired() const;                           // its time is over, and a stage isn't completed
+    bool IsFacilityAction(int32_t facilityRef) const; // the current stage asks the player to use this facility
+    Ref<Blueprint::TermQuestExtend> GetCost() const;  // the price of the next extension; null: there is no other
+    int32_t GetSkipCrystal(int32_t stageRef) const;   // 0 for every stage but the current one
 
     QuestTalkState GetTalkState(int32_t npcId) const;
     std::string GetTalkString(QuestTalkState talkState) const; // empty: nothing is said
-    bool HasTalk(int32_t npcRefID) const;                      // never once its time is over
+    bool HasTalk(int32_t npcRefID) const;                      // always false once its time is over
 };

@@ -3,31 +3,31 @@
 #include <cstdint>
 #include <string>
 
-// The player's account, as the login hub and the entry service tell it.
+// The player's account, as reported by the login hub and the entry service.
 struct AccountInfo final : Obj {
     bool NewShardID = false; // the entry service has moved the account to another shard
     std::string Nickname;
     int32_t Level = 0;
-    std::string ExternalID; // of a linked account
+    std::string ExternalID; // the ID of a linked account
     int64_t LastAccessTime = 0;
     int32_t LoginCount = 0;
 
-    int64_t UserID() const; // with the shard in its last four digits; also the number of the player's avatar
+    int64_t UserID() const; // the last four digits are the shard; also the avatar's ID
     int64_t AvatarID() const { return UserID(); }
     int64_t NoShardUserID() const { return noShardUserID; }
     int32_t ShardID() const { return shardID; }
     void SetUserID(int64_t value);
 
-    std::string DeviceCountryCode() const; // lower case, as the other two
+    std::string DeviceCountryCode() const; // in lower case, like the next two
     std::string MccCountryCode() const;
     std::string IpCountryCode() const;
     void SetDeviceCountryCode(std::string code) { deviceCountryCode = std::move(code); }
     void SetMccCountryCode(std::string code) { mccCountryCode = std::move(code); }
     void SetIpCountryCode(std::string code) { ipCountryCode = std::move(code); }
-    std::string DeviceLanguage() const; // as the hub knows it, without its region
+    std::string DeviceLanguage() const; // from the hub, without the region
 
     void Set(const AccountInfo& info);
-    void Reset(); // back in the front end
+    void Reset(); // called when the player is back in the front end
 
 private:
     int64_t userID = 0, noShardUserID = 0;

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// The addresses and keys of the servers that the client talks to now.
+// The addresses and keys of the servers that the client currently uses.
 struct ConnectionInfo final : Obj {
     std::string DispatchUrl;
     int32_t DispatchPort = 0;
@@ -11,6 +11,6 @@ struct ConnectionInfo final : Obj {
     int32_t TownPort = 0;
     std::string ProfileImageDownloadUrl, ProfileImageUploadUrl;
     std::string ShardName;
-    int32_t GlobalSessionKey = 0; // from the entry service; servers and image transfers ask for it
-    int32_t P2pGroupID = 0;       // the players in the town, as a target of peer routes
+    int32_t GlobalSessionKey = 0; // from the entry service; required by servers and for image transfers
+    int32_t P2pGroupID = 0;       // addresses all players in the town in peer messages
 };

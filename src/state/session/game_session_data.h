@@ -4,9 +4,10 @@
 #include "state/shops/road_shop_advert_data.h"
 #include "state/town/moving_prop_data.h"
 
-// What the servers have told for this session of the game, and what the player has done in it, beyond any one town.
+// What the servers have sent in this game session, and what the player has done in it. It is kept when the player
+// changes towns.
 struct GameSessionData final : Obj {
-    Ref<Orvo::Maintenance> Maintenance; // announced
+    Ref<Orvo::Maintenance> Maintenance; // null: none is announced
     Ref<Orvo::RealTimeNotice> RealTimeNotice;
     Ref<PondFishingPaperData> FishingPaper = New<PondFishingPaperData>();
     const Ref<RoadShopAdvertVisitData> RoadShopAdvertVisit = New<RoadShopAdvertVisitData>();

@@ -3,22 +3,22 @@
 #include "protocol/names.h"
 #include <map>
 
-const std::string& ProductCode(const Blueprint::Payment& row); // in the store that this build is for
+const std::string& ProductCode(const Blueprint::Payment& row); // its code in the store that this build is for
 
-// What can be bought for money, as the store tells it.
+// A product that costs real money, as reported by the store.
 struct MarketProductData final : Obj {
     Ref<Blueprint::Payment> PaymentRef;
-    std::string Price; // as the player reads it
+    std::string Price; // as shown to the player
     std::string Title, CountryCode, CurrencyCode, Amount;
 
-    bool Set(const std::string& productID, std::string price); // false: the game's data knows no such product
+    bool Set(const std::string& productID, std::string price); // false: the tables have no such product
     void SetProductInfo(std::string title, std::string countryCode, std::string currencyCode, std::string amount);
 };
 
-// A purchase that the store has completed, with its proof.
+// A purchase that the store has completed, with its receipt.
 struct MarketPaymentInfo final : Obj {
     std::string MarketType;
-    std::string TransanctionID; // the store's number of the order
+    std::string TransanctionID; // the store's order number
     int32_t PaymentRefID = 0, SaleItemRefID = 0;
     std::string ProductID, Title, Currency, Amount;
     bool IsInAppType = false;
@@ -31,13 +31,13 @@ struct MarketPaymentInfo final : Obj {
 class IAPData final : public Obj {
 public:
     void SetProductInfo(const std::string& productID, std::string title, std::string priceString,
-        std::string countryCode, std::string currencyCode, std::string amount); // nothing happens without id or price
-    Ref<MarketProductData> GetProduct(const std::string& productID) const;      // null: the store has not told it
+        std::string countryCode, std::string currencyCode, std::string amount); // does nothing without an ID or a price
+    Ref<MarketProductData> GetProduct(const std::string& productID) const;      // null: the store hasn't reported it
     Ref<MarketProductData> GetProductByPaymentRefID(int32_t paymentRefID) const;
     std::string GetPriceString(int32_t paymentRefID) const;
     void AddPendingPayment(Ref<MarketPaymentInfo> paymentInfo);
 
-    std::map<std::string, Ref<MarketPaymentInfo>> PendingPayments; // not yet told to the servers, by TransanctionID
+    std::map<std::string, Ref<MarketPaymentInfo>> PendingPayments; // not reported to the servers yet; by TransanctionID
     Value<DateTime> ProductUpdatedAt;
 
 private:

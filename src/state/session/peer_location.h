@@ -5,20 +5,21 @@
 
 struct LocalPosition {
     int32_t TownRefID = 0;
-    InstanceID interiorID = {}; // none outdoors
+    InstanceID interiorID = {}; // undefined outdoors
     float x = 0, y = 0, height = 0, angle = 0;
     Orvo::Blueprint::Direction direction = {};
 
     bool IsOutdoor() const { return interiorID.Type == IdentifierType::Undefined; }
 };
 
-// What is known of another player in the same town.
+// What the client knows about another player in the same town.
 struct PeerLocation final : Obj {
-    int64_t AvatarID = 0; // 0: he has not appeared yet
+    int64_t AvatarID = 0; // 0: the player hasn't appeared yet
     Ref<Orvo::PeerInfo> Info;
-    bool InformedMe = false; // whether the peer knows where the player is
-    bool HasMet = false;     // since the player has come through the last door: who came later has made room
+    bool InformedMe = false; // whether the peer has been sent the local player's details
+    // Whether the two have met since the local player last came through a door. The one who arrived later makes room.
+    bool HasMet = false;
     LocalPosition Pos;
-    int64_t NewestSyncID = 0;      // of his routes so far; 0: none has had one
-    std::optional<double> MovedAt; // when his last move came, in real seconds
+    int64_t NewestSyncID = 0;      // the highest one received from the peer; 0: none yet
+    std::optional<double> MovedAt; // when the peer's last move arrived, in real seconds
 };

@@ -21,7 +21,7 @@ static DateTime ReadTime(const std::string& key) {
     return time;
 }
 
-// The parts of "1.5,-2" into the numbers, as far as there are some; false when one is no number.
+// Reads the parts of a text such as "1.5,-2" into the numbers, as many as it has. Returns false if one isn't a number.
 static bool ReadNumbers(std::string_view text, std::initializer_list<float*> numbers) {
     for (float* number : numbers) {
         size_t comma = text.find(',');
@@ -32,7 +32,7 @@ static bool ReadNumbers(std::string_view text, std::initializer_list<float*> num
     return true;
 }
 
-// Lists and dictionaries are kept as JSON in Base64.
+// Lists and dictionaries are saved as JSON in Base64.
 static void to_json(nlohmann::json& json, const DateTime& time) { json = time.ticks; }
 
 static void from_json(const nlohmann::json& json, DateTime& time) { json.get_to(time.ticks); }

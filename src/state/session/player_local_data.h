@@ -7,10 +7,10 @@
 #include <concepts>
 #include <map>
 
-// What the player has chosen, seen and left open on this device. It lies in the preferences, under the keys' names:
+// What the player has chosen, seen and left open on this device. It is saved in the preferences under the keys' names:
 //   auto local = DataManager::Instance().Local;
 //   bool push = local->Get(PlayerLocalData::Key::Setting_AllPush, true);
-// On/off options of the game itself have their keys in GameConfig::CurrentSettings.
+// The game's own on/off options have their keys in GameConfig::CurrentSettings.
 class PlayerLocalData final : public Obj {
 public:
     NESTED_ENUM(Key, ABHash, ABHash_Local, BlueprintsMD5, AssetUpdateSeqNo, Dev_EntryMetaUrl, Dev_ExternalID,
@@ -30,14 +30,15 @@ public:
     PlayerLocalData();
 
     bool Contains(Key key) const;
-    bool Get(Key key, std::same_as<bool> auto otherwise) const { return Get(Name(key), otherwise); } // never of a text
+    // std::same_as: otherwise a string literal would convert to bool and end up here.
+    bool Get(Key key, std::same_as<bool> auto otherwise) const { return Get(Name(key), otherwise); }
     int Get(Key key, int otherwise) const;
     int64_t Get(Key key, int64_t otherwise) const;
     float Get(Key key, float otherwise) const;
     std::string Get(Key key, std::string otherwise) const;
     Vec2 Get(Key key, Vec2 otherwise) const;
     Vec3 Get(Key key, Vec3 otherwise) const;
-    DateTime GetTime(Key key) const; // the first of all times when there is none
+    DateTime GetTime(Key key) const; // DateTime() if there is none
 
     void Set(Key key, std::same_as<bool> auto value) { Set(Name(key), value); }
     void Set(Key key, int value);
@@ -48,23 +49,23 @@ public:
     void Set(Key key, Vec3 value);
     void Set(Key key, DateTime value);
 
-    // Of whole numbers and texts. Null when none was ever set, empty when it can't be read.
+    // Lists of int32_t or std::string. Null if the list was never set, empty if it can't be read.
     template<class T> List<T> GetList(Key key) const;
     template<class T> void SetList(Key key, List<T> list);
-    template<class K, class V> std::map<K, V> GetDictionary(Key key) const; // from int64_t to DateTime
+    template<class K, class V> std::map<K, V> GetDictionary(Key key) const; // only int64_t to DateTime
     template<class K, class V> void SetDictionary(Key key, const std::map<K, V>& dictionary);
 
-    bool Get(const std::string& key, bool otherwise) const; // the switches of single notifications
+    bool Get(const std::string& key, bool otherwise) const; // the settings of single notifications
     void Set(const std::string& key, bool value);
 
     void Delete(Key key);
     void Delete(const std::string& key);
-    void Save(); // now; otherwise they are saved when the game pauses or ends
+    void Save(); // saves now; otherwise this happens when the game pauses or ends
 
-    // Fingerprints of downloaded files, empty when there is none.
+    // Hashes of downloaded files. Empty if there is none.
     std::string GetAssetBundleHash(const std::string& abName) const;
     void SetAssetBundleHash(const std::string& abName, std::string hash);
-    std::string GetAssetBundleHashLocal(const std::string& abName) const; // of those that came with the game
+    std::string GetAssetBundleHashLocal(const std::string& abName) const; // for files that came with the game
     void SetAssetBundleHashLocal(const std::string& abName, std::string hash);
     std::string GetBlueprintsMD5(const std::string& bytesName) const;
     void SetBlueprintsMD5(const std::string& bytesName, std::string md5);
@@ -75,14 +76,14 @@ public:
     void SetEventConfirmTime(const std::string& id, DateTime time);
     void DeleteEventConfirm();
 
-    // How many new things the last level has opened, until the player looks at them.
+    // How many new items the last level-up has unlocked, until the player looks at them.
     int GetNewPropCount(Key key) const;
     void SetNewProp(const std::map<Key, int>& newProps);
 
-    std::string GetLocal(const std::string& key) const; // in a file of its own, which DeleteUserData keeps
+    std::string GetLocal(const std::string& key) const; // saved in a separate file, which DeleteUserData keeps
     void SetLocal(std::string key, std::string value);  // saved at once
 
-    void DeleteUserData(); // what belongs to the player and not to the device
+    void DeleteUserData(); // deletes what belongs to the player rather than to the device
 
 private:
     IniFile iniFile;

@@ -6,7 +6,7 @@
 struct WarpContext : Obj {
     WorldSceneData preScene;
     LocalPosition prePos;
-    bool playerActive = false; // whether the player's character is placed at the other end
+    bool playerActive = false; // whether the player's character appears at the destination
 };
 
 struct WarpToOpenRoadShop final : WarpContext {

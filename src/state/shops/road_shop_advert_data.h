@@ -2,15 +2,15 @@
 #include "protocol/names.h"
 #include <vector>
 
-// The paper with other players' offers, as fetched last.
+// The paper with other players' offers, as last fetched.
 struct RoadShopAdvertData final : Obj {
     Ref<Orvo::RoadShopAdvertPaper> PaperItems;
     bool IsFirstPaperReq = false;
 
-    bool IsCacheExpired() const; // there is none, or it is to be fetched again
+    bool IsCacheExpired() const; // there is no paper, or it must be fetched again
 };
 
-// The sellers whose towns the player has opened from the paper.
+// The sellers whose towns the player has visited from the paper.
 struct RoadShopAdvertVisitData final : Obj {
     std::vector<int64_t> VisitedIDs; // in the order of the first visits
 

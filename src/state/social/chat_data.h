@@ -18,17 +18,17 @@ struct ChatMessage final : Obj {
     std::string translateLocale;
 };
 
-// The lines of one chat; a full one loses its oldest. The chat screen locks it while the player reads older lines.
-// Add does not heed the lock: whoever brings a line looks, and gives it to the TempChatData instead.
+// The lines of one chat. A full chat drops its oldest line. The chat screen locks it while the player reads older
+// lines. Add ignores the lock: the caller must check it, and pass the line to the TempChatData instead.
 class ChatData : public LockableBase {
 public:
     ConsoleBuffer<Ref<ChatMessage>> buffer;
-    // For the HUD's mark, which compares the chats: by the server's clock. The first of all times while there is no line.
+    // In server time, or DateTime() if there are no lines. The HUD compares it to find the chat with new lines.
     DateTime lastUpdatedAt;
     int changes = 0; // grows whenever the buffer changes
 
     void Clear();
-    void Take(Ref<ChatMessage> line); // one that has waited elsewhere
+    void Take(Ref<ChatMessage> line); // adds a line that was waiting in the TempChatData
     void RemoveLinesOf(int64_t senderID);
 
 protected:
@@ -37,14 +37,14 @@ protected:
         DateTime chatAddAt);
 };
 
-// Its lines bear the time of their arrival, and lastUpdatedAt is that of the latest.
+// Its lines have the time of their arrival, and lastUpdatedAt is the time of the latest.
 class GlobalChatData final : public ChatData {
 public:
     GlobalChatData();
     void Add(int64_t senderID, std::string nickname, std::string message, int16_t level, ChatType chatType);
 };
 
-// Its lines bear the time of their arrival; lastUpdatedAt is the latest time of sending.
+// Its lines have the time of their arrival, but lastUpdatedAt is the latest time at which a line was sent.
 class TownChatData final : public ChatData {
 public:
     TownChatData();
@@ -52,7 +52,7 @@ public:
         int64_t senderID, std::string nickname, std::string message, int16_t level, ChatType chatType, DateTime sendAt);
 };
 
-// Its lines bear the time at which they were sent, and lastUpdatedAt is the latest of these.
+// Its lines have the time at which they were sent, and lastUpdatedAt is the latest of these times.
 class SendTimeChatData : public ChatData {
 public:
     SendTimeChatData();
@@ -61,14 +61,14 @@ public:
 };
 
 class GuildChatData final : public SendTimeChatData {};
-class TempChatData final : public SendTimeChatData {}; // what has arrived for a locked chat
+class TempChatData final : public SendTimeChatData {}; // lines that have arrived for a locked chat
 
 // One message of a chat between two players.
 struct OneToOneChatData final : Obj {
     OneToOneChatData(Ref<Orvo::AvatarBaseInfo> senderInfo, std::string message, bool isMine);
     int64_t senderID() const;
 
-    DateTime lastUpdatedAt; // when it was made, by the server's clock
+    DateTime lastUpdatedAt; // when it was created, in server time
     Ref<Orvo::AvatarBaseInfo> senderInfo;
     std::string message;
     std::string translateMsg;

@@ -7,7 +7,7 @@
 #include <unicode/unistr.h>
 
 namespace DataHelper {
-// Unit by unit, so that a place in the result is the same place in the text.
+// Converts each UTF-16 unit separately, so that positions in the result are the same as in the text.
 static icu::UnicodeString UpperCaseUnits(icu::UnicodeString text) {
     for (int32_t i = 0; i < text.length(); ++i) text.setCharAt(i, char16_t(u_toupper(text[i])));
     return text;
@@ -34,7 +34,7 @@ std::string ApplyFilter(std::string str, List<std::string> filters) {
     auto text = WithoutOuterSpace(icu::UnicodeString::fromUTF8(str));
     auto upperText = UpperCaseUnits(text);
     for (auto& word : OrEmpty(filters)) {
-        if (word.empty() || word == "*") continue; // the mask would be found again for ever
+        if (word.empty() || word == "*") continue; // otherwise the mask would be found forever
         auto upperWord = UpperCaseUnits(icu::UnicodeString::fromUTF8(word));
         for (int32_t at = upperText.indexOf(upperWord); at >= 0; at = upperText.indexOf(upperWord, at)) {
             text.replace(at, upperWord.length(), mask);

@@ -1,9 +1,10 @@
-// The chats of the world, the town and the guild, as DataManager keeps them.
+// The world, town and guild chats, which DataManager holds.
 #pragma once
 #include "state/social/chat_data.h"
 
 namespace Chats {
-ChatData& Of(ChatType kind);          // where such lines stand: megaphones are heard by the world
-void FileWaitingLines();              // those that came while their chat was locked. First unlock it
-void ForgetLinesOf(int64_t senderID); // also those that wait
+ChatData& Of(ChatType kind); // the chat for such lines; megaphones are in the world chat
+// Moves the lines that arrived while their chat was locked to that chat. Unlock the chats first.
+void FileWaitingLines();
+void ForgetLinesOf(int64_t senderID); // even those that are still waiting
 }

@@ -4,13 +4,13 @@
 #include "protocol/names.h"
 #include "state/lockable_base.h"
 
-// The pages fetched so far. One that has expired is still shown, until a new one takes its place. Whoever asks for a page
-// locks the list until the answer has come.
+// The pages fetched so far. An expired page is still shown until a new one replaces it. The code that requests a page
+// locks the list until the answer has arrived.
 template<class Paper> class PagedListData : public LockableBase {
 public:
     bool IsServerSyncing() const { return IsLocked(); }
-    bool IsCacheExpired(int16_t pageNo) const; // also when the page is not there
-    Ref<Paper> GetPaper(int16_t pageNo) const; // null: it is not there
+    bool IsCacheExpired(int16_t pageNo) const; // also true if the page isn't there
+    Ref<Paper> GetPaper(int16_t pageNo) const; // null: it isn't there
     virtual void AddPaper(Ref<Paper> paper);
 
 protected:
@@ -26,30 +26,31 @@ public:
     int32_t LastPageNo = 0; // known only for the friends from the social network
 
     void Clear() { pages.clear(); }
-    void AddFriend(Ref<Orvo::FriendPaperItem> newFriend); // to the first page; without one, to an expired page 1
+    // Adds the friend to the first page. If there is no page, creates page 1, which counts as expired.
+    void AddFriend(Ref<Orvo::FriendPaperItem> newFriend);
     void RemoveFriend(int64_t friendId);
-    Ref<Orvo::FriendPaperItem> FindFriend(int64_t friendId) const; // null: on none of the pages
+    Ref<Orvo::FriendPaperItem> FindFriend(int64_t friendId) const; // null: not on any page
 };
 
 class FollowerListData final : public PagedListData<Orvo::FriendPaper> {
 public:
     const Pages& FollowerList = pages;
-    // New followers whom no page has listed yet, each once.
+    // New followers who aren't on any page yet, each only once.
     const List<Ref<Orvo::FriendPaperItem>> TempFollowerList = New<List<Ref<Orvo::FriendPaperItem>>>();
     int32_t LastPageNo = 0;
 
     void AddPaper(Ref<Orvo::FriendPaper> paper) override;
     void AddTempFollower(Ref<Orvo::FriendPaperItem> newFollower);
     void RemoveTempFollower(Ref<Orvo::FriendPaperItem> newFollower);
-    void AddFriend(Ref<Orvo::FriendPaperItem> newFollower); // to the first page, when there is one
-    void ListTempFollowers(int16_t pageNo);                 // on that page, if it is the last one and not expired
+    void AddFriend(Ref<Orvo::FriendPaperItem> newFollower); // adds to the first page, if there is one
+    void ListTempFollowers(int16_t pageNo); // adds them to that page, if it is the last one and hasn't expired
 };
 
 // Friends who can help the player.
 class HelperListData final : public PagedListData<Orvo::FriendPaper> {
 public:
     const Pages& HelperList = pages;
-    bool isFirstHelperReq = false; // the friends' screen has asked once; likewise below
+    bool isFirstHelperReq = false; // the friends screen has requested the list once; likewise below
 };
 
 // Friends who need goods.

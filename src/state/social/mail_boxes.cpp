@@ -2,7 +2,8 @@
 #include "core/game/server_clock.h"
 #include "protocol/mail.h"
 
-template<class Mails> static void Refill(Mails& items, Mails mails) { // the same list: screens hold it
+// Keeps the same list object, because screens hold it.
+template<class Mails> static void Refill(Mails& items, Mails mails) {
     items.clear();
     if (mails)
         for (auto& mail : mails) items.push_back(mail);

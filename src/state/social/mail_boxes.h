@@ -11,8 +11,8 @@ public:
     explicit MailBoxData(Ref<Orvo::AvatarMail> mail) { Set(mail); }
     void Set(Ref<Orvo::AvatarMail> mail);
     List<Ref<Orvo::Mail>> Items = New<List<Ref<Orvo::Mail>>>();
-    Value<DateTime> WillExpireAt, UpdatedAt; // when to fetch the box again (server's time); when Items last changed
-    Ref<JobTimer> nextFetch;                 // waits for that; none while no town is loaded
+    Value<DateTime> WillExpireAt, UpdatedAt; // when to fetch the box again (server time); when Items last changed
+    Ref<JobTimer> nextFetch;                 // waits until WillExpireAt; null while no town is loaded
 };
 
 // Gifts and thanks from other players.

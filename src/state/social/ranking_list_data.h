@@ -2,8 +2,8 @@
 #include "protocol/names.h"
 #include <map>
 
-// The rankings as fetched last. IsCached... is true until an answer's own time of expiry; Get... gives also an expired
-// one, and null when there has been none.
+// The rankings, as last fetched. IsCached... returns true until the ranking expires. Get... returns even an expired
+// ranking, or null if there is none.
 class RankingListData final : public Obj {
 public:
     using Category = Blueprint::RankingCategory;
@@ -14,7 +14,7 @@ public:
     void SetRankingData(Category category, Period period, Ref<Orvo::Ranking> data);
     bool IsCachedRankingData(Category category, Period period) const;
     Ref<Orvo::Ranking> GetRankingData(Category category, Period period) const;
-    List<Ref<Orvo::RankingReward>> GetRankingReward(Category category, Period period) const; // it must be there
+    List<Ref<Orvo::RankingReward>> GetRankingReward(Category category, Period period) const; // the ranking must exist
 
     Ref<Orvo::FameRanking> fameRankingData;
     bool IsCachedFameRankingData() const;

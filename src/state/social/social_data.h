@@ -3,18 +3,19 @@
 
 class ResidentData;
 
-// What the profile screens show of an avatar, as fetched last.
+// What the profile screens show about an avatar, as last fetched.
 class SocialData final : public Obj {
 public:
     int64_t AvatarId = 0;
     Ref<Orvo::AvatarPreview> AvatarInfo;
-    DateTime CacheExpireAt; // by the server's clock; then it is to be fetched again
+    DateTime CacheExpireAt; // when it must be fetched again, in server time
 
-    // What is known without asking: the profile of the owner of the town on screen, made anew, or one that was fetched
-    // lately. Null: it is to be fetched.
+    // Returns the profile if no request is needed: a new one for the owner of the current town, or one that hasn't
+    // expired. Returns null if it must be fetched.
     static Ref<SocialData> FindFresh(int64_t avatarID);
 
-    // Makes it anew, without asking, from the town on screen and its owner. Without an owner it is empty.
+    // Fills the profile from the current town and its owner, without a request. Without an owner, it has only the
+    // relation.
     void SetAvatarPreview(Ref<ResidentData> residentData);
-    void ChangeSocialRelation(bool addAction); // whether the avatar is the player's friend now
+    void ChangeSocialRelation(bool addAction); // `addAction`: the avatar is now the player's friend
 };

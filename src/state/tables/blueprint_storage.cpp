@@ -19,7 +19,7 @@
 #include "state/screen_calls.h"
 
 namespace {
-// Those of the schema's tables that clients have. A file each.
+// The tables in the schema that clients have. Each has its own file.
 constexpr const char* tables[] = {"HeadImageUnlock", "HeadImageFrame", "SaleItem", "Achievement", "ActionPermit",
     "Advert", "Animal", "AnimalRewardSeq", "Aquarium", "Artifact", "ArtifactMixer", "ArtifactMixerSlot",
     "AttendanceStarter", "AttendanceStarterDay", "AvatarMakeItem", "AvatarPreference", "BeautyShop", "BingoMission",
@@ -191,7 +191,7 @@ std::vector<OpenLevelLimit> GetFactoryOpenValue(int refId) {
 }
 
 Ref<Blueprint::WareHouse> GetNextWarehouse(bool isSeed, int grade) {
-    Ref<Blueprint::WareHouse> last; // of several it is the last one that counts
+    Ref<Blueprint::WareHouse> last; // if there are several, the last one counts
     for (auto [id, row] : Table<Blueprint::WareHouse>())
         if (row->Grade == grade + 1 && row->Type == (isSeed ? Blueprint::StuffType::Silo : Blueprint::StuffType::Barn))
             last = row;

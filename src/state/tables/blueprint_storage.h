@@ -1,56 +1,59 @@
-// The game's data as a whole: its tables and the texts of the player's language (protocol/table.h has the rows), its
-// constants, and what is looked up in several rows.
+// The game's data as a whole: its tables and the texts in the player's language (protocol/table.h has the rows), its
+// constants, and queries that need several rows.
 #pragma once
 #include "foundation/files/table_reader.h"
 #include "protocol/table.h"
 
-// How many the player can hold or do at once, and how long until there is one more.
+// The limits of things that refill over time, and how long it takes until one more is refilled.
 struct BlueprintConstants final : Obj {
-    void Read(); // of the table Constant
+    void Read(); // reads the table Constant
     TimeSpan LetterCoolTime, WaterCoolTimeMin, FeedCoolTime, PondFishingTokenCoolTime, HandCoolTime;
     int MaxLetterCount = 0, MaxWaterCount = 0, MaxFeedCount = 0, MaxPondFishingTokenCount = 0, MaxHandCount = 0;
-    int MaxWaterTownCount = 0; // plots in one town
+    int MaxWaterTownCount = 0; // plots that one visitor can water in a town
 };
 
 namespace BlueprintStorage {
-// All tables, or none: then it throws, what was there before stays, and it can be called again.
-// BlueprintStorage::Load(EngineBinaryResourceInAssetBundle(bundle, patches, patchFolder));
+// Loads all tables. If it throws, the old tables stay, and it can be called again.
+//   BlueprintStorage::Load(EngineBinaryResourceInAssetBundle(bundle, patches, patchFolder));
 void Load(ResourceReader read);
-std::vector<TableFile> Files(); // of the tables, and of the texts of the player's language
+std::vector<TableFile> Files(); // of the tables, and of the texts in the player's language
 bool IsLoaded();
-void Reset(); // they are to be loaded again: there are newer ones, or the player has changed the language
+// Call this when the tables must be loaded again, because there are newer ones or the player has changed the language.
+void Reset();
 
 inline PerGame<BlueprintConstants> Const;
-int GetConstantInt(Blueprint::ConstantType key); // 0, and an error in the log, when there is none; likewise the others
+// These three return 0 and log an error if there is no such constant.
+int GetConstantInt(Blueprint::ConstantType key);
 float GetConstantFloat(Blueprint::ConstantType key);
 DateTime GetConstantDateTime(Blueprint::ConstantType key);
 
-// In the player's language. Without such a text the default, or else the id itself; nothing before the tables are there.
+// Returns the text in the player's language. If there is none, returns `defaultString` or, if that is empty, the ID.
+// Before the tables are loaded, it returns only `defaultString`.
 std::string GetUIString(const std::string& id, const std::string& defaultString = "");
-bool HasUIString(std::string_view id); // also true as long as nobody can know
+bool HasUIString(std::string_view id); // also true before the tables are loaded
 
-// The avatar's level from which on the player may do something; 0: always.
+// Returns the level from which the player may do something, or 0 if they always may.
 int GetActionPermitLevel(Blueprint::PermitActionType action);
 bool CheckActionPermitLevel(Blueprint::PermitActionType action);
-bool CheckActionPermitLevelAndHint(Blueprint::PermitActionType action); // tells the player when it is too early
+bool CheckActionPermitLevelAndHint(Blueprint::PermitActionType action); // alerts the player if their level is too low
 Ref<Blueprint::ActionPermit> GetActionPermit(Blueprint::PermitActionType action, int param);
 
-// As this face shows it, or as all faces do.
+// Returns the face's own version of the expression, or else the one for all faces.
 Ref<Blueprint::FacialExpr> GetFacialExpr(const std::string& exprID, const std::string& extName);
 
-// The crystals that skipping costs, in the order of their files.
+// The crystals that it costs to skip a wait, in the order of the table files.
 std::vector<Ref<Blueprint::TimeCost>> GetTimeCostList();
 std::vector<Ref<Blueprint::BoardOrderCost>> GetBoardCostList();
 
 struct OpenLevelLimit {
     int16_t level;
     int32_t cost;
-    bool isCrystal; // else coins
+    bool isCrystal; // false: coins
 };
-std::vector<OpenLevelLimit> GetRanchOpenValue(int refId); // of its slots, one after the other
+std::vector<OpenLevelLimit> GetRanchOpenValue(int refId); // for the first ranch of this kind, the second and the third
 std::vector<OpenLevelLimit> GetFactoryOpenValue(int refId);
 
-// Null when there is none.
+// Return null if there is none.
 Ref<Blueprint::WareHouse> GetNextWarehouse(bool isSeed, int grade);
 Ref<Blueprint::Specialty> GetNextLevelSpecialty(int groupID, int level, int grade);
 Ref<Blueprint::Specialty> GetMaxLevelSpecialty(int groupID, int grade);

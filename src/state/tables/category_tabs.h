@@ -1,5 +1,5 @@
-// The tabs of the screens that list clothes, furniture or artifacts by category. They are numbered from 1; tab 0 shows
-// all. What has no tab, and a number that is none, give 0 or the empty name.
+// The tabs of the screens that list clothes, furniture or artifacts by category. They are numbered from 1, and tab 0
+// shows everything. A category without a tab, or an invalid tab number, yields 0 or an empty name.
 #pragma once
 #include "protocol/names.h"
 

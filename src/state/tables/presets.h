@@ -1,8 +1,8 @@
-// Records that come with the game's data as files of their own.
+// Records that have their own files in the game's data.
 #pragma once
 #include "protocol/names.h"
 
-// Both throw when the file is missing or damaged.
+// Both throw if the file is missing or damaged.
 namespace Presets {
 Ref<CData::NpcTownData> LoadNpcTown();
 Ref<CData::WordFilter> LoadWordFilter();

@@ -7,7 +7,7 @@
 namespace DataHelper {
 using Blueprint::TimeCost;
 
-// A step covers the times above the limit of the step before, up to its own.
+// Each step covers the times above the previous step's limit, up to its own.
 template<class Limit> static int32_t SkipPrice(DateTime endAt, Limit TimeCost::* minutes) {
     TimeSpan remaining = endAt - ServerClock->Now();
     if (remaining <= TimeSpan()) return 0;

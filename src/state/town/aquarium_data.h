@@ -5,8 +5,8 @@
 // An NPC who walks through the aquarium.
 class VisitorData final : public Obj {
 public:
-    static constexpr char AgentStateWhileAway[] = "AquariumVisitor_Inactive"; // by which their rows are known
-    static constexpr int FewestCoins = 10;                                    // of one that carries any
+    static constexpr char AgentStateWhileAway[] = "AquariumVisitor_Inactive"; // the rows of visitors have this state
+    static constexpr int FewestCoins = 10; // a visitor carries at least this many, or none
     explicit VisitorData(int32_t npcRefID);
     Ref<Blueprint::Npc> NpcRef;
     int32_t Coin = 0; // its share of what the fish have earned, until the player collects it
@@ -20,14 +20,14 @@ public:
     std::vector<Ref<VisitorData>> VisitorList;
     Ref<Orvo::FishTank> RiverFishTank, SeaFishTank;
 
-    void Set(int32_t buildingGroupId, int32_t buildingRefId); // fish and visitors stay
+    void Set(int32_t buildingGroupId, int32_t buildingRefId); // keeps the fish and the visitors
     void SetRewardInfo(Ref<Orvo::AquariumFishRewardInfo> fishRewardInfo) { FishRewardInfo = std::move(fishRewardInfo); }
 
-    int32_t CoinsEarned() const; // by now, up to its row's limit; 0 without a FishRewardInfo
+    int32_t CoinsEarned() const; // by now, up to the limit in the row; 0 without a FishRewardInfo
     bool IsTillFull() const;
-    DateTime TillFullAt() const; // at most a minute late; long ago when the fish earn nothing
-    Ref<Orvo::AvatarBaseInfo> HelperOf(Blueprint::FishHabitat habitat) const; // who has fed that tank; null: nobody
-    bool NeedsFeed(Blueprint::FishHabitat habitat) const;                     // it has fish, and nobody has
+    DateTime TillFullAt() const; // up to a minute late; DateTime() if the fish earn nothing
+    Ref<Orvo::AvatarBaseInfo> HelperOf(Blueprint::FishHabitat habitat) const; // who has fed its fish; null: nobody
+    bool NeedsFeed(Blueprint::FishHabitat habitat) const; // the tank has fish, and nobody has fed them
 };
 
 class AquariumData final : public ConstructedBuildingData<Orvo::AquariumState> {
@@ -37,7 +37,7 @@ public:
 
     Ref<AquariumData> Set(int32_t buildingGroupRef, int32_t buildingRefID, int32_t townRefID, Ref<Orvo::GrPos> pos,
         Blueprint::Direction direction);
-    void SetAquariumRefID(int32_t buildingRefID); // without such a row the music stays
+    void SetAquariumRefID(int32_t buildingRefID); // if there is no such row, the music stays
     void SetInteriorData(Ref<AquariumInteriorData> interior) { InteriorData = std::move(interior); }
     Ref<::InteriorData> Interior() const override { return InteriorData; }
 };

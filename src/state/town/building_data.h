@@ -1,5 +1,5 @@
-// The town's buildings as the server told them last. Those with rooms have files of their own: house_data.h,
-// shop_data.h, aquarium_data.h. A row that the tables lack leaves a model's ...Ref null.
+// The town's buildings, as last reported by the server. Buildings with rooms have their own files: house_data.h,
+// shop_data.h, aquarium_data.h. If a table row is missing, the model's ...Ref is null.
 #pragma once
 #include "core/game/instance_id.h"
 #include "foundation/math/grid_pos.h"
@@ -11,7 +11,7 @@
 class InteriorData : public Obj {
 public:
     InstanceID BuildingId;
-    InstanceID InteriorId; // its number is the id of the building's row
+    InstanceID InteriorId; // its number is the ID of the building's row
 
     void Set(InstanceID buildingId, InstanceID interiorId);
 };
@@ -35,7 +35,7 @@ public:
     virtual Ref<::InteriorData> Interior() const { return nullptr; } // null: it has no room
 };
 
-// A building that takes time to build. State is its kind's enumeration of WaitForBuild and Normal.
+// A building that takes time to build. State is an enum with WaitForBuild and Normal.
 template<class State> class ConstructedBuildingData : public BuildingData, public Construction {
 public:
     State BuildingState = State::WaitForBuild;
@@ -47,7 +47,7 @@ public:
     bool IsUnfinished() const final { return BuildingState == State::WaitForBuild; }
 };
 
-// A building whose place its row dictates.
+// A building whose position is fixed in its row.
 class SlotBuildingData final : public ConstructedBuildingData<Orvo::SlotBuildingState> {
 public:
     Ref<Blueprint::SlotBuilding> BuildingRef;

@@ -2,19 +2,20 @@
 #include "engine/object/date_time.h"
 #include "engine/object/enum_type.h"
 
-// Which step of its building a thing is to show. The servers know nothing of it.
+// The construction step that an object shows. The servers don't know it.
 NAMED_ENUM(BuildingBuildState, NONE, FIRSTPLACE, CONSTRUCTSTART, COMPLETEAUTO, COMPLETECLICKED, COMPLETENOW)
 using RanchBuildState = BuildingBuildState;
 using FactoryBuildState = BuildingBuildState;
 using FacilityBuildState = BuildingBuildState; // never COMPLETENOW
 
-// What takes time to build: first the time runs, then the player completes it, and the server calls it Normal.
+// Something that takes time to build. When the time is over, the player completes it, and the server then reports it as
+// Normal.
 class Construction {
 public:
-    DateTime BuildAt; // when the time is over, by the server's clock
+    DateTime BuildAt; // when the time is over, in server time
 
-    virtual bool IsUnfinished() const = 0; // one of these two:
-    bool IsWaitForBuild() const;           // the time runs
+    virtual bool IsUnfinished() const = 0; // then one of these two is true:
+    bool IsWaitForBuild() const;           // the time is running
     bool IsWaitForBuildComplete() const;   // the time is over
 
 protected:

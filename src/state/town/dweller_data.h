@@ -5,12 +5,12 @@
 class DwellerData final : public Obj {
 public:
     explicit DwellerData(Ref<Orvo::Dweller> dweller);
-    void SetDweller(int32_t dwellerRefID); // both rows have this id; one that the tables lack is null
+    void SetDweller(int32_t dwellerRefID); // both rows have this ID; null if missing
     bool IsAtWork() const;
 
     const int32_t GroupID;
     Ref<Blueprint::Npc> NpcRef;
     Ref<Blueprint::Dweller> DwellerRef;
     Orvo::DwellerActionState ActionState;
-    int64_t ActionTimeTick = 0; // the server's time when a change started its action; 0: none has
+    int64_t ActionTimeTick = 0; // when the dweller started to work, in ticks of server time; 0: unknown, or not at work
 };

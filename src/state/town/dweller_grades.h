@@ -1,4 +1,4 @@
-// The rows of the dwellers. Those of one group are the grades of one dweller.
+// The dwellers' table rows. The rows of one group are the grades of one dweller.
 #pragma once
 #include "protocol/names.h"
 #include <vector>
@@ -6,10 +6,11 @@
 namespace DwellerGrades {
 using Grade = Ref<Blueprint::Dweller>;
 
-Grade Of(int32_t groupID);                           // the present one of who lives in the town, else the first
-std::vector<Grade> OfEach();                         // the same of all dwellers; those of the town stand first
-std::vector<Grade> ReachedBy(int32_t groupID);       // the present one, and those before; none of who doesn't live here
-Grade NextOf(int32_t groupID);                       // that the player can have for tickets; null: there is none above
-int32_t TicketsFor(const Blueprint::Dweller& grade); // that the player has
+Grade Of(int32_t groupID);   // the current grade of a dweller in the town, otherwise the first one
+std::vector<Grade> OfEach(); // the same for all dwellers, starting with those in the town
+// The grades that a dweller in the town has reached, highest first. Empty if the dweller isn't in the town.
+std::vector<Grade> ReachedBy(int32_t groupID);
+Grade NextOf(int32_t groupID); // the next grade, which costs tickets; null: there is no higher one
+int32_t TicketsFor(const Blueprint::Dweller& grade); // how many the player has
 bool CanHaveNext(int32_t groupID);
 }

@@ -1,12 +1,13 @@
-// What the town's dwellers are out for: the player gives one some goods, and he comes back with a thing for each.
+// The errands of the town's dwellers. The player gives a dweller some goods, and the dweller returns later with an item
+// for each.
 #pragma once
 #include "protocol/names.h"
 
 namespace DwellerOrders {
-// Who is at home can go at once. Who is at work has to stop first.
+// A dweller at home can leave at once. A dweller at work must stop working first.
 enum class Whereabouts { Elsewhere, AtHome, AtWork, Out, Back };
 Whereabouts WhereIs(int32_t groupID);
 
-Ref<Orvo::DwellerOrder> Of(int32_t groupID); // null: he is at home, or at work
+Ref<Orvo::DwellerOrder> Of(int32_t groupID); // null: the dweller is at home or at work
 bool IsReady(const Orvo::DwellerOrder& order);
 }

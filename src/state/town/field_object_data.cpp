@@ -8,7 +8,7 @@
 #include "state/data_manager.h"
 #include "world/sites/field_slot.h"
 
-static GridPos PosOfSlot(int32_t fieldSlotNo) { // (0, 0) when the scene has no such slot
+static GridPos PosOfSlot(int32_t fieldSlotNo) { // (0, 0) if the scene has no such slot
     auto slot = At(DataManager::Instance().FieldSlots, fieldSlotNo);
     return slot ? slot->GetGridPos() : GridPos();
 }

@@ -1,4 +1,4 @@
-// The small things that lie or grow in the field of a town. Each stands on one cell.
+// Small objects that lie or grow in the field of a town. Each occupies one cell.
 #pragma once
 #include "core/game/instance_id.h"
 #include "state/lockable_base.h"
@@ -68,7 +68,7 @@ public:
     Ref<Blueprint::Flower> FlowerRef;
     ::GridPos GridPos;
     DateTime GrowAt;
-    int32_t FieldSlotNo, FlowerSlotNo; // where it stands; what the servers call it
+    int32_t FieldSlotNo, FlowerSlotNo; // its slot in the scene; its slot number on the server
 };
 
 class TreasureBoxData final : public LockableBase, public OneCellFootprint {

@@ -12,12 +12,12 @@ public:
 
     void Set(InstanceID furnitureID, int32_t furnitureRefID);
     void SetPos(Ref<Orvo::GrPos3> pos, Blueprint::Direction direction);
-    void SetPos(::GridPos gridPos, Blueprint::Direction direction); // on the floor
-    float ObjHeight() const;                                        // 0 without a row
+    void SetPos(::GridPos gridPos, Blueprint::Direction direction); // places it on the floor
+    float ObjHeight() const;                                        // 0 if there is no row
 };
 
-// The room of the house. Floor, walls and partitions have slots, numbered from 1; a FurnitureRef of 0 is a bare slot.
-// Its lists are never absent; those that it is given may be.
+// The room of the house. Floor, walls and partitions have slots, which are numbered from 1. A slot with a FurnitureRef
+// of 0 is bare. The lists here are never null, but the ones that are passed in may be.
 class HouseInteriorData final : public InteriorData {
 public:
     using Linoleums = List<Ref<Orvo::Linoleum>>;
@@ -37,16 +37,16 @@ public:
     void SetParitions(Partitions list);
     void SetDecoItems(DecoItems list);
 
-    // Each item takes the place of what its slot holds.
+    // Each item replaces what is in its slot.
     void AddLinoleums(Linoleums list);
     void AddWallpapers(Wallpapers list);
-    void AddParitions(Partitions list); // a bare one removes the slot's partition
+    void AddParitions(Partitions list); // a bare item removes the slot's partition
 
-    // Every slot that the house's row has.
+    // Fill all slots that the house's row has.
     void SetAllLinoleumByRef(int32_t linoleumRef);
     void SetAllWallpaperByRef(int32_t wallpaperRef);
 
-    void RemoveLinoleumByRef(int32_t linoleumRef); // its slots stay in the list, bare
+    void RemoveLinoleumByRef(int32_t linoleumRef); // its slots stay in the list, but are bare
     void RemoveWallpaperByRef(int32_t wallpaperRef);
     void RemoveParitionSlot(int16_t slotNo);
     void RemoveParitionByRef(int32_t paritionRef);
@@ -60,14 +60,14 @@ class HouseData final : public BuildingData {
 public:
     Ref<Blueprint::House> HouseRef;
     DateTime CanRewardTime;
-    int32_t InteriorPoint = 0; // what its furnishing is worth
+    int32_t InteriorPoint = 0; // the value of its furnishings
     int32_t InteriorCost = 0;
     Ref<HouseInteriorData> InteriorData;
     std::string TutorialResource;
 
     Ref<HouseData> Set(int64_t buildingId, int32_t houseRefID, int32_t townRefID, Ref<Orvo::GrPos> pos,
         Blueprint::Direction direction);
-    void SetHouseRefID(int32_t houseRefID); // without such a row the music stays
+    void SetHouseRefID(int32_t houseRefID); // if there is no such row, the music stays
     void SetInteriorData(Ref<HouseInteriorData> interior) { InteriorData = std::move(interior); }
     void SetInteriorPoint(int32_t point) { InteriorPoint = point; }
     Ref<::InteriorData> Interior() const override { return InteriorData; }

@@ -8,13 +8,13 @@ struct MovingProp final : Obj {
     const int32_t TownRef, RefID;
 };
 
-// The things that the player has marked for the move to another area of the town.
+// The objects that the player has marked to be moved to another area of the town.
 struct MovingPropData final : Obj {
     std::map<InstanceID, Ref<MovingProp>> Infos;
 
-    void InsertMovingData(InstanceID id, int32_t townRef, int32_t refID) { // one that is there already stays
+    void InsertMovingData(InstanceID id, int32_t townRef, int32_t refID) { // an existing entry stays
         Infos.try_emplace(id, New<MovingProp>(id, townRef, refID));
     }
     void RemoveMovingData(InstanceID id) { Infos.erase(id); }
-    Ref<MovingProp> FindMovingPropInfo(InstanceID id) const { return At(Infos, id); } // null: none
+    Ref<MovingProp> FindMovingPropInfo(InstanceID id) const { return At(Infos, id); } // null: there is none
 };

@@ -44,7 +44,8 @@ template<class Thing> static Ref<Thing> PlacedLike(const Object& object) {
     return thing;
 }
 
-// ---- the record of one object; null: it is left out
+// ---- the record of one object
+// Null: the object is left out.
 static Ref<Factory> MakeFactory(const Object& object) {
     auto product = New<FactoryProduct>();
     product->ItemRef = int32_t(object.SubData);

@@ -1,12 +1,12 @@
-// The one town that belongs to no player. What stands in it comes from a preset, which lists its things by kind:
+// The only town that doesn't belong to a player. Its contents come from a preset, which lists the objects by kind:
 //   {"Key": "Farm", "Objects": [{"Id": 1, "Ref": 1009, "Pos": {"X": -36, "Y": 14}, "SubData": 20101}]}
-// SubData is a plot's crop, a factory's product, a piece of furniture's height, or the Id of an animal's ranch.
+// SubData is a plot's crop, a factory's product, the height of a piece of furniture, or the Id of an animal's ranch.
 #pragma once
 #include "protocol/names.h"
 
 namespace DataHelper {
-// Completes what the server has sent: each kind of the preset takes the place of the bag's, and furnishings are added
-// to its house. Throws, with the bag unchanged, when the preset can't be read.
+// Completes what the server has sent. Each kind of object in the preset replaces the same kind in the bag, except
+// furnishings, which are added to the bag's house. Throws, and leaves the bag unchanged, if the preset can't be read.
 void GetNpcTown(Ref<Orvo::TownBag> townBag);
 void GetNpcTown(Ref<Orvo::TownBag> townBag, const CData::NpcTownData& preset);
 }

@@ -117,7 +117,7 @@ PropManageData::PropInfos PropManageData::GetPropDataList(IdentifierType itemTyp
     return list;
 }
 
-// What costs crystals is not advertised, except for the first factory of a kind.
+// Objects that cost crystals aren't advertised, except for the first factory of a kind.
 static int32_t WaitingToBePlaced(const PropInfoData& entry) {
     int32_t standing = PropManageData::InFieldCount(entry.idType, entry.refId);
     bool isFirstFactory = entry.idType == IdentifierType::Factory && standing < 1;

@@ -9,14 +9,14 @@ namespace BlueprintStorage {
 struct OpenLevelLimit;
 }
 
-// An entry of the catalogue. It holds no counts: PropManageData tells them as they are.
+// An entry in the catalogue. It doesn't store how many are allowed or placed: PropManageData calculates that.
 struct PropInfoData final : Obj {
     IdentifierType idType = {};
-    int32_t refId = 0; // of its row; of its group for aquariums and beauty shops
+    int32_t refId = 0; // the ID of its row, or of its group for aquariums and beauty shops
     int32_t sortKey = 0;
     bool isCystal = false; // bought with crystals
 
-    // These only of things that the player has picked up.
+    // These are only set for objects that the player has picked up.
     int32_t townRef = 0;
     int32_t movingCount = 0;
     int64_t propId = 0;
@@ -24,18 +24,18 @@ struct PropInfoData final : Obj {
 
 struct OutdoorPropData final : Obj {};
 
-// The catalogue of what the player can place, and how many of each kind are allowed, and stand in the town. In another
-// player's town nothing is added.
+// The catalogue of what the player can place. It also reports how many of each kind are allowed, and how many are in
+// the town. Nothing is added to it in another player's town.
 class PropManageData final : public Obj {
 public:
     using PropInfos = std::vector<Ref<PropInfoData>>;
     static constexpr int32_t SortKey_CategoryMultiplier = 5'000'000, SortKey_LevelMultiplier = 10'000;
 
-    void RefreshDataList(); // empties it, in any town, and fills it from the tables
+    void RefreshDataList(); // clears the catalogue in any town, then fills it from the tables
     void RefreshTreeData();
     void RefreshLivestockData();
 
-    // Enters a row, unless it is there.
+    // Add a row, unless it is already there.
     void AddFarm(Ref<Blueprint::Farm> row);
     void AddTree(Ref<Blueprint::Tree> row);
     void AddRanch(Ref<Blueprint::Ranch> row);
@@ -51,10 +51,10 @@ public:
     void AddPropInfoData(IdentifierType itemType, int32_t itemRefID, int32_t sortKey, bool isCystalBuy = false);
 
     PropInfos GetPropDataList(IdentifierType itemType) const;
-    int32_t GetNewCount(IdentifierType itemType) const; // how many wait to be placed
+    int32_t GetNewCount(IdentifierType itemType) const; // how many can still be placed
     int32_t GetAllNewCount() const;                     // without decorations and specialty makers
 
-    // 0 for kinds that have no limit, and without such a row.
+    // Return 0 for kinds without a limit, or if there is no such row.
     static int32_t PossibleCount(IdentifierType itemType, int32_t key);
     static int32_t InFieldCount(IdentifierType itemType, int32_t key);
     static int32_t CalcPossibleCountByType(

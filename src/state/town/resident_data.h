@@ -3,14 +3,14 @@
 
 class CharacterAppearenceData;
 
-// The owner of the town on screen.
+// The owner of the current town.
 class ResidentData final : public Obj {
 public:
     ResidentData() = default;
-    // The NPC's town gets its owner's name and looks from the tables.
+    // In the NPC's town, the owner's name and looks come from the tables.
     explicit ResidentData(Ref<Orvo::Resident> resident);
 
-    int64_t ID = 0; // of the avatar; NpcTownID for the NPC
+    int64_t ID = 0; // the avatar's ID; NpcTownID for the NPC
     const std::string ShardName;
     int32_t Level = 0;
     std::string Nickname, Greeting;
@@ -25,7 +25,7 @@ public:
     Ref<Orvo::AvatarHead> Head;
     Ref<CharacterAppearenceData> Appearence;
 
-    void Renew(const Orvo::AvatarPreview& preview); // what others may know of him, except how he looks
+    void Renew(const Orvo::AvatarPreview& preview); // takes over the greeting, the friend counts and the guild
 
     void ChangeNickname(std::string newName) { Nickname = std::move(newName); }
     void ChangeLevelPoint(int32_t newPoint) { Level = newPoint; }

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <vector>
 
-// The slots of a house's room, as client and service number them. The room is square, has an odd side, and cell 0, 0 in
-// its middle. Slot n is entry n - 1 of its list.
+// The slots of a house's room, as client and service number them. The room is a square with an odd number of cells on
+// each side, and cell (0, 0) is in its middle. Slot n is entry n - 1 in its list.
 //   floor        row by row from the back, each from the left (+x)
 //   walls        along the left wall to the back, across, and along the right wall to the front
 //   partitions   those that run across the room, then those that run along it
@@ -14,7 +14,7 @@ struct RoomLayout {
     struct Slot {
         int x = 0; // its cell
         int y = 0;
-        // A wall stands behind its cell and looks into the room. A partition stands on this side of its cell.
+        // A wall is behind its cell and faces into the room. A partition is on this side of its cell.
         Direction facing = Direction::South;
         bool operator==(const Slot&) const = default;
     };

@@ -10,10 +10,10 @@ public:
 
     int32_t SlotId;
     Ref<Blueprint::Site> SiteRef;
-    ::GridPos GridPos; // the site manager takes it from the scene, and the direction too
+    ::GridPos GridPos; // the site manager takes position and direction from the scene
     Blueprint::Direction Direction = {};
     bool ActiveObject = false;
 
-    bool IsOpened() const; // as the town knows it; it may still be being cleared away
+    bool IsOpened() const; // already true while the lot is still being cleared
     void SetActiveObject(bool active) { ActiveObject = active; }
 };

@@ -10,19 +10,19 @@ class PondFishingData;
 class StorageStuffData;
 class StorageTicketData;
 
-// The town on screen, without the things that stand in it: DataManager has those. Its lists are never absent.
+// The current town, without the objects in it, which DataManager holds. Its lists are never null.
 class TownData final : public Obj {
 public:
     TownData();
-    // Takes over the bag's lists. Areas and dwellers that the tables lack are left out, with an error in the log.
+    // Takes over the bag's lists. Areas and dwellers without a table row are left out, and an error is logged.
     TownData(int64_t townID, const Orvo::TownBag& townBag, int32_t activeTownRefID);
 
-    int64_t ID = 0;        // of its owner
-    int32_t TownRefID = 0; // the area on screen
+    int64_t ID = 0;        // also its owner's avatar ID
+    int32_t TownRefID = 0; // the current area
     ValueList<Ref<Blueprint::Town>> OpenedTownRefs;
     Value<std::string> Name;
     int16_t MapType = 0;
-    int32_t Level = 0; // of the NPCs' paths
+    int32_t Level = 0; // for choosing the NPCs' paths
     int32_t FieldPoint = 0;
     List<int32_t> OpenedSiteIDs = New<List<int32_t>>();
     DateTime TownCreatedAt;
@@ -30,7 +30,7 @@ public:
     Orvo::TownDayNightState TownDayNightState = {};
     Orvo::ChatGroupState ChatGroupState = {};
 
-    // Between the player and the town's owner.
+    // The relation between the player and the town's owner.
     Orvo::AvatarRelation AvatarRelation = {};
     Orvo::FacebookRelation FacebookRelation = {};
     int32_t FavorRef = 0, FavorPoint = 0;
@@ -48,16 +48,18 @@ public:
     Ref<PondFishingData> PondFishing;
     Ref<LemurGameData> LemurGame;
 
-    bool IsNpcTown() const;                     // its owner is no player
-    bool IsMainArea() const;                    // the one on screen has the landmarks
-    void SetTownRefID(int32_t activeTownRefID); // one that isn't open: the first that a player reaches
-    // The owner has become the player's friend, or is no longer. The favour is taken only in the first case.
+    bool IsNpcTown() const;  // its owner isn't a player
+    bool IsMainArea() const; // the current area is the one with the landmarks
+    // If the area isn't open, this chooses the open area with the lowest level limit.
+    void SetTownRefID(int32_t activeTownRefID);
+    // Call this when the owner has become the player's friend, or no longer is. The favour is only taken over in the
+    // first case.
     void ChangeSocialRelation(bool addAction, int32_t favorRef, int32_t favorPoint);
 
-    Ref<DwellerData> FindDweller(int32_t groupID) const; // null: none of that group lives here
+    Ref<DwellerData> FindDweller(int32_t groupID) const; // null: no dweller of this group lives here
     bool HasNewDwellerOrderReward() const;
-    bool IsNewDwellerOrderSign(Ref<StorageStuffData> stuffStorage) const;      // an idle dweller wants what is in store
-    bool HasEnoughTicketToAddDweller(Ref<StorageTicketData> ticketData) const; // or to raise one by a grade
+    bool IsNewDwellerOrderSign(Ref<StorageStuffData> stuffStorage) const;      // an idle dweller wants something in it
+    bool HasEnoughTicketToAddDweller(Ref<StorageTicketData> ticketData) const; // or to upgrade one
 
 private:
     void OpenAreas(List<int32_t> townRefs);

@@ -94,7 +94,7 @@ DateTime TownFlowerData::GetGrowingFlowerTime() const {
     return next;
 }
 
-// The row of a level, of the top one for any beyond it. An empty row when there is none.
+// Returns the row of a level, or of the highest level if `level` is beyond it. Returns an empty row if there is none.
 template<class R> static Ref<R> GardenLevel(int32_t level) {
     return OrNew(Row<R>(std::min(level, int32_t(Table<R>().size()))));
 }

@@ -1,8 +1,9 @@
 #pragma once
 #include "protocol/names.h"
 
-// The town's flower garden: its two levels, the book of seeds, and what is planted. The rows of a level's table are
-// numbered from 1; at the top, "the next level" is the top itself. What a missing row would tell is 0.
+// The town's flower garden: its two levels (number of slots, growing time), its seeds, and what is planted. The rows of
+// a level's table are numbered from 1. At the highest level, "the next level" is the same level. If a row is missing,
+// its values are 0.
 class TownFlowerData final : public Obj {
 public:
     static constexpr int32_t RAINBOW_FLOWER_REF = 30209; // open from the start, and not counted among the open seeds
@@ -12,26 +13,27 @@ public:
     void ChangeTownFlowerData(Ref<Orvo::FlowerChangeBase> changeFlowers);
     void Clear();
 
-    Ref<Orvo::FlowerInfo> FlowerInfo;        // null once cleared; then only GetSlotCount may be asked about the levels
-    List<Ref<Orvo::FlowerSeed>> FlowerSeeds; // one for each row of the flowers, in their order
-    List<Ref<Orvo::FlowerSlot>> FlowerSlots; // each number once
+    // Null after Clear. Then GetSlotCount is the only function about the levels that may be called.
+    Ref<Orvo::FlowerInfo> FlowerInfo;
+    List<Ref<Orvo::FlowerSeed>> FlowerSeeds; // one for each row of the table Flower, in that order
+    List<Ref<Orvo::FlowerSlot>> FlowerSlots; // each slot number only once
 
     static bool IsRainbowFlower(int32_t flowerRef) { return flowerRef == RAINBOW_FLOWER_REF; }
     static std::string GetFlowerName(int32_t flowerRef);
     Ref<Orvo::FlowerSeed> GetFlowerSeed(int32_t flowerRef) const; // null: no such flower
     int32_t GetOpenSeedCount() const;
-    int32_t GetNextSeedDeliveryCount() const; // the flowers that opening another seed costs
+    int32_t GetNextSeedDeliveryCount() const; // how many flowers it costs to open another seed
 
-    int32_t GetFlowerSlotCount() const;    // the flowers in bloom
-    DateTime GetGrowingFlowerTime() const; // when the next one blooms; the first of all times when none grows
+    int32_t GetFlowerSlotCount() const;    // how many flowers are in bloom
+    DateTime GetGrowingFlowerTime() const; // when the next flower blooms; DateTime(): none is growing
 
     int32_t GetSlotCount() const;    // the level of the slots
-    int32_t GetMaxSlotCount() const; // how many that level has
+    int32_t GetMaxSlotCount() const; // how many slots that level has
     int32_t GetNextLevelSlotCount() const;
     int32_t GetNextLevelSlotCountRef() const;
     int32_t GetNextCostSlotCrystal() const;
 
-    int32_t GetFlowerCoolTime() const; // how long a flower grows
+    int32_t GetFlowerCoolTime() const; // how long a flower grows, in minutes
     int32_t GetNextLevelFlowerCoolTime() const;
     int32_t GetNextLevelFlowerCoolTimeRef() const;
     int32_t GetNextCostTimeCrystal() const;

@@ -1,9 +1,9 @@
-// What the models of things in a town's field share.
+// What the models of objects in a town's field have in common.
 #pragma once
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 
-// Where a thing stands that the player has placed.
+// The position of an object that the player has placed.
 struct TownPlace {
     int32_t TownRefID = 0; // the area of the town
     ::GridPos GridPos;
@@ -13,7 +13,7 @@ struct TownPlace {
     void SetPos(Ref<Orvo::GrPos> pos, Blueprint::Direction direction);
 };
 
-// The footprint of a thing whose row names none.
+// The footprint of an object whose row doesn't have one.
 struct OneCellFootprint {
     static Ref<Orvo::GrSize> Area();
     static Ref<Orvo::Vector2f> PivotOffset();

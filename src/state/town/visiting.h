@@ -1,8 +1,9 @@
-// Whether the player may set off to another player's town. Buttons ask here before they offer it, and taps before he goes.
-// Letters, gifts, adverts and comments don't tell their senders' levels: there only the server can refuse.
+// Decides whether the player may travel to another player's town. Buttons check it before they offer the trip, and taps
+// before the trip begins. Letters, gifts, adverts and comments don't contain their sender's level, so that only the
+// server can refuse.
 #pragma once
 
 namespace Visiting {
-bool MayTravel();                  // the player's own level lets him
-const char* WhyNot(int hostLevel); // the key of an alert; null: towns of that level take visitors
+bool MayTravel();                  // the player's own level is high enough
+const char* WhyNot(int hostLevel); // the key of an alert; null: towns of this level accept visitors
 }

@@ -9,8 +9,8 @@
 
 namespace {
 struct TouchGate final : Obj {
-    Ptr<SceneObject> exclusiveTouchTarget; // none: no widget passes
-    Ptr<SceneObject> window;               // in which all pass
+    Ptr<SceneObject> exclusiveTouchTarget; // null: no widget is allowed, except those in `window`
+    Ptr<SceneObject> window;               // all widgets in it are allowed
     Action<> onClickTouchTarget;
     bool touchHoldLock = false;
 };
@@ -24,7 +24,7 @@ static bool IsOnOverlay(Ptr<SceneObject> widget) {
     return root && root->object->layer == LayerDef::guiOverlay;
 }
 
-// The target's copy, which has taken its place under the finger.
+// Returns true for the copy that follows the finger while the player drags the target.
 static bool IsDragged(Ptr<SceneObject> obj) {
     auto item = obj->Get<DragItem>();
     return item && item->IsDragged();
@@ -47,7 +47,7 @@ static void OnPress(Ptr<SceneObject> obj, bool press) {
     if (isTarget) touchGate->onClickTouchTarget();
 }
 
-// What a lesson points at, or will point at, stays where it can be tapped.
+// Lists don't scroll during a tutorial, so that the player can reach whatever it points at, now or later.
 static bool MayScroll(Ptr<SceneObject> obj) { return IsOnOverlay(obj) || IsInOpenWindow(obj); }
 
 static void Close() {
@@ -60,7 +60,7 @@ void SetDummyExclusiveTouchTarget() {
     Close();
 }
 
-static bool IsArrowOn(Ptr<SceneObject> obj) { // also on its way
+static bool IsArrowOn(Ptr<SceneObject> obj) { // even if it is still appearing
     auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
     bool isShown = arrow && (arrow->IsExpanded() || arrow->State() == WidgetBaseEx::ExpandProgress);
     return isShown && arrow->Target() == obj;

@@ -1,19 +1,20 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
-// The gate that keeps the player's presses from all widgets but one while a tutorial runs, and all lists where they are.
-// The overlay's presses and lists always pass.
-// Touches on the town are limited apart from it, by UIManager::SetExclusiveTouchTarget.
+// While a tutorial runs, this gate blocks the player's touches on all widgets but one, and keeps lists from scrolling.
+// It never blocks the overlay.
+// Touches on the town are restricted separately, by UIManager::SetExclusiveTouchTarget.
 namespace CutsceneUITrigger {
-void SetDummyExclusiveTouchTarget(); // closes it to all
+void SetDummyExclusiveTouchTarget(); // blocks all widgets
 
-// Opens it for the widget, or the first touchable one below it, until that has been tapped once; with `holdLock`, until
-// it is cleared. `onClick` takes the press in the widget's place. Nothing changes while the arrow is on that widget already.
+// Lets the player touch only this widget, or the first touchable one in it. Once tapped, it is blocked as well, unless
+// `holdLock` is set. With `onClick`, a press calls that instead of reaching the widget. If `showArrow` is set and the
+// arrow already points at `obj`, the earlier `holdLock` and `onClick` stay.
 void SetExclusiveTouchTarget(
     Ptr<SceneObject> obj, bool showArrow, int rotate = 0, bool holdLock = false, Action<> onClick = nullptr);
-void SetExclusiveTouchWindow(Ptr<SceneObject> window, bool hideArrow); // opens it for all that is in that window
-void ClearExclusiveTouchTarget(bool hideArrow);                        // closes it again
-Ptr<SceneObject> ExclusiveTouchTarget();                               // null: no widget passes, or all do
-void ClearTrigger(bool hideArrow);                                     // opens it to all
+void SetExclusiveTouchWindow(Ptr<SceneObject> window, bool hideArrow); // allows all widgets in that window
+void ClearExclusiveTouchTarget(bool hideArrow);                        // blocks all widgets again
+Ptr<SceneObject> ExclusiveTouchTarget(); // null: no widget, a window or everything is allowed
+void ClearTrigger(bool hideArrow);       // allows all widgets again
 bool IsOpenToAll();
 }

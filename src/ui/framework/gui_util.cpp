@@ -18,7 +18,8 @@ int Width() { return WidgetManager::Instance().GetWidth(); }
 int Height() { return WidgetManager::Instance().GetHeight(); }
 Vec2 ScreenMiddle() { return {float(Screen->width / 2), float(Screen->height / 2)}; }
 
-// How far the safe area moves what hangs on the screen's left or lower edge (`at` 0), or on its right or upper one (1).
+// Returns how far the safe area moves a widget that is attached to the left or lower edge of the screen (`at` 0), or to
+// the right or upper edge (`at` 1).
 float Inset(float at, float safeFrom, float safeSize, int screen) {
     return at == 0 ? safeFrom : at == 1 ? safeFrom + safeSize - float(screen) : 0;
 }
@@ -110,7 +111,7 @@ Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size) {
     return Root()->object->ToWorld(KeepOnScreen(hasRoomAbove ? above : below, size));
 }
 
-// ---- pictures, texts and sprites
+// ---- images, texts and sprites
 Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int targetHeight) {
     float width = float(source.width), height = float(source.height);
     float zoom = std::max(float(targetWidth) / width, float(targetHeight) / height); // covers the target

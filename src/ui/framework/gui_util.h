@@ -1,5 +1,5 @@
-// The screen in figures, and small rules that many screens share. Points of the UI are units from the middle of the
-// screen, points of the screen pixels from its lower left corner; y points up in both.
+// Measurements of the screen, and small helpers that many screens share. UI points are in units from the middle of the
+// screen, screen points are in pixels from its lower left corner. In both, y points up.
 #pragma once
 #include "engine/math/bounds.h"
 #include "engine/math/ray.h"
@@ -18,21 +18,22 @@ class SpriteView;
 class TextInput;
 
 namespace GUIUtil {
-constexpr int STANDARD_SCREEN_WIDTH = 1280, STANDARD_SCREEN_HEIGHT = 720; // that screens are laid out for
+constexpr int STANDARD_SCREEN_WIDTH = 1280, STANDARD_SCREEN_HEIGHT = 720; // the size that screens are designed for
 float GetUIScreenHalfWidth();
 float GetUIScreenHalfHeight();
 
-// ---- the part of the screen that nothing of the device covers
+// ---- the safe area: the part of the screen that the device itself doesn't cover
 gfx::Rect GetSafeArea(); // in pixels
-// How far a widget at this side of the screen must move to lie within it, in the units of its root.
+// Returns how far a widget at this side of the screen must move to be inside the safe area, in units of its root.
 Vec2 GetPixelOffsetOfSafeArea(Ptr<SceneObject> widget, Pivot side);
 
 // ---- points
 Vec2 ScreenPointToUIScreen(Vec2 pixel);
 Vec2 UIScreenPointToScreen(Vec2 point);
-Vec2 UIWorldToUIScreenPoint(Vec3 uiWorldPos); // of a widget's WorldPosition()
-Vec2 TownWorldToUIScreenPoint(Vec3 worldPos); // as the camera sees it; behind the camera it is off the screen
-Ray UIScreenPointToRay(Vec2 point);           // into the town
+Vec2 UIWorldToUIScreenPoint(Vec3 uiWorldPos); // from a widget's WorldPosition()
+// As the main camera sees it. A point behind the camera is nearly always off the screen.
+Vec2 TownWorldToUIScreenPoint(Vec3 worldPos);
+Ray UIScreenPointToRay(Vec2 point); // into the town
 bool IsInScreen(Vec3 worldPos);
 
 // The same for a UI that is `manualWidth` units wide.
@@ -42,22 +43,23 @@ Vec2 TownWorldToUIScreenPoint(int manualWidth, Vec3 worldPos);
 Ray UIScreenPointToRay(int manualWidth, Vec2 point);
 bool IsInScreen(int manualWidth, int activeHeight, Vec3 worldPos);
 
-void SetPanelDepth(Ptr<SceneObject> widget, int depth); // the panels on it stay as far above it as they are
+void SetPanelDepth(Ptr<SceneObject> widget, int depth); // also moves the panels in the widget, by the same amount
 
-Bounds GetBoundsOnScreen(Ptr<SceneObject> widget); // of it and all on it, as points of the UI
-Vec3 KeepOnScreen(Vec3 middle, Vec2 size);         // the nearest point of the UI at which such a box is seen whole
+Bounds GetBoundsOnScreen(Ptr<SceneObject> widget); // includes its children; in UI points
+Vec3 KeepOnScreen(Vec3 middle, Vec2 size);         // the nearest UI point where a box of this size is fully visible
 
-// The world position for a popup of this size that belongs to a widget: above it, or else at its left or right. In a
-// corner, where it fits at none of these, it stands above or below, moved onto the screen.
+// Returns the world position for a popup of this size that belongs to `target`: above it, or else to its left or right.
+// If none of these fits, as in a corner, the popup goes above or below, and is moved onto the screen.
 Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size);
 
-// ---- pictures, texts and sprites
-Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int targetHeight); // the middle of it
-int CheckReturnKeyType(Ptr<TextInput> input, int maxLineCount); // the key ends the last line; gives the line breaks
-std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount); // the last line takes the rest
-Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim);                            // and switches it off when it has stopped
+// ---- images, texts and sprites
+Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int targetHeight); // keeps the middle
+// Makes the return key submit the text once it has `maxLineCount` lines. Returns the number of line breaks.
+int CheckReturnKeyType(Ptr<TextInput> input, int maxLineCount);
+std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount); // appends further lines to the last one
+Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim);                            // deactivates it once it has stopped
 void MarkChosen(Ptr<SpriteView> slot, bool isChosen); // in a list from which the player chooses one
-void SetCrown(Ptr<SpriteView> crown, int rank);       // of the first three places; hidden for the others
-void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade); // hidden for the lowest ones
+void SetCrown(Ptr<SpriteView> crown, int rank);       // a crown for the ranks 1 to 3, hidden for the others
+void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade); // hidden for grades below B
 std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix); // "Time", "Exp"
 }

@@ -2,7 +2,8 @@
 #include "engine/object/component.h"
 #include "engine/object/template.h"
 
-// On the object tagged "SceneMain": the scene wants other roots for its widgets than "UI Root" and "UI Root (Overlay)".
+// On the object tagged "SceneMain", this replaces the templates "UI Root" and "UI Root (Overlay)" for that scene. A
+// template that is null isn't replaced.
 class HUDSetup final : public Component {
 public:
     Ref<Template> uiRoot, uiRootOverlay;

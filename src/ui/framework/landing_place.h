@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Where gains land on a screen, as a catch among the pond's best. It stands beside the screen's own component, so that who
-// lets something fly there needs to know no more of the screen:
+// The place on a screen that rewards fly to, such as the list of the pond's best catches. It is on the same object as
+// the screen's own component, so that the flying reward doesn't need to know that class:
 //   if (auto board = WidgetManager::Instance().Get<LandingPlace>("Pond Fishing Best Widget")) goal = board->For(size);
 class LandingPlace : public Component {
 public:
-    virtual Ptr<SceneObject> For(int value) = 0; // what it means is said by the screen
+    virtual Ptr<SceneObject> For(int value) = 0; // each screen defines what `value` means
     virtual void OnLanded() {}
 };

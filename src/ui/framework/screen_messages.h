@@ -1,12 +1,12 @@
-// Calls to the screens of features by who knows them by id alone: the shared blocks, and other features. The screen lists
-// the method in its COMPONENT line; one that doesn't is an error in the log.
+// Calls a method of a screen that the caller knows only by its ID, such as from shared code or another feature. The
+// screen must list the method in its COMPONENT line, otherwise an error is logged.
 //   TellScreen("PropSelect Widget", "ChangeTabIndex", 6);
 #pragma once
 #include "engine/object/arg.h"
 #include <string>
 
-// False, and nothing happens, when there is no such screen now.
+// Returns false, and does nothing, if the screen doesn't exist.
 bool TellScreen(const std::string& id, std::string_view method, const Arg& argument = {});
 
-// Only a screen that shows something already: one that is just coming up reads the news by itself.
+// The same, but only if the screen's view has been set up: a screen that is still opening reads the data by itself.
 void RefreshScreen(const std::string& id, std::string_view method);

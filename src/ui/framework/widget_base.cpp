@@ -13,7 +13,7 @@ void WidgetBase::Show() {
     if (widgetAction == WidgetAction::Show || widgetAction == WidgetAction::Active) return;
     if (widgetAction == WidgetAction::PendingHide) ForceHide(true);
     widgetAction = WidgetAction::Show;
-    if (!object->Active()) After(0, [SELF] { DoWidgetAction(); }); // it has no frames of its own
+    if (!object->Active()) After(0, [SELF] { DoWidgetAction(); }); // an inactive object gets no Update
 }
 
 void WidgetBase::Hide() {

@@ -10,16 +10,18 @@ class ScriptComponent;
 enum class WidgetAction { None, Show, Active, Hide, PendingHide };
 NAMED_ENUM(WidgetMoment, OnShow, OnHide, OnUpdateView, OnBeginExpand, OnEndExpand, OnBeginShrink, OnEndShrink)
 
-// Base of every screen, popup, overlay and HUD piece. WidgetManager makes them. Show and Hide take effect at the next frame,
-// so what the widget is to show can still be set after them. Hooks may fail: the failure is logged and the widget goes on.
+// Base of every screen, popup, overlay and HUD element. WidgetManager creates them. Show and Hide take effect in the
+// next frame, so the data can still be set after the call. If a hook throws, the error is logged and the widget
+// continues.
 class WidgetBase : public Component {
 public:
-    bool autoDestruct = false; // a widget that ends hidden destroys its object
-    std::string ID;            // under which WidgetManager registered it
+    bool autoDestruct = false; // true: the widget destroys its object after hiding
+    std::string ID;            // the ID that WidgetManager registered it under; empty: none
     Ptr<ScriptComponent> scriptComponent;
     void SetWidgetID(std::string widgetID) { ID = std::move(widgetID); }
 
-    // Locked while the widget or one of its parts waits for an answer. It outlives the widget: closing one cancels no request.
+    // Locked while the widget or one of its parts waits for a response. It outlives the widget, because closing the
+    // widget doesn't cancel the request.
     //   if (requests->TryLock()) NetworkHelper::SendSkillLevelUpgrade(type)->Unlock(requests);
     const Ref<LockableBase> requests;
     static Ref<LockableBase> RequestsOf(Ptr<SceneObject> part) { return part->GetInParents<WidgetBase>()->requests; }
@@ -29,31 +31,32 @@ public:
     virtual void Show();
     virtual void Hide();
     virtual void ForceHide() { ForceHide(false); }
-    void ForceHide(bool active); // at once; with `active` its object stays on, and is not destroyed
+    void ForceHide(bool active); // immediately; with `active`, the object stays active and isn't destroyed
 
     Stream<WidgetMoment> On(WidgetMoment e) const {
         return events.AsStream().Where([e](WidgetMoment x) { return x == e; });
     }
     ScriptValue CallScript(const std::string& func, const ScriptArgs& args = {});
-    bool CheckScript(const std::string& func, bool otherwise, const ScriptArgs& args = {}); // whether it answers true
+    // Returns what the function returns, or `otherwise` if that is null or there is no script.
+    bool CheckScript(const std::string& func, bool otherwise, const ScriptArgs& args = {});
 
     void Update() override;
     void OnDestroy() override { events.OnCompleted(); }
 
 protected:
     virtual void OnShow() {}
-    virtual bool OnHide() { return true; } // false: the widget plays its own hide, then calls ForceHide
+    virtual bool OnHide() { return true; } // false: the widget plays its own closing animation, then calls ForceHide
     virtual void OnUpdateView() {}         // fills the view
-    virtual void DoWidgetAction();         // carries out the Show or Hide that was asked for
-    void HideAfter(float sec);             // counted anew at each call; 0: never
-    void ReleaseID();                      // before the widget's object is destroyed
+    virtual void DoWidgetAction();         // carries out the requested Show or Hide
+    void HideAfter(float sec);             // each call restarts the countdown; 0: never
+    void ReleaseID();                      // to be called before the widget's object is destroyed
 
-    void Raise(WidgetMoment e); // tells first whoever listens, then the script
+    void Raise(WidgetMoment e); // notifies the listeners, then the script
     void RaiseShow() { Raise(WidgetMoment::OnShow); }
     void RaiseHide() { Raise(WidgetMoment::OnHide); }
     void RaiseUpdateView() { Raise(WidgetMoment::OnUpdateView); }
 
-    // A failure is the line "<step> error : <what>" in the log.
+    // An exception is logged as "<step> error : <what>".
     template<class F> static void Guarded(const std::string& step, F hook) { Guard((step + " error ").c_str(), hook); }
 
 private:

@@ -9,13 +9,13 @@
 
 COMPONENT(WidgetBaseEx, WidgetBase, (view), (OnClickClose, OnNavigateBack))
 
-// A popup on its way out hears none: a second tap on its button would do the same once more.
+// A closing popup takes no touches: a second tap on its button would run the action again.
 static void HearTouches(WidgetBaseEx& popup, bool on) {
     if (auto panel = popup.Get<LayerPanel>()) panel->interactable = on;
 }
 
-// The script's function of the same name follows, also when the hook has failed. Where the step is raised as well,
-// scripts hear of it twice.
+// Runs the hook, then the script's function of the same name, even if the hook has failed. Where the caller also raises
+// the WidgetMoment, that function is called twice.
 template<class F> void WidgetBaseEx::RunHook(const std::string& name, F hook) {
     Guarded(name, hook);
     CallScript(name);
@@ -27,7 +27,7 @@ void WidgetBaseEx::Start() {
     SetupViewTransform(Find(view));
 }
 
-void WidgetBaseEx::Update() { // instead of the base
+void WidgetBaseEx::Update() { // doesn't call the base
     if (currentState != Undefined) UpdateWidgetState();
     OnFrame();
 }
@@ -54,7 +54,7 @@ void WidgetBaseEx::Expand(Ptr<SceneObject> target) {
 }
 
 void WidgetBaseEx::RequestExpansion(Ptr<SceneObject> target) {
-    bool destructs = std::exchange(autoDestruct, false); // it is hidden only to be shown again
+    bool destructs = std::exchange(autoDestruct, false); // it is only hidden to be shown again
     if (currentState == Expanded || currentState == ExpandProgress) Shrink();
     OnShrinked();
     autoDestruct = destructs;
@@ -150,9 +150,9 @@ void WidgetBaseEx::BeginShrinking() {
 
 void WidgetBaseEx::OnShrinked() {
     if (currentState != ShrinkProgress) return;
-    Tween::Cancel(std::exchange(shrinkTweenID, 0)); // else it would shrink the view that is shown again meanwhile
+    Tween::Cancel(std::exchange(shrinkTweenID, 0)); // otherwise it would shrink the view even after it is shown again
     currentState = Shrinked;
-    HearTouches(*this, true); // what stands beside the view
+    HearTouches(*this, true); // for widgets outside the view
     viewTransform->SetActive(false);
     Guarded("OnShrinked", [&] { OnEndShrink(); });
     RaiseEndShrink();
@@ -172,7 +172,7 @@ void WidgetBaseEx::ForceUpdateView() {
     RaiseUpdateView();
 }
 
-// ---- the screen behind it
+// ---- the backscreen
 void WidgetBaseEx::UseBackscreen(Action<> touchHandler, bool dimBackground) {
     UseBackscreen(object->GetInParents<LayerPanel>(), std::move(touchHandler), dimBackground);
 }

@@ -3,8 +3,9 @@
 
 class LayerPanel;
 
-// Base of the popups that come and go with an animation. The object stays active while hidden; only its view is switched.
-// A popup fills its view in OnUpdateView, and sets itself up once in OnSetupView.
+// Base of the popups that open and close with an animation. The object stays active while the popup is hidden; only its
+// view is deactivated. A popup fills its view in OnUpdateView, and sets itself up once in OnSetupView. Once it has
+// started, Show and Hide take effect immediately.
 class WidgetBaseEx : public WidgetBase {
 public:
     enum WidgetState { Undefined, Shrinked, Expanded, ShrinkProgress, ExpandProgress };
@@ -18,17 +19,18 @@ public:
         return reqState == Undefined && (currentState == Expanded || currentState == ExpandProgress);
     }
     WidgetState State() const { return currentState; }
-    void SetDirtyView() { viewIsDirty = true; }                     // refilled at the next expansion
-    void ForceUpdateView();                                         // refilled now
-    template<class T> void SafeCall(const Action<Ptr<T>>& action) { // not before its view has been set up
+    void SetDirtyView() { viewIsDirty = true; }                     // refills the view when it is next expanded
+    void ForceUpdateView();                                         // refills the view immediately
+    template<class T> void SafeCall(const Action<Ptr<T>>& action) { // does nothing until the view has been set up
         if (viewInitialized && viewTransform) Call(action, As<T>(Ptr(this)));
     }
 
-    std::string view = "Child";                       // the child that is animated and switched
-    virtual void OnClickClose();                      // hides it; the screen of a UI state by ending that state
-    virtual void OnNavigateBack() { OnClickClose(); } // the back key, when the template has a TBackNavigation
+    std::string view = "Child"; // the child that is animated and hidden
+    // Hides the widget. If it is the screen of the current UI state, it does so by leaving that state.
+    virtual void OnClickClose();
+    virtual void OnNavigateBack() { OnClickClose(); } // for the back key, if the template has a TBackNavigation
 
-    void Start() final; // a widget's own work: OnStart, OnFrame, OnSwitchedOff
+    void Start() final; // derived widgets override OnStart, OnFrame and OnSwitchedOff instead
     void Update() final;
     void OnDisable() final;
 
@@ -41,25 +43,27 @@ protected:
     virtual void OnEndExpand() {}
     virtual void OnBeginShrink() {}
     virtual void OnEndShrink() {}
-    virtual bool HasEnded() const { return false; } // what it is about, as an offer: then it closes by itself
-    virtual void OnUpdateState() {}                 // every frame while shown
-    virtual void UpdateWidgetState(); // serves what was asked for: every frame, and at once when it is asked
+    // True if what the widget shows is over, such as an offer. The widget then closes by itself.
+    virtual bool HasEnded() const { return false; }
+    virtual void OnUpdateState() {} // every frame while shown
+    // Carries out a requested Expand or Shrink. Runs in every frame, and right after each request.
+    virtual void UpdateWidgetState();
 
-    // From OnSetupView: dims what lies behind the widget, and keeps touches from it. For a widget that a touch beside it
-    // closes: UseBackscreen([SELF] { Hide(); }, false);
+    // To be called in OnSetupView. Dims everything behind the widget, and blocks touches there. For a widget that
+    // closes when the player taps beside it: UseBackscreen([SELF] { Hide(); }, false);
     void UseBackscreen(Action<> touchHandler = nullptr, bool dimBackground = true);
     void UseBackscreen(Ptr<LayerPanel> panel, Action<> touchHandler, bool dimBackground); // behind another panel
     void UseOverlayBackscreen(Action<> touchHandler = nullptr, bool dimBackground = true) {
-        UseBackscreen(std::move(touchHandler), dimBackground); // the panel's layer tells the root
+        UseBackscreen(std::move(touchHandler), dimBackground); // the panel's layer selects the root
     }
-    void RequestExpansion(Ptr<SceneObject> target); // as Expand, but the view is filled at the next frame
+    void RequestExpansion(Ptr<SceneObject> target); // like Expand, but fills the view in the next frame
 
-    // ---- for the bases that animate
-    void SetupViewTransform(Ptr<SceneObject> view); // hidden at once, and ready to expand
-    virtual void OnSetupViewTransform() {}          // the view takes its hidden pose
+    // ---- for base classes that animate
+    void SetupViewTransform(Ptr<SceneObject> view); // hides the view immediately; then it can be expanded
+    virtual void OnSetupViewTransform() {}          // puts the view into its hidden pose
     virtual void PoseForExpand() {}
-    virtual void PlayExpand() = 0; // ends with OnExpanded
-    virtual int PlayShrink() = 0;  // ends with OnShrinked; gives the tween's id
+    virtual void PlayExpand() = 0; // calls OnExpanded at the end
+    virtual int PlayShrink() = 0;  // calls OnShrinked at the end; returns the tween's ID
     void OnExpanded();
     void OnShrinked();
     void FillView();
@@ -79,5 +83,5 @@ private:
     WidgetState currentState = Undefined, reqState = Undefined;
     int shrinkTweenID = 0;
     Ptr<SceneObject> attachTarget;
-    Action<> hideBackscreen; // set while its backscreen is shown
+    Action<> hideBackscreen; // null unless its backscreen is shown
 };

@@ -24,7 +24,7 @@ COMPONENT(WidgetPosition, Component, (panel, anchor, offset))
 // ---- the roots
 static constexpr char uiRootTag[] = "UIRoot";
 
-// Of the template that the scene's HUDSetup names, else of the one with this name.
+// Creates the root from the template that the scene's HUDSetup names, or else from the one with this name.
 static Ptr<UIRoot> MakeRoot(const char* name, Ref<Template> HUDSetup::* wanted) {
     auto from = LoadTemplate(name);
     for (auto& sceneMain : Scene::Tagged("SceneMain"))
@@ -34,7 +34,7 @@ static Ptr<UIRoot> MakeRoot(const char* name, Ref<Template> HUDSetup::* wanted) 
     return root->Get<UIRoot>();
 }
 
-// A scene may bring its own root along.
+// Returns the root that the scene contains, or else creates one.
 static Ptr<UIRoot> RootOfScene() {
     Ptr<UIRoot> root;
     for (auto& object : Scene::Tagged(uiRootTag))
@@ -47,7 +47,8 @@ void WidgetManager::Start() {
         overlay = {MakeRoot("UI Root (Overlay)", &HUDSetup::uiRootOverlay), {}};
         Scene::Keep(overlay.uiRoot->object);
     }
-    if (!normal.uiRoot) normal = {RootOfScene(), {}}; // the last one went with its scene, and its widgets with it
+    // The previous root was destroyed with its scene, and so were its widgets.
+    if (!normal.uiRoot) normal = {RootOfScene(), {}};
     normal.uiRoot->object->SetWorldPosition({0, 1000, 0});
     overlay.uiRoot->object->SetWorldPosition({0, 2000, 0});
     widgetReady = true;
@@ -64,7 +65,7 @@ Ptr<SceneObject> WidgetManager::GetUIDragRoot() const {
 
 void WidgetManager::UnloadGame() {
     if (widgetReady) HideUIWait();
-    // All tweens end with the game: a message that comes up or is on its way out would stand for ever.
+    // Unloading cancels all tweens. A message that is still opening or closing would then stay on the screen for ever.
     if (lastSysMessage) lastSysMessage->FinishExpansion();
     if (lastSysMessage && lastSysMessage->State() == WidgetBaseEx::ShrinkProgress) DestroyNow(lastSysMessage->object);
     for (auto* root : {&normal, &overlay})
@@ -74,7 +75,8 @@ void WidgetManager::UnloadGame() {
     widgetReady = false;
 }
 
-// What stands on a root without being registered. The overlay's goes at the frame's end: its button may be at work.
+// Destroys the widgets of a root that aren't registered. Those of the overlay are only destroyed at the end of the
+// frame, because the button that started this may be one of them.
 void WidgetManager::DestroyChildren(int layer) {
     auto empty = [layer](Ptr<SceneObject> parent) {
         if (!parent) return;
@@ -100,7 +102,7 @@ int WidgetManager::GetHeight() const { return normal.uiRoot->ActiveHeight(); }
 
 gfx::Rect WidgetManager::GetSafeRect(Vec2 widgetSize) const {
     float width = float(GetWidth()), height = float(GetHeight());
-    float bottom = IsActive("Dialog Widget") ? 180 : 0; // the height of the box in which somebody speaks
+    float bottom = IsActive("Dialog Widget") ? 180 : 0; // the height of the dialog box
     return {(widgetSize.x - width) / 2, (widgetSize.y - height) / 2 + bottom, width - widgetSize.x,
         height - widgetSize.y - bottom};
 }
@@ -112,7 +114,7 @@ Ptr<SceneObject> WidgetManager::GetAnchor(int layer, PanelType panel, WidgetAnch
     return root ? root->object->Find("Panel (" + Name(panel) + ")/Anchor (" + Name(anchor) + ")") : nullptr;
 }
 
-// Where the anchor sits at a screen edge, the offset points into the screen, whatever its sign.
+// On an anchor at a screen edge, the offset always points into the screen, whatever its sign.
 static Vec3 Inward(WidgetAnchor anchor, Vec2 offset) {
     if (anchor == WidgetAnchor::None) return {offset.x, offset.y, 0};
     int column = int(anchor) % 3, row = int(anchor) / 3;
@@ -168,7 +170,8 @@ Ptr<SceneObject> WidgetManager::Create(const std::string& id, const std::string&
     return RootOf(widget->layer).widgets[id] = widget;
 }
 
-// What is still on its way out, and then destroyed, was set up for something else, and may wait for an answer about that.
+// Destroys a popup immediately if it is closing and would then be destroyed anyway. It must not be reused, because it
+// was set up for something else, and may still wait for a response about that.
 static void EndShrinking(Ptr<WidgetBaseEx> popup) {
     if (popup && popup->autoDestruct && popup->State() == WidgetBaseEx::ShrinkProgress) popup->ForceHide();
 }
@@ -245,7 +248,7 @@ Ptr<SceneObject> WidgetManager::Release(const std::string& id, Ptr<SceneObject> 
     for (auto* root : {&normal, &overlay})
         if (auto it = root->widgets.find(id); it != root->widgets.end() && it->second == widget) {
             root->widgets.erase(it);
-            if (widget) widget->name.clear(); // nobody finds it on its way out
+            if (widget) widget->name.clear(); // so that nobody finds it while it closes
             if (uiWaitWidgetID == id) HideUIWait();
             return widget;
         }
@@ -256,8 +259,8 @@ void WidgetManager::CallScript(const std::string& id, const std::string& func, c
     if (auto widget = Get<WidgetBase>(id)) widget->CallScript(func, args);
 }
 
-// ---- what lies behind and over them
-// Each root has a template of its own, and each depth of its panels a backscreen.
+// ---- backscreens, and the wait for a response
+// Each root has its own backscreen template, and each panel depth its own backscreen.
 void WidgetManager::ShowBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool dimBackground) {
     HideBackscreen(panel);
     std::string templateName = panel->object->layer == LayerDef::guiOverlay ? "BackscreenOverlay" : "Backscreen";
@@ -269,7 +272,7 @@ void WidgetManager::ShowBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool
     if (dimBackground) Magnet::LetAllPassBehind(*panel);
 }
 
-// Not by its id: the panel may have got another depth since.
+// Doesn't look it up by ID, because the panel's depth may have changed since.
 void WidgetManager::HideBackscreen(Ptr<LayerPanel> panel) {
     for (auto& widget : ToEnumerable())
         if (auto screen = widget->Get<Backscreen>()) screen->HideFor(panel);

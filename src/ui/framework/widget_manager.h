@@ -17,13 +17,13 @@ class UIRoot;
 struct Template;
 
 enum class AlertMessageType { Info, Prohibition, Guidance };
-enum class MessageType { Info, Warning, Maintenence, Error }; // of a message that waits for the player
-enum class SceneFXState { Idle, Play, Finish };               // of the curtain before a change of scene
+enum class MessageType { Info, Warning, Maintenence, Error }; // for SysMessagePopup
+enum class SceneFXState { Idle, Play, Finish };               // of the curtain that covers a change of scene
 
-// Creates, shows, hides and destroys every screen, popup and HUD piece. Its id is mostly the name of its template.
-// Screens state their id (`static constexpr char Id[]`), so callers name the class alone:
-//   WidgetManager::Instance().Show<LetterWidget>([](auto letter) { letter->SetWriteMode(); });   data goes in before it shows
-//   WidgetManager::Instance().TryWith<LetterWidget>([](auto letter) { letter->Hide(); });        only when it is open
+// Creates, shows, hides and destroys all screens, popups and HUD elements. A widget's ID is usually the name of its
+// template. Screens define it as `static constexpr char Id[]`, so callers only name the class:
+//   WidgetManager::Instance().Show<LetterWidget>([](auto letter) { letter->SetWriteMode(); });   sets data first
+//   WidgetManager::Instance().TryWith<LetterWidget>([](auto letter) { letter->Hide(); });        only if there is one
 class WidgetManager final : public ManagerBase<WidgetManager> {
 public:
     void Start() override;
@@ -31,26 +31,28 @@ public:
     bool IsReady() const { return widgetReady; }
 
     // ---- widgets
-    // Show takes the widget of that id when there is one, and else makes it. It appears at the next frame; `init` runs at
-    // once, so that its data is there before. Once closed it waits hidden for the next Show, or is destroyed if it has
-    // `autoDestruct`: then Show makes a new one, also while the last is still on its way out. Null, with a line in the log,
-    // when the template is missing, and before the UI is ready. Hide and Destroy pass over an id that is not there.
+    // Show uses the widget that has this ID, or creates it. The widget appears in the next frame at the latest; `init`
+    // is called before that, to set its data. After closing, a widget stays hidden until the next Show. With
+    // `autoDestruct`, it is destroyed instead, and Show creates a new one, even while the old one is still closing.
+    // Show returns null and logs why if the template is missing or the UI isn't ready yet. Hide and Destroy ignore
+    // unknown IDs.
     using Initializer = Action<Ptr<WidgetBase>>;
     Ptr<WidgetBase> Show(const std::string& id, const std::string& templateName, Initializer init = nullptr);
     Ptr<WidgetBase> Show(const std::string& id, Initializer init = nullptr) { return Show(id, id, std::move(init)); }
-    // Beside `target`, which the widget follows.
+    // Shows the widget beside `target`, and makes it follow that.
     Ptr<WidgetBaseEx> Show(const std::string& id, Ptr<SceneObject> target, Action<Ptr<WidgetBaseEx>> init = nullptr);
     void Hide(const std::string& id);
     Ptr<SceneObject> Create(const std::string& id, const std::string& templateName);
-    Ptr<SceneObject> Spawn(const std::string& templateName); // in no registry: it goes by itself
+    Ptr<SceneObject> Spawn(const std::string& templateName); // without registering it: the widget has to destroy itself
     Ref<Template> GetTemplate(const std::string& templateName);
     Ptr<SceneObject> Find(const std::string& id) const;
     bool IsActive(const std::string& id) const;
     void Destroy(Ptr<SceneObject> widget);
     void Destroy(const std::string& id);
-    Ptr<SceneObject> Release(const std::string& id, Ptr<SceneObject> widget); // null when another is registered
+    // Unregisters the widget, and returns it. Returns null if the ID belongs to another one.
+    Ptr<SceneObject> Release(const std::string& id, Ptr<SceneObject> widget);
     void CallScript(const std::string& id, const std::string& func, const ScriptArgs& args = {});
-    std::vector<Ptr<SceneObject>> ToEnumerable() const; // all that are registered, those of the overlay last
+    std::vector<Ptr<SceneObject>> ToEnumerable() const; // all registered widgets, those of the overlay last
 
     Ptr<WidgetBase> GetWidget(const std::string& id) const { return Get<WidgetBase>(id); }
     Ptr<WidgetBase> ShowWidget(const std::string& id) { return Show(id); }
@@ -74,7 +76,8 @@ public:
     template<class T> Ptr<T> Show(Ptr<SceneObject> target, Action<Ptr<T>> init = nullptr) {
         return Show<T>(T::Id, target, std::move(init));
     }
-    // With the widget when it is open and its view stands. When there is none it is shown if `showInitializer` is given.
+    // Calls `action` with the widget, if it exists and its view has been set up. If it doesn't exist and
+    // `showInitializer` is given, shows it and calls that.
     template<class T>
     void TryWith(const std::string& id, Action<Ptr<T>> action, Action<Ptr<T>> showInitializer = nullptr) {
         if (auto widget = Get<T>(id)) {
@@ -90,18 +93,20 @@ public:
     }
 
     // ---- messages to the player
-    void Alert(AlertMessageType type, const std::string& stringID); // the same one not twice in a second
+    // Does nothing if the last alert had the same text, and was less than a second ago.
+    void Alert(AlertMessageType type, const std::string& stringID);
     void Alert(Vec3 screenPosition, AlertMessageType type, const std::string& stringID);
-    void AlertAt(Vec3 worldPosition, AlertMessageType type, const std::string& stringID); // of the town
+    void AlertAt(Vec3 worldPosition, AlertMessageType type, const std::string& stringID); // in the town
     void AlertWithString(AlertMessageType type, const std::string& message) { AlertWithString({}, type, message); }
     void AlertWithString(Vec3 screenPosition, AlertMessageType type, const std::string& message);
-    std::string lastWarningMessage; // id of the last alert's text
+    std::string lastWarningMessage; // the string ID of the last alert
 
-    // Waits for the player, with OK, or with Yes and No when there is something to cancel. `onOkay` also follows when a
-    // message with OK alone is closed in another way. A text that is on the screen already only counts up.
+    // Shows a message that the player must confirm, with OK, or with Yes and No if `onCancel` is given. A message with
+    // only OK calls `onOkay` however it is closed. If the same text is already on the screen, this only increases its
+    // counter.
     //   SysMessagePopup(MessageType::Error, text, [] { GameManager->Quit(); });
     struct Delays {
-        float activateButton = 0, autoClose = 0; // seconds; 0: at once, and never
+        float activateButton = 0, autoClose = 0; // seconds; 0: active immediately, and never closes by itself
     };
     Ptr<SceneObject> SysMessagePopup(Ref<SystemResult> systemResult, MessageType type, const std::string& message,
         Action<> onOkay = nullptr, Action<> onCancel = nullptr, Delays delays = {0, 0});
@@ -111,26 +116,28 @@ public:
     }
     Ptr<SystemMessageWidget> lastSysMessage;
 
-    // Sells what is missing of the goods; of a seed, at a price that the opener has set. `depth`: of the panel that opens it.
+    // Offers to sell the player the missing goods for crystals. CrystalPaymentForCrop uses the caller's price, and
+    // leaves the purchase to the caller. `depth` is the depth of the panel that opens the popup.
     Ptr<SceneObject> CrystalPayment(
         List<Ref<Orvo::MaterialItem>> items, Action<> onOkay, Action<> onCancel = nullptr, int depth = 0);
     Ptr<SceneObject> CrystalPayment(
         Ref<Orvo::MaterialItem> item, Action<> onOkay, Action<> onCancel = nullptr, int depth = 0);
     Ptr<SceneObject> CrystalPaymentForCrop(
         Ref<Orvo::MaterialItem> item, int crystalCosts, Action<> onOkay, Action<> onCancel = nullptr, int depth = 0);
-    // Asks before any of them uses up the last seeds of a crop. Null when none does: then it is okay at once.
+    // Asks the player before these items use up the last seeds of a crop. If they don't, calls `onOkay` immediately and
+    // returns null.
     Ptr<SceneObject> CropSeedConfirm(
         List<Ref<Orvo::MaterialItem>> items, Action<> onOkay, Action<> onCancel = nullptr, int depth = 0);
-    // One at a time over each speaker.
+    // Shows a speech bubble, which replaces the speaker's previous one.
     Ptr<BubbleWidget> SayBubble(Ptr<SceneObject> speaker, const std::string& message, Pivot pivot, Vec3 offset,
         float timeOut, Color tintColor, Action<> onShow = nullptr, Action<> onHide = nullptr);
     void ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend, bool isExistBackWidget);
 
-    // ---- what lies behind and over them
+    // ---- backscreens, and the wait for a response
     void ShowBackscreen(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);
     void HideBackscreen(Ptr<LayerPanel> widgetPanel);
     void ShowOverlayBackscreen(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground) {
-        ShowBackscreen(widgetPanel, std::move(onTouch), dimBackground); // the panel's layer tells the root
+        ShowBackscreen(widgetPanel, std::move(onTouch), dimBackground); // the panel's layer selects the root
     }
     void HideOverlayBackscreen(Ptr<LayerPanel> widgetPanel) { HideBackscreen(widgetPanel); }
     // Blocks input while a request of widget `id` is in flight, at most until that widget closes.
@@ -140,21 +147,22 @@ public:
 
     // ---- the screen, in units from its centre
     Ptr<UIRoot> GetUIRoot() const { return normal.uiRoot; }
-    Ptr<UIRoot> GetUIRoot(int layer) { return RootOf(layer).uiRoot; } // on which the widgets of this layer stand
-    // Converts between pixels and the places of widgets. It draws nothing: it is the root that is switched off to hide
-    // the widgets, and its `takesTouches` to make them rest.
+    Ptr<UIRoot> GetUIRoot(int layer) { return RootOf(layer).uiRoot; } // the root of that layer's widgets
+    // Converts between pixels and widget positions; it draws nothing. To hide all widgets, deactivate the root. To
+    // disable them, clear the root's `takesTouches`.
     Ptr<Camera> GetCamera() const;
     int GetWidth() const;
     int GetHeight() const;
-    gfx::Rect GetSafeRect(Vec2 widgetSize) const; // where the centre of such a widget may stand: all of it is seen
+    gfx::Rect GetSafeRect(Vec2 widgetSize) const; // where such a widget's centre may be, so that all of it is visible
     Ptr<SceneObject> GetAnchor(int layer, PanelType panel, WidgetAnchor anchor);
-    // Where the anchor sits at a screen edge, the offset points into the screen, whatever its sign. Null: no such anchor.
+    // On an anchor at a screen edge, the offset always points into the screen, whatever its sign. Returns null if there
+    // is no such anchor.
     Ptr<SceneObject> Attach(Ptr<SceneObject> widget, PanelType panel, WidgetAnchor anchor, Vec2 offset);
     Ptr<SceneObject> AttachWidget(Ptr<SceneObject> widget, PanelType panel, WidgetAnchor anchor, Vec2 offset) {
         return Attach(widget, panel, anchor, offset);
     }
-    void MoveBetweenPanels(Ptr<SceneObject> widget, PanelType newPanel, WidgetAnchor newAnchor); // stays where it is
-    Ptr<SceneObject> GetUIDragRoot() const; // below which stands what is being dragged
+    void MoveBetweenPanels(Ptr<SceneObject> widget, PanelType newPanel, WidgetAnchor newAnchor); // without moving it
+    Ptr<SceneObject> GetUIDragRoot() const; // the parent of whatever is being dragged
 
 private:
     struct UIRootData {

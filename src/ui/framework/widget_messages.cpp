@@ -1,4 +1,4 @@
-// What WidgetManager tells the player in passing: alerts, messages and bubbles.
+// WidgetManager's alerts, messages and speech bubbles, and the popups that it opens for other parts of the game.
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/dialogs/talk/bubble_widget.h"
 #include "core/audio/sound_manager.h"
@@ -22,7 +22,7 @@ static void Float(Vec3 at, AlertMessageType type, const std::string& message) {
     if (floating) floating->Get<FloatingMessage>()->Play(at, type, message);
 }
 
-// Whoever presses a button again and again reads the same alert once a second.
+// If the player presses a button again and again, the same alert appears only once a second.
 bool WidgetManager::IsRepeated(const std::string& stringID) {
     if (stringID == lastWarningMessage && Time::unscaled - lastWarningTime < 1) return true;
     lastWarningMessage = stringID;
@@ -60,7 +60,7 @@ Ptr<SceneObject> WidgetManager::SysMessagePopup(Ref<SystemResult> systemResult, 
     popup->autoDestruct = true;
     popup->systemResult = systemResult;
     auto buttons = onCancel ? SystemMessageWidget::ButtonType::YesNo : SystemMessageWidget::ButtonType::Okay;
-    popup->text = message; // others ask what it shows before it is seen
+    popup->text = message; // read before the popup opens
     popup->buttonType = buttons;
     popup->autoCloseInSec = delays.autoClose;
     popup->SetCallback(
@@ -74,7 +74,7 @@ Ptr<SceneObject> WidgetManager::SysMessagePopup(Ref<SystemResult> systemResult, 
 }
 
 // ---- popups of other parts of the game
-// Without a price the popup sells the goods at theirs, else its opener sells them.
+// Without a price, the popup sells the goods at their usual price. With one, the code that opened it makes the sale.
 static Ptr<SceneObject> ShowPayment(
     List<Ref<Orvo::MaterialItem>> items, std::optional<int> price, Action<> onOkay, Action<> onCancel, int depth) {
     auto popup = WidgetManager::Instance().Show<CrystalPaymentWidget>([=](auto payment) {

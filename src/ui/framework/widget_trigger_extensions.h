@@ -1,5 +1,5 @@
-// What happens to a screen, for those outside it. When there is no such screen the stream ends at once, as it does with the
-// screen:
+// Streams that notify other code of a screen's WidgetMoments. They complete when the screen is destroyed, or
+// immediately if it is null:
 //   OnHideAsObservable(shop).First().Subscribe(this, [this](auto) { GoOn(); });
 #pragma once
 #include "ui/framework/widget_base_ex.h"

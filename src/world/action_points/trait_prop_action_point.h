@@ -5,7 +5,7 @@
 class CharacterBase;
 using Orvo::PropActionPointDirection;
 
-// One way to use a place. Points may be missing.
+// One way to use a place: the socket to sit or lie at, and the points to get on and off. Each of them can be null.
 struct ActionSocket {
     using enum PropActionPointDirection;
     Ptr<SceneObject> SocketPoint, frontPoint, leftPoint, rightPoint;
@@ -13,7 +13,7 @@ struct ActionSocket {
     PropActionPointDirection DirectionOf(Ptr<SceneObject> point) const; // Unknown: none of the three
 };
 
-// Where a character uses a prop: the place to walk to, the place to sit, lie or play at, and who holds it.
+// Knows where characters use a prop: the point to walk to, the point to sit, lie or play at, and who is there.
 class TraitPropActionPoint : public Component {
 public:
     using enum PropActionPointDirection;
@@ -21,18 +21,20 @@ public:
     virtual Ptr<SceneObject> GetEndPoint(Ptr<CharacterBase> /*actor*/, Vec3 /*position*/) { return nullptr; }
     virtual Ptr<SceneObject> GetEndPoint(Ptr<CharacterBase> /*actor*/, PropActionPointDirection) { return nullptr; }
     virtual PropActionPointDirection GetDirection(Ptr<SceneObject> /*actionPoint*/) { return Unknown; }
-    virtual Ptr<SceneObject> GetSocketPoint(Ptr<SceneObject>) { return nullptr; } // of no point: the first free place
-    virtual ActionSocket FindActionSocket(Ptr<SceneObject> /*socketPoint*/) { return {}; } // empty when there is none
+    // Returns the socket that belongs to the point. For null, returns that of the first free place.
+    virtual Ptr<SceneObject> GetSocketPoint(Ptr<SceneObject>) { return nullptr; }
+    virtual ActionSocket FindActionSocket(Ptr<SceneObject> /*socketPoint*/) { return {}; } // empty if there is none
     virtual bool OccupySocket(Ptr<CharacterBase> /*actor*/, Ptr<SceneObject> /*actionPoint*/) { return false; }
     virtual void UnoccupySocket(Ptr<CharacterBase> actor);
-    virtual void Reset(); // all places free
+    virtual void Reset(); // frees all places
     virtual Ptr<CharacterBase> GetOccupant(int index);
     virtual int GetOccupantIndex(Ptr<CharacterBase> actor); // the first place of the actor, or -1
     virtual int GetOccupantCount();
-    void OnDisable() override { Reset(); } // stored, hidden or moved: who was on it notices, and lets go
+    // When the prop is stored, hidden or moved, its users notice that they have lost their place, and leave it.
+    void OnDisable() override { Reset(); }
 
     static bool IsValidPoint(Vec3 position);
 
 protected:
-    std::vector<Ptr<CharacterBase>> occupants; // one entry per place; one who no longer exists leaves it free
+    std::vector<Ptr<CharacterBase>> occupants; // one for each place; null or destroyed: the place is free
 };

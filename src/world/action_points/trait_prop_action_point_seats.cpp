@@ -10,7 +10,7 @@ static void ReadField(ActionSocketSet& set, std::string_view text, Loader& l) { 
 COMPONENT(TraitPropActionPointSeats, TraitPropActionPoint, (socketSets), ())
 
 namespace {
-// The nearest of the points offered that a character can stand on; the first of equal ones.
+// Finds the nearest of the offered points that a character can stand on. Of equally near ones, it keeps the first.
 struct NearestPoint {
     using enum PropActionPointDirection;
 

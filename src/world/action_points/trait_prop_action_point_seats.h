@@ -5,7 +5,7 @@ struct ActionSocketSet {
     std::vector<ActionSocket> sockets;
 };
 
-// What seats and beds have in common: places for one character each, with points around them to get on and off.
+// Base of seats and beds. Each place is for one character, and has points around it to get on and off.
 class TraitPropActionPointSeats : public TraitPropActionPoint {
 public:
     std::vector<ActionSocketSet> socketSets;
@@ -24,7 +24,7 @@ private:
         int set = -1;
         ActionSocket socket;
     };
-    Place FindPlace(Ptr<SceneObject> actionPoint) const; // set -1: no place has it
-    Place PlaceOf(Ptr<CharacterBase> actor);             // set -1: he has none, or not any more
-    std::vector<Ptr<SceneObject>> occupantees;           // per set: where the occupant got on
+    Place FindPlace(Ptr<SceneObject> actionPoint) const; // set -1: it belongs to no place
+    Place PlaceOf(Ptr<CharacterBase> actor);             // set -1: the actor has no place, or has lost it
+    std::vector<Ptr<SceneObject>> occupantees;           // for each set, where the occupant got on
 };

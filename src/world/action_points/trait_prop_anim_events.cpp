@@ -41,7 +41,7 @@ COMPONENT(
     TraitPropAnimEventActionMaterialProperty, TraitPropAnimEventAction, (materialProperties), (MaterialPropertySet))
 COMPONENT(TraitPropAnimEventActionMessage, Component, (messages), (MessageSend))
 
-// ---- the events
+// ---- events
 
 void TraitPropAnimEvents::PrepareEvent(Ref<AnimationClip> clip) {
     if (!clip->events.empty()) return;
@@ -69,7 +69,7 @@ void TraitPropAnimEvents::Undo() {
     for (auto& receiver : object->GetAll<TraitPropAnimEventAction>()) receiver->Undo();
 }
 
-// ---- their receivers
+// ---- receivers
 
 void TraitPropAnimEventActionAnimation::AnimationPlay(std::string id) {
     for (auto& entry : animations)

@@ -1,8 +1,8 @@
-// Moments in a prop's clips at which something is switched. An event sends its action, with its target's id, to the
-// receivers beside it; all stand on the object of the ClipPlayer:
+// Switches something at certain moments of a prop's clips. An event sends its action, with its target's id, to the
+// receivers on the same object, which is that of the ClipPlayer:
 //   @TraitPropAnimEvents animEvents=[ring,ParticleOn,sparks,0.5],[ring,SceneObjectOn,flag,1,$PseudoTouch]
 //   @TraitPropAnimEventActionParticle particles=[sparks,DRT/Sparks]
-// The events become part of the clips, so props with different events need a set of clips each.
+// The events are added to the clips themselves, so props with different events can't share a set of clips.
 #pragma once
 #include "engine/math/vec4.h"
 #include "engine/object/component.h"
@@ -24,20 +24,21 @@ public:
         EventAction action = EventAction::None;
         std::string targetID;
         float time = 0;        // seconds into the clip
-        std::string triggerIf; // may ask $Prop about the places of the action point above
+        std::string triggerIf; // a condition, in which $Prop is the prop's action point
     };
     std::vector<PropAnimEvent> animEvents;
 
-    void PrepareEvent(Ref<AnimationClip> clip);      // before it is played; one that has events already gets none
-    void SimulateEvent(const std::string& clipName); // all events of the clip, at once
+    // Adds the events to the clip. Call it before the clip is played. A clip that has events already stays as it is.
+    void PrepareEvent(Ref<AnimationClip> clip);
+    void SimulateEvent(const std::string& clipName); // triggers all events of the clip at once
     void OnAnimEvent(int index);
-    void Undo(); // what events have switched is as it was before the first one
+    void Undo(); // undoes what the events have switched
 
 private:
     void Trigger(const PropAnimEvent& event) const;
 };
 
-// Base of the receivers whose work lasts.
+// Base of the receivers whose changes can be undone.
 class TraitPropAnimEventAction : public Component {
 public:
     virtual void Undo() = 0;
@@ -48,7 +49,7 @@ public:
     struct Target {
         std::string id;
         Ptr<ClipPlayer> target;
-        std::string clipName; // empty: plays the default one, and stops all
+        std::string clipName; // empty: plays the default clip, or stops all clips
     };
     std::vector<Target> animations;
 
@@ -106,7 +107,7 @@ public:
     void Undo() override;
 
 private:
-    std::vector<std::pair<Ref<Material>, Ref<Material>>> changed; // each with a copy of what it was
+    std::vector<std::pair<Ref<Material>, Ref<Material>>> changed; // each with a copy from before its first change
 };
 struct Loader;
 void ReadField(TraitPropAnimEventActionMaterialProperty::Target& v, std::string_view s, Loader& l);
@@ -116,7 +117,7 @@ public:
     struct Target {
         std::string id;
         Ptr<SceneObject> target;
-        std::string message, value; // an empty value is not sent along
+        std::string message, value; // an empty value isn't sent
     };
     std::vector<Target> messages;
 

@@ -1,5 +1,5 @@
-// What happens when a character walks into a prop's trigger, or out of it. An event sends its action, with its target's
-// id, to the receivers beside it:
+// Reacts when a character walks into a prop's trigger, or out of it. An event sends its action, with its target's id,
+// to the receivers on the same object:
 //   @BoxCollider isTrigger  @TraitPropCollisionEvents collisionEvents=[Enter,Touch,bell],[Exit,Untouch,bell]
 //   @TraitPropCollisionEventActionTouch touches=bell
 #pragma once
@@ -25,13 +25,13 @@ public:
     void OnDisable() override { lastEnter = lastExit = nullptr; }
 
 private:
-    Ptr<CharacterBase> lastEnter, lastExit; // a character has several colliders, and counts once
+    Ptr<CharacterBase> lastEnter, lastExit; // a character has several colliders, but counts once
 };
 
-// Plays and stops the touch effects above it. Their conditions tell it from a tap by $PseudoTouch.
+// Plays and stops the prop's touch effects. Their conditions can tell this from a tap by $PseudoTouch.
 class TraitPropCollisionEventActionTouch final : public Component {
 public:
-    std::vector<std::string> touches; // the ids that it hears
+    std::vector<std::string> touches; // the ids that it reacts to
     void Touch(std::string id);
     void Untouch(std::string id);
 };
@@ -39,18 +39,18 @@ public:
 // Makes its collider a dance floor.
 class TraitPropCollisionEventActionZone final : public Component {
 public:
-    std::vector<std::string> zones; // the ids that it hears
+    std::vector<std::string> zones; // the ids that it reacts to
     void ZoneEnter(std::string id);
-    void ZoneExit(std::string) {} // who walks off has stopped dancing already
+    void ZoneExit(std::string) {} // a character who walks off has already stopped dancing
 };
 
-// Lets a player dance who comes to stand on the collider beside it, soon after somebody has entered.
+// After a character has entered, looks for a player who stands idle on this object's collider, and makes them dance.
 class TraitPropZone final : public Component {
 public:
-    int MaxTry = 5; // after the first, half a second apart
+    int MaxTry = 5; // further attempts after the first, half a second apart
 
     void Enter();
-    bool IdleToAction(); // false: nobody stands idle there
+    bool IdleToAction(); // false: no player stands idle there
 
 private:
     Routine TryIdleToAction();

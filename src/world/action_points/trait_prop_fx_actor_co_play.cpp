@@ -52,7 +52,7 @@ void TraitPropFXActorCoPlay::Reset() {
     if (std::exchange(playState, CoPlayState::None) != CoPlayState::None) CutShort(anim);
 }
 
-// ---- its states
+// ---- states
 
 bool TraitPropFXActorCoPlay::SetState(CoPlayState state) {
     if (std::exchange(playState, state) == state) return false;
@@ -92,7 +92,7 @@ Routine TraitPropFXActorCoPlay::PlayTogether() {
 }
 
 Routine TraitPropFXActorCoPlay::EndForAll() {
-    YIELD(); // not within the change of state that has asked for it
+    YIELD(); // the state change that has called Stop must finish first
     YIELD(FinishRound(anim, idleClip));
     std::vector<Ptr<CharacterBase>> actors = actionPoint->GetOccupantSlots();
     for (size_t i = 0; i < actors.size(); ++i)

@@ -1,8 +1,8 @@
 #pragma once
 #include "world/effects/trait_prop_fx_actor.h"
 
-// A prop with which several characters play together. It holds until all points are taken or its time is out, lets all
-// start at once, and ends for all when one leaves.
+// A prop that several characters play with together. It waits until all points are taken or the time is up, and then
+// starts for all of them at once. When one of them leaves, it ends for all.
 class TraitPropFXActorCoPlay final : public TraitPropFXActor {
 public:
     enum class CoPlayState { None, Hold, Play, End };
@@ -16,14 +16,15 @@ public:
     float holdTimeOutInSec = 10; // by the server's clock
 
     CoPlayState GetState() const { return playState; }
-    bool SetState(CoPlayState state); // false: it is in that state
+    bool SetState(CoPlayState state); // false: it was in that state already
     bool CanJoin() const;
-    void ClearNoActorPlay(); // forgets a play whose actors have all gone; to be called before CanJoin
+    // Resets the prop if all characters have left while it played. Call it before CanJoin.
+    void ClearNoActorPlay();
     void OnHoldTimeOut() { SetState(CoPlayState::Play); }
 
-    void Play() override; // an actor has arrived
+    void Play() override; // called when a character has arrived
     void Stop() override { Stop(nullptr, nullptr); }
-    // The handler follows when the end is over or the prop goes off, if the actor still exists.
+    // Calls the handler after the end animation, or when the prop is disabled, unless the actor has been destroyed.
     void Stop(Ptr<CharacterBase> actor, Action<> unplayHandler);
     void Reset() override;
     bool PausesIdle() const override { return true; }

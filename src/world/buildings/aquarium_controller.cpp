@@ -79,7 +79,8 @@ void AquariumController::UpdateFeed() {
 }
 
 void AquariumController::UpdateTimeCheck() {
-    if (!Object || !Data->InteriorData || !IsFinished()) return; // while it is being built, its timer waits for that
+    // While the aquarium is being built, its timer waits for the end of the construction.
+    if (!Object || !Data->InteriorData || !IsFinished()) return;
     Object->ClearTimeCheck();
     auto nextFeedAt = [] {
         auto feed = DataManager::Instance().MyAvatar->AquariumFeed;

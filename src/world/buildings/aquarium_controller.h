@@ -2,19 +2,20 @@
 #include "state/town/aquarium_data.h"
 #include "world/buildings/building_controller.h"
 
-// The aquarium from outside. Above it float a coin when its till is full, else the friends who have fed its fish, and
-// for a visitor who may feed them an invitation.
+// The aquarium from outside. If its till is full, a coin floats above it, otherwise the pictures of friends who have
+// fed its fish. Without the coin, visitors who may feed the fish also see an invitation.
 class AquariumController final : public BuildingKind<AquariumData> {
 public:
     using Habitat = Blueprint::FishHabitat;
     explicit AquariumController(Ref<BuildingData> data);
 
-    // These do nothing while it has no holder. A mark whose point its sockets lack is not shown.
-    void SpawnWidget(); // all that follows
+    // These do nothing while the aquarium has no holder. A mark is only shown if the building's sockets have its point.
+    void SpawnWidget(); // updates all of the following
     bool SpawnCoin();   // true: the till is full
     void SpawnHelper(Habitat habitat);
     void UpdateFeed();
-    void UpdateTimeCheck(); // waits until the till is full, or for a visitor's next portion of feed
+    // Schedules the next update: when the till is full or, for a visitor, when the next portion of feed is available.
+    void UpdateTimeCheck();
 
     void DespawnHelper(Habitat habitat);
     void DespawnCoin();

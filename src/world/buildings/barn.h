@@ -1,5 +1,5 @@
-// What barn and silo show by themselves: a bird, while their owner has the materials for the next grade. They stand on
-// the building's holder.
+// The barn and the silo show a bird while their owner has the materials for the next grade. These components are on the
+// building's holder.
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 

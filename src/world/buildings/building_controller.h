@@ -4,10 +4,10 @@
 class BuildingData;
 class BuildingObject;
 
-// What the rows of all kinds of buildings tell.
+// What the rows of all kinds of buildings have in common.
 struct BuildingRow {
     int32_t id = 0;
-    std::string exterior; // the model
+    std::string exterior; // the model's name
     int bundleNumber = -1;
     Ref<Orvo::GrSize> area;
     Ref<Orvo::Vector2f> pivotOffset;
@@ -24,10 +24,10 @@ struct BuildingRow {
 class BuildingController : public ConstructionController {
 public:
     ~BuildingController() override;
-    Ptr<BuildingObject> Object; // null while it is not loaded, and while its scaffold rises
+    Ptr<BuildingObject> Object; // null while it isn't loaded, and while its scaffold rises
 
-    virtual void SetData(Ref<BuildingData> data); // of its kind; takes its id, but not its place
-    void ChangeBuildingObject();                  // loads it anew, on the area that its row has now
+    virtual void SetData(Ref<BuildingData> data); // `data` must be of its kind; takes its id, but not its position
+    void ChangeBuildingObject();                  // loads it again, on the area of its current row
     int32_t RefId() const override { return Row().id; }
     bool HasRoom() const { return Row().hasRoom; }
     ConstructionStyle Style() const override;
@@ -36,11 +36,12 @@ public:
 
 protected:
     BuildingController();
-    void StandWhereTold(Ref<BuildingData> data); // for the kind's constructor: SetData, and the place and area
+    void StandWhereTold(Ref<BuildingData> data); // for the kind's constructor: sets the data, the position and the area
 
     virtual BuildingRow Row() const = 0;
-    virtual void OnHolderCreated() {} // Object stands; what it will show is not settled yet
-    virtual void OnStanding() {}      // Object shows the finished building, and not for its completion
+    virtual void OnHolderCreated() {} // Object exists, but what it will show isn't settled yet
+    // Called when Object shows the finished building, but not while the building still grows out of its scaffold.
+    virtual void OnStanding() {}
 
     ModelRef Model() const override;
     const Construction* Progress() const override;

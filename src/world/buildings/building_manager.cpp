@@ -77,7 +77,7 @@ Ref<BuildingController> BuildingManager::Move(Ref<BuildingData> data) {
     return Show(data);
 }
 
-// A building that grows has another room. Who stayed in the old one would not see those who come in after that.
+// An upgraded building has a new room. A player who stayed in the old one wouldn't see others who come in later.
 static void FollowIntoNewRoom(InstanceID buildingID) {
     auto& data = DataManager::Instance();
     auto building = At(data.Buildings, buildingID);

@@ -11,24 +11,25 @@ class ShopController;
 class SlotBuildingController;
 class WareHouseController;
 
-// The buildings of the town on screen, of all kinds. Number 0 of a kind is the one that the player is placing.
+// The buildings of the town on screen, of all kinds. The one that the player is placing has the number 0.
 class BuildingManager final : public ManagerBase<BuildingManager, ControllerRegistry<InstanceID, BuildingController>> {
 public:
-    // Registers a controller of the data's kind, which is not loaded yet. The kind's placeholder, if there is one, becomes
-    // it and is loaded anew. An id that is known already keeps its controller.
+    // Registers a controller for the building, without loading it. If the kind has a placeholder that the player
+    // doesn't hold any more, the placeholder becomes the controller, and is loaded again. An id that has a controller
+    // keeps it.
     Ref<BuildingController> Spawn(Ref<BuildingData> data);
-    // Brings it on screen. Null for one of another area of the town, and for one that can't be built.
+    // Shows the building. Returns null if it is in another area of the town, or can't be built.
     Ref<BuildingController> Show(Ref<BuildingData> data);
-    void ShowAll(IdentifierType kind); // that DataManager has
+    void ShowAll(IdentifierType kind); // all of that kind that DataManager has
 
-    // What the change jobs do once the model has changed. Each gives its controller, or null as Show does.
+    // Called by the change jobs once the data has changed. Each returns the controller, or null if it isn't on screen.
     Ref<BuildingController> BeginToBuild(Ref<BuildingData> data); // a new one: its scaffold rises, with a sound
     Ref<BuildingController> Move(Ref<BuildingData> data);         // within the area, into it or out of it
-    Ref<BuildingController> Rebuild(Ref<BuildingData> data);      // it has another row or state, and maybe another size
+    Ref<BuildingController> Rebuild(Ref<BuildingData> data);      // its row or state has changed, and maybe its size
 
-    // Each gives the first that fits, or null.
+    // Each returns the first match, or null.
     template<class Kind> Ref<Kind> FindAs(InstanceID id) const { return As<Kind>(Ctrls.GetOrNull(id)); }
-    // Among those that have a holder. Any grade of a shop or beauty shop stands for all its grades.
+    // Searches the buildings that have a holder. For shops and beauty shops, refID can be that of any grade.
     Ref<BuildingController> FindByRefID(IdentifierType type, int32_t refID) const;
     Ref<SlotBuildingController> FindByType(Blueprint::SlotBuildingType buildingType) const;
     Ref<WareHouseController> FindWarehouse(Blueprint::StuffType stuffType) const;

@@ -4,10 +4,12 @@
 // The holder of a building.
 class BuildingObject final : public ConstructedObject {
 public:
-    bool delayUnderconstruct = false; // a store shows its enlarging when this next comes on
+    bool delayUnderconstruct = false; // true: a store shows its enlargement when this is next enabled
 
-    void LoadSocketObject(); // the template "<model>_Socket", if there is one: points that are needed before the model
-    void ShowBird(bool wanted); // on the model's NestPoint, once the model is there; needs a CueBirdNest beside this
+    // Loads the template "<model>_Socket", if there is one. It has points that are needed before the model is loaded.
+    void LoadSocketObject();
+    // Shows a bird on the model's NestPoint, as soon as the model is loaded. Needs a CueBirdNest on the same object.
+    void ShowBird(bool wanted);
 
     void OnEnable() override;
 

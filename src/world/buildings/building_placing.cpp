@@ -22,7 +22,7 @@ template<class R> void NameAndPictureOfBuilding(CatalogueCard& card, Ref<R> row,
     card.picture = ResourceHelper::GetBuildingExteriorIconTextureByName(row->BundleNumber, icon);
 }
 
-// Nobody buys one: it is in the catalogue only on its way from another area.
+// The house can't be bought. It is in the catalogue only while it moves from another area.
 class HousePlacing final : public PlaceableBuilding {
 public:
     HousePlacing() : PlaceableBuilding({.type = IdentifierType::House, .thuds = false}) {}
@@ -44,7 +44,7 @@ private:
     }
 };
 
-// As for the house, nobody buys one: it is in the catalogue only on its way from another area.
+// Like the house, barn and silo can't be bought. They are in the catalogue only while they move from another area.
 class WareHousePlacing final : public PlaceableBuilding {
 public:
     WareHousePlacing() : PlaceableBuilding({.type = IdentifierType::WareHouse, .thuds = false}) {}
@@ -86,7 +86,7 @@ private:
     }
 };
 
-// It stays in its area, as the shops do.
+// Like the shops, it stays in its area.
 class BeautyShopPlacing final : public PlaceableBuilding {
 public:
     BeautyShopPlacing() : PlaceableBuilding({.type = IdentifierType::BeautyShop, .travels = false}) {}
@@ -111,7 +111,7 @@ private:
     }
 };
 
-// Base of those that the player buys, one of each.
+// Base of the buildings that the player can buy, one of each.
 template<class Data, class Row, auto sendAdd, auto sendMove> class BoughtBuildingPlacing : public PlaceableBuilding {
 public:
     explicit BoughtBuildingPlacing(IdentifierType type)
@@ -125,7 +125,7 @@ public:
 protected:
     static void DescribeForSale(CatalogueCard& card, Ref<Row> row, PlacePrice price) {
         NameAndPictureOfBuilding(card, row, row->Exterior);
-        if (card.inFieldCount > 0) return; // there will be no second one
+        if (card.inFieldCount > 0) return; // the player can't buy a second one
         card.SetLevelPrice(row->LevLimit, price);
         card.SetFPLimit(row->FieldPointLimit);
     }
@@ -138,7 +138,7 @@ private:
     }
 };
 
-// The catalogue knows it by its group, which is the id of the first grade.
+// The catalogue identifies it by its group, which is the id of the first grade.
 class AquariumPlacing final : public BoughtBuildingPlacing<AquariumData, Blueprint::Aquarium,
                                   NetworkHelper::SendAquariumAdd, NetworkHelper::SendAquariumMove> {
 public:

@@ -6,7 +6,7 @@ class FacilityObject;
 
 InstanceID IdOf(const FacilityData& data);
 
-// One facility in the field: its building site, or the thing that characters sit, lie and play on.
+// One facility in the field: its building site, or the finished thing, which characters sit, lie or play on.
 class FacilityController final : public ConstructedKind<FacilityData, FacilityObject> {
 public:
     explicit FacilityController(Ref<FacilityData> data);
@@ -14,12 +14,15 @@ public:
     ConstructionStyle Style() const override;
 
     void ChangeFacilityObject() { Rebuild(); }
-    bool IsAttraction() const;       // the town's attraction is about it, and still wants plays
-    void HelpWithAttraction() const; // on a visit: counts the player's use of it, if IsAttraction
+    // Returns true if the town's attraction is this facility, and still needs plays. For a visitor, it also has to be
+    // one that they haven't helped with yet.
+    bool IsAttraction() const;
+    // Called when a visitor has used the facility. Counts it for the attraction, if IsAttraction.
+    void HelpWithAttraction() const;
 
     // These do nothing while it has no object.
-    void UpdateActionMark();     // the bird on a site that can be completed
-    void UpdateAttractionMark(); // the cue above it, and for a visitor the tip
+    void UpdateActionMark();     // shows the bird on a site that can be completed
+    void UpdateAttractionMark(); // shows the cue above it and, for a visitor, the tip
 
     void OnLoad() override;
     void OnFree() override;

@@ -5,7 +5,7 @@
 // The facilities of the town on screen.
 class FacilityManager final : public ManagerBase<FacilityManager, ProductionManager<FacilityController>> {
 public:
-    void ApplyActionMark() { // the barn has changed: shows which of them can be completed now
+    void ApplyActionMark() { // the barn has changed: shows which facilities can be completed now
         for (auto& [no, ctrl] : Ctrls) ctrl->UpdateActionMark();
     }
 };

@@ -49,7 +49,7 @@ void FacilityObject::UpdateAttractionMark(bool forceClear) {
     if (forceClear || !Facility()->IsAttraction()) {
         if (cue->HasCue()) cue->DisappearCue();
     } else if (auto place = GOHelper::FindChild(Model(), "SpawnPoint"))
-        cue->AppearCue(place); // also one that is just going
+        cue->AppearCue(place); // also brings back a cue that is disappearing
 }
 
 void FacilityObject::UpdateAttractionMarkOnCharacterAction() {

@@ -2,14 +2,14 @@
 #include "state/town/house_data.h"
 #include "world/buildings/building_controller.h"
 
-// The home of the town's owner. While a tutorial builds it, its TutorialResource stands there, with workers.
+// The home of the town's owner. While a tutorial builds it, the model TutorialResource stands there, with workers.
 class HouseController final : public BuildingKind<HouseData> {
 public:
     explicit HouseController(Ref<BuildingData> data) { StandWhereTold(data); }
 
-    void UpgradeFx(); // only in the player's own town, outdoors
+    void UpgradeFx(); // celebrates the upgrade; only in the player's own town, outdoors
     void ShowHouseLocator();
-    Vec3 GetHolderPos() const; // of the locator, to which new furniture flies; 0 while there is none
+    Vec3 GetHolderPos() const; // the locator's position, to which new furniture flies; 0 without a locator
 
     void OnLoad() override;
 

@@ -2,20 +2,21 @@
 #include "state/town/shop_data.h"
 #include "world/buildings/building_controller.h"
 
-// The clothes shop or the furniture shop. A bird tells its owner of new goods; a buyer's picture floats above it.
+// The clothes shop or the furniture shop. A bird shows the owner that there are new goods. The picture of a buyer
+// floats above the shop.
 class ShopController final : public BuildingKind<ShopData> {
 public:
     explicit ShopController(Ref<BuildingData> data) { StandWhereTold(data); }
 
-    // All do nothing while it has no holder.
-    void SpawnBuyer(); // one of those who have bought from this display, by chance
+    // None of these shows anything while the shop has no holder.
+    void SpawnBuyer(); // shows a random player who has bought from this display
     void DespawnBuyer();
     void UpdateActionMark();
-    void UpdateTimeCheck(); // the player has seen the display: waits for its end, unless that has passed
-    // Another display, or another end of it, has been told: waits for that as well. The wait for the former end goes on,
-    // as the next goods may come a moment before it.
+    void UpdateTimeCheck(); // waits only for the end of the current display, if that is still to come
+    // Called when the server has sent another display, or another end of it. Also waits for that. The wait for the
+    // former end continues, because the next goods may arrive a moment before it.
     void AwaitNewGoods();
-    void UpdateExpireTime(); // an end has come
+    void UpdateExpireTime(); // called when a display has ended
 
     void OnFree() override;
     void OnPlace() override;

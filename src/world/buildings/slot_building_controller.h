@@ -6,7 +6,7 @@
 class SlotBuildingController final : public BuildingKind<SlotBuildingData> {
 public:
     explicit SlotBuildingController(Ref<BuildingData> data) { StandWhereTold(data); }
-    void UpdateActionMark(); // tells a visitor that the raft needs help
+    void UpdateActionMark(); // shows a visitor that the raft needs help
 
     ConstructionStyle Style() const override;
     void OnFree() override;

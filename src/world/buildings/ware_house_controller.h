@@ -2,13 +2,14 @@
 #include "state/town/building_data.h"
 #include "world/buildings/building_controller.h"
 
-// The barn or the silo. It never stands in a scaffold.
+// The barn or the silo. It never has a scaffold.
 class WareHouseController final : public BuildingKind<WareHouseData> {
 public:
     explicit WareHouseController(Ref<BuildingData> data) { StandWhereTold(data); }
 
-    void UnderConstructionWareHouse(); // it has been enlarged: shows its new model, with workers for some seconds
-    void SetDelayUnderConstruction();  // the same, when the player next sees it
+    // Called when the store has been enlarged. Shows its new model, with workers for some seconds.
+    void UnderConstructionWareHouse();
+    void SetDelayUnderConstruction(); // does the same when the player next sees the store
 
     void SetEffectType(BuildingBuildState) override {}
     void OnLoad() override;
@@ -17,5 +18,5 @@ private:
     BuildingRow Row() const override;
     void OnHolderCreated() override;
 
-    Ptr<Running> workersTime; // none: no workers, or they are about to go
+    Ptr<Running> workersTime; // null: there are no workers, or they are about to leave
 };

@@ -25,7 +25,7 @@ void LaboratoryController::OnHolderCreated() {
     Object->GetOrAdd<CueBirdNest>();
     auto& me = *DataManager::Instance().MyAvatar; // a skill's next level costs coins and tickets
     auto update = [laboratory = Ptr<LaboratoryController>(this)](auto) {
-        if (laboratory) laboratory->UpdateActionMark(); // its holder goes later, at the end of the frame
+        if (laboratory) laboratory->UpdateActionMark(); // the holder is destroyed later, at the end of the frame
     };
     me.Money->FxCoin.Changes().Subscribe(Object, update);
     me.Ticket->ChangedAt.Changes().Subscribe(Object, update);

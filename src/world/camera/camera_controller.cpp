@@ -142,7 +142,7 @@ void CameraController::BlendPreset(const CameraSetting& setting, float t) {
     if (t >= 1) CompletePreset(setting);
 }
 
-// What is never blended.
+// Copies the options that are never blended.
 void CameraController::CompletePreset(const CameraSetting& setting) {
     CameraSetting& current = currentSetting;
     TakeIfEnabled(current.rangeX, setting.rangeX);
@@ -180,7 +180,7 @@ float CameraController::GoalYaw() const {
     return nextSetting ? OrRemembered(nextSetting->yaw, Remembered().yaw).value : currentSetting.yaw.value;
 }
 
-// ---- what it looks at
+// ---- target
 
 void CameraController::ApplyCameraLookAt(const CameraSetting& setting) {
     if (setting.lookAtPlayer) {

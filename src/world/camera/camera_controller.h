@@ -8,65 +8,67 @@ class Camera;
 class PhysicalObject;
 struct TraitIndoorCamera;
 
-// Moves the camera: holds the preset in force and the point that is looked at, and eases towards them in every frame.
-// Which preset is in force, the PlayerCamera's state says.
+// Moves the camera smoothly towards the view of the current preset, and the point that it looks at. The PlayerCamera's
+// state chooses the preset.
 //   GameManager->Scene->CameraController->SetLookAtGround(farm->WorldPosition());
 class CameraController final : public Component {
 public:
     Ptr<Camera> targetCamera;
-    Ptr<SceneObject> audioListenerTransform; // is kept where the camera looks, and turned as it is
-    bool playerCameraEnabled = false;        // the PlayerCamera picks states
-    bool isOutdoor = true;                   // whose yaw and zoom rate are remembered
-    bool isIdle = false;                     // it has come to rest
+    Ptr<SceneObject> audioListenerTransform; // follows the point that is looked at, with the camera's rotation
+    bool playerCameraEnabled = false;        // the PlayerCamera chooses states
+    bool isOutdoor = true;                   // indoors and outdoors each have their own limits, yaw and zoom rate
+    bool isIdle = false;                     // the camera has come to rest
     bool updateNow = false;                  // the next frame applies the current preset again
     float zoomMoveSpeed = 1;
-    float userControlledZoomRate = 1.5f; // the last that the player asked for
-    CameraSetting currentSetting;        // in force; states and cutscenes may change its values
+    float userControlledZoomRate = 1.5f; // the last one that the player chose
+    CameraSetting currentSetting;        // states and cutscenes may change its values
     std::vector<CameraSetting> presets;
 
     void Awake() override;
     void Update() override;
 
     // ---- presets: camera_controller.cpp
-    // With what it inherits. Limits of the view are those of the town's ground, or of the room's floor. Nothing when there
-    // is no such preset.
+    // Returns the preset with the options that it inherits, or nullopt if it doesn't exist. If it limits the view, the
+    // limits are those of the town's ground or of the room's floor.
     std::optional<CameraSetting> GetCameraSetting(E_CAMERA_STATE cameraState) const;
     void ApplyPreset(E_CAMERA_STATE state);
-    // At once when it has `flush`, and only then with the room's options; else within a second.
+    // Applies a preset with `flush` immediately, and with the room's options. Others are blended in within a second,
+    // without them.
     void ApplyPreset(const CameraSetting& setting, Ptr<TraitIndoorCamera> traitCamera = nullptr);
     void ApplyPresetSmoothly(const CameraSetting& setting, float speed); // speed 2: within half a second
-    void ResetPresetBlending();                                          // a blend under way ends at its goal now
-    E_CAMERA_STATE CurrentPreset() const { return currentPreset; }       // the last that was applied in full
+    void ResetPresetBlending();                                          // a running blend jumps to its end
+    E_CAMERA_STATE CurrentPreset() const { return currentPreset; }       // the last one that was applied completely
     void SaveControlParams() { savedSetting = currentSetting; }
     void RestoreControlParams() { currentSetting = savedSetting; }
 
-    float SetZoomRate(float rate); // within the preset's range; gives what was set
+    float SetZoomRate(float rate); // clamps it to the preset's range, and returns the result
     void InitZoomRate() { SetZoomRate(userControlledZoomRate); }
     void SetYaw(float angle);
-    struct Choice { // of the player
+    struct Choice { // what the player has chosen
         float yaw = 0, zoomRate = 0;
     };
     Choice OutdoorChoice() const { return outdoorChoice; }
-    float GoalYaw() const; // once it has come to rest: until then it may turn
-    Stream<float> OnZoomRateChangedAsObservable() { return zoomRates.AsStream(); } // the rate on screen, in every frame
+    float GoalYaw() const; // the yaw that the camera is turning to
+    Stream<float> OnZoomRateChangedAsObservable() { return zoomRates.AsStream(); } // the current rate, in every frame
 
-    // ---- what it looks at. Points are kept within the preset's limits.
+    // ---- target
+    // Points are clamped to the preset's limits.
     void SetLookAtTarget(Ptr<SceneObject> target); // follows it
     void SetLookAtTarget(Vec3 pos);
-    void SetLookAtGround(Vec3 pos); // at the height of the ground there
+    void SetLookAtGround(Vec3 pos); // uses the height of the ground there
     void AddLookAtMomentum(Vec3 momentum) { SetLookAtGround(lookAtPos + momentum); }
-    void ReleaseLookAtTarget();                                    // stays where the target is now
-    Ptr<SceneObject> LookAtTarget() const { return lookAtTarget; } // null: a place
+    void ReleaseLookAtTarget();                                    // keeps looking at the target's current position
+    Ptr<SceneObject> LookAtTarget() const { return lookAtTarget; } // null: it looks at a point
     Vec3 GetLookAtPos() const;
     Vec3 ClampLookAtPos(Vec3 pos) const;
 
     // ---- motion: camera_motion.cpp
-    void FlushCamera();                                           // is where it wants to be, at once
-    void StopCamera();                                            // stays where it is; not during a blend
+    void FlushCamera();                                           // jumps to where it is moving
+    void StopCamera();                                            // stops where it is; does nothing during a blend
     void DisableCamera();                                         // for good
-    void BoostSpeed() { boostSpeed = true; }                      // keeps up with a finger
-    void UnboostSpeed();                                          // the finger has let go: it glides on a little
-    bool IgnoresRotateInput() const { return ignoreRotateInput; } // it is in the middle of a wide turn
+    void BoostSpeed() { boostSpeed = true; }                      // lets it keep up with a finger
+    void UnboostSpeed();                                          // the finger is up: the camera glides on a little
+    bool IgnoresRotateInput() const { return ignoreRotateInput; } // true during a wide turn
 
 private:
     const CameraSetting& GoalSetting() const { return nextSetting ? *nextSetting : currentSetting; }
@@ -87,20 +89,20 @@ private:
     float AtZoom(const CameraOptionMinMax& range) const;
 
     E_CAMERA_STATE currentPreset = E_CAMERA_STATE::None;
-    std::optional<CameraSetting> nextSetting; // that is being blended in
+    std::optional<CameraSetting> nextSetting; // the one that is being blended in
     float blendSpeed = 0, blendTime = 0;
     CameraSetting savedSetting;
     Choice outdoorChoice, indoorChoice;
 
     Ptr<SceneObject> lookAtTarget;
     Ptr<PhysicalObject> lookAtPhysical;
-    Vec3 lookAtPos;                          // counts while no target is followed
-    std::optional<float> lookAtGroundHeight; // towards which lookAtPos rises or sinks
+    Vec3 lookAtPos;                          // used while no target is followed
+    std::optional<float> lookAtGroundHeight; // the height to which lookAtPos is rising or sinking
 
     Vec3 currentPosition, currentLookAt, targetPosition, targetLookAt;
     float currentZoomRate = 0, currentSpeed = 0;
-    float currentFieldOfView = 0;   // of a screen that is wider than high
-    float prevTranslationSpeed = 0; // these two of the last frame, for the glide
+    float currentFieldOfView = 0;   // on a screen that is wider than high
+    float prevTranslationSpeed = 0; // this and the direction are those of the last frame, for the glide
     Vec3 prevTranslationDirection;
     bool boostSpeed = false, ignoreRotateInput = false, cameraDisabled = false;
     Subject<float> zoomRates;

@@ -1,4 +1,4 @@
-// The CameraController's step of every frame.
+// What the CameraController does in every frame.
 #include "engine/render/camera.h"
 #include "engine/render/screen.h"
 #include "world/camera/camera_controller.h"
@@ -27,7 +27,8 @@ void CameraController::UpdateCamera(float deltaTime) {
         Approach(deltaTime);
     if (audioListenerTransform) {
         audioListenerTransform->SetWorldPosition(currentLookAt);
-        audioListenerTransform->SetWorldRotation(targetCamera->object->WorldRotation()); // right is right
+        // What is on the right of the screen must also be heard on the right.
+        audioListenerTransform->SetWorldRotation(targetCamera->object->WorldRotation());
     }
     targetCamera->SetEnabled(!cameraDisabled && !currentSetting.turnOffCamera);
 }
@@ -36,7 +37,7 @@ void CameraController::CalcZoomRate(float deltaTime) {
     constexpr float zoomingToFollowing = 1.5f, widerWhenUpright = 1.5f;
     const float part = currentSetting.speed.value * zoomMoveSpeed * deltaTime;
     currentZoomRate = Towards(currentZoomRate, currentSetting.zoomRate.value, part * zoomingToFollowing);
-    // Its goal leaps where a talk begins or ends.
+    // Follows its goal smoothly, because that jumps when a talk begins or ends.
     currentFieldOfView = Towards(currentFieldOfView, FieldOfViewAt(currentZoomRate), part);
     targetCamera->fieldOfView = currentFieldOfView * (Screen->width > Screen->height ? 1 : widerWhenUpright);
     zoomRates.OnNext(currentZoomRate);

@@ -1,4 +1,4 @@
-// Values that a camera preset may set or leave alone. To write one in a preset or a template enables it:
+// Values that a camera preset can set or leave unset. Writing one in a preset or a template enables it:
 //   yaw=150  distanceRange=12,28  lookAtPos=0,-2
 #pragma once
 #include "engine/math/vec2.h"
@@ -6,13 +6,13 @@
 
 struct Loader;
 
-// Each Lerp moves the value towards the source's, slow at both ends; from t = 1 on it is enabled as the source is.
+// Lerp moves the value towards that of `source`, slowly at both ends. From t = 1 on, it also copies `enable`.
 struct CameraOptionFloat {
     bool enable = false;
     float value = 0;
 
     void Lerp(const CameraOptionFloat& source, float t);
-    void LerpAngle(const CameraOptionFloat& source, float t); // evenly, the short way round
+    void LerpAngle(const CameraOptionFloat& source, float t); // at a steady speed, the shorter way round
 };
 
 struct CameraOptionMinMax {
@@ -28,7 +28,7 @@ struct CameraOptionVector2 {
     bool enable = false;
     Vec2 value;
 
-    void Lerp(const CameraOptionVector2& source, float t); // one that is disabled counts as 0, 0
+    void Lerp(const CameraOptionVector2& source, float t); // a disabled one counts as 0, 0
 };
 
 struct CameraOptionTransform { // is never blended

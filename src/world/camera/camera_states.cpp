@@ -30,7 +30,7 @@ void CameraState::OnTouchMove(Vec3 screenFrom, Vec3 screenTo) {
     Controller().SetLookAtGround(Controller().GetLookAtPos() - Vec3{dragged.x, 0, dragged.z});
 }
 
-void CameraStateIndoorInit::Enter() { // instead of the base
+void CameraStateIndoorInit::Enter() { // doesn't call the base
     if (auto setting = Controller().GetCameraSetting(E_CAMERA_STATE::IndoorInit))
         Controller().ApplyPreset(*setting, OptionsOfRoomOnScreen());
 }
@@ -55,7 +55,7 @@ void CameraStateTownArrive::Enter() {
 
 void CameraStateTalk::Enter() {
     CameraState::Enter();
-    Controller().ResetPresetBlending(); // first, or the preset's limits would replace the room's
+    Controller().ResetPresetBlending(); // first, otherwise the preset's limits would replace those of the room
     if (auto room = OptionsOfRoomOnScreen(); room && room->yawRange.enable)
         Controller().currentSetting.yawRange = room->yawRange;
 
@@ -75,7 +75,7 @@ void CameraStateTalk::UpdateCameraParams(Vec3 player, Vec3 other) {
     Vec3 ahead{camera->Forward().x, 0, camera->Forward().z};
 
     CameraOptionFloat& yaw = Controller().currentSetting.yaw;
-    yaw.enable = true; // so that the player's own choice comes back after the talk
+    yaw.enable = true; // so that the player's own choice returns after the talk
     Controller().SetYaw(yaw.value + WrapAngle(MathFunctions::GetAngle(view) - MathFunctions::GetAngle(ahead)));
     Controller().SetLookAtTarget(Lerp(player, other, 0.5f));
 }

@@ -1,4 +1,4 @@
-// The states of the PlayerCamera. Each applies the preset of its name when it is entered; some then aim the camera.
+// The states of the PlayerCamera. When entered, each applies the preset of its name, and some then aim the camera.
 //   GameManager->Scene->GetPlayerCamera()->ChangeState(New<CameraStatePlayerWork>(farm->WorldPosition()));
 #pragma once
 #include "foundation/states/state_base.h"
@@ -11,7 +11,7 @@ public:
     explicit CameraState(E_CAMERA_STATE id) : StateBaseEx(int(id)) {}
     void Enter() override;
 
-    Vec3 GetPosOnPlane(float screenX, float screenY) const;   // at height 0, under that pixel
+    Vec3 GetPosOnPlane(float screenX, float screenY) const;   // the point at height 0 under that pixel
     virtual void OnTouchMove(Vec3 screenFrom, Vec3 screenTo); // the ground under the finger stays under it
     void Flush();
 
@@ -35,21 +35,21 @@ using CameraStateAvatarMaker = PlainCameraState<E_CAMERA_STATE::AvatarMaker>;
 using CameraStateEmotion = PlainCameraState<E_CAMERA_STATE::Emotion>;
 using CameraStateLemurGame = PlainCameraState<E_CAMERA_STATE::LemurGame>;
 
-// With the options of the room on screen.
+// Also applies the camera options of the current room.
 class CameraStateIndoorInit final : public CameraState {
 public:
     CameraStateIndoorInit() : CameraState(E_CAMERA_STATE::IndoorInit) {}
     void Enter() override;
 };
 
-// Flies in from afar, to the player on the train.
+// Flies from afar to the player, who is on the train.
 class CameraStateTownArrive final : public CameraState {
 public:
     CameraStateTownArrive() : CameraState(E_CAMERA_STATE::TownArrive) {}
     void Enter() override;
 };
 
-// Looks past the player at the one who talks.
+// Looks past the player at the character who is talking.
 class CameraStateTalk final : public CameraState {
 public:
     explicit CameraStateTalk(Ptr<SceneObject> talker) : CameraState(E_CAMERA_STATE::Talk), talker(talker) {}
@@ -60,7 +60,7 @@ private:
     Ptr<SceneObject> talker;
 };
 
-// When it is left, the camera looks again at what it looked at before.
+// Afterwards, the camera looks again at what it looked at before.
 class CameraStateMannequinCostume final : public CameraState {
 public:
     explicit CameraStateMannequinCostume(Ptr<SceneObject> target)
@@ -73,7 +73,7 @@ private:
     Vec3 seenBefore;
 };
 
-// When it is left, the camera snaps back to the player.
+// Afterwards, the camera snaps back to the player.
 class CameraStateBeautyShop final : public CameraState {
 public:
     CameraStateBeautyShop() : CameraState(E_CAMERA_STATE::BeautyShop) {}
@@ -82,7 +82,7 @@ public:
 
 class CameraStateKickAnimal final : public CameraState {
 public:
-    explicit CameraStateKickAnimal(Ptr<SceneObject> viewTarget) // null: it stays where it is
+    explicit CameraStateKickAnimal(Ptr<SceneObject> viewTarget) // null: the camera stays where it is
         : CameraState(E_CAMERA_STATE::KickAnimal), viewTarget(viewTarget) {}
     void Enter() override;
 

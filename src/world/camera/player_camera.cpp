@@ -23,10 +23,10 @@
 
 COMPONENT(PlayerCamera, Component)
 
-// What only hides his feet, or what he lies on, stays solid.
+// The chest, so that what hides only the feet, or what the character lies on, stays solid.
 static Vec3 ChestOf(const SceneObject& somebody) { return somebody.WorldPosition() + Vec3{0, 0.8f, 0}; }
 
-// Who is beside the picture is hidden by nothing in it.
+// Nothing has to be see-through for a point that isn't in view.
 static bool IsInPicture(const Camera& camera, Vec3 point) { return camera.Sight().Sees({point, point}); }
 
 void PlayerCamera::Start() {
@@ -58,7 +58,7 @@ Ptr<SceneObject> PlayerCamera::SeenTarget() const {
     return thingToFind ? thingToFind : GameManager->Scene->CameraController->LookAtTarget();
 }
 
-// The land's own trees and things have no effect of theirs: Terrain draws those before this point see-through.
+// The land's own scenery has no VFXTransparent. Instead, Terrain makes what is in front of this point see-through.
 void PlayerCamera::LookThroughScenery(Ptr<CharacterBase> player) {
     constexpr float stageOfTalk = 2.5f, stageOfWardrobe = 1, growthPerSecond = 5;
     const auto camera = GameManager->Scene->CameraController;
@@ -66,7 +66,7 @@ void PlayerCamera::LookThroughScenery(Ptr<CharacterBase> player) {
     const bool isTalk = state == E_CAMERA_STATE::Talk;
     Vec3 seen = player ? ChestOf(*player->object) : Vec3{};
     if (isTalk)
-        seen = camera->GetLookAtPos(); // between them
+        seen = camera->GetLookAtPos(); // the point between the two
     else if (auto target = SeenTarget())
         seen = ChestOf(*target);
     const float step = growthPerSecond * Time::delta;
@@ -87,7 +87,7 @@ E_CAMERA_STATE PlayerCamera::GetCurrentState() const {
 }
 
 void PlayerCamera::ApplyPresetAgain() {
-    if (GetCurrentState() == E_CAMERA_STATE::TownArrive) return; // it has a view of its own, until the train stands
+    if (GetCurrentState() == E_CAMERA_STATE::TownArrive) return; // it keeps its own view until the train has stopped
     GameManager->Scene->CameraController->ApplyPreset(GetCurrentState());
 }
 
@@ -130,7 +130,7 @@ InputResult PlayerCamera::OnZoom(float zoomRate) {
         return InputResult::Fallback;
 
     float rate = controller->currentSetting.zoomRate.value * zoomRate;
-    if (WidgetManager::Instance().IsActive("BackscreenEmpty")) // a screen stands beside what it is about
+    if (WidgetManager::Instance().IsActive("BackscreenEmpty")) // a thing's actions are shown beside it
         rate = std::max(rate, DataManager::Instance().IsOutdoor()
                                   ? GameConfig::CameraSettings::ZoomOutRateForOutdoorUserInteraction
                                   : GameConfig::CameraSettings::ZoomOutRateForIndoorUserInteraction);
@@ -164,13 +164,13 @@ InputResult PlayerCamera::OnRotate(float deltaAngle) {
     return InputResult::Fallback;
 }
 
-// What the player is to tap, he has to see.
+// The player has to see what they are supposed to tap.
 static bool IsPointedAt(Ptr<SceneObject> thing) {
     auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown);
     return thing && arrow && arrow->IsExpanded() && arrow->Target() == thing;
 }
 
-// A thing with a see-through part fades as a whole: with its door, its windows, and the bird on its roof.
+// If a part of a thing can be see-through, the whole thing fades: with its door, its windows, and the bird on its roof.
 static void HideObstacle(Ptr<SceneObject> obstacle, Ptr<SceneObject> seen) {
     auto thing = GOHelper::FindTouchableObject(obstacle);
     if (thing == seen || IsPointedAt(thing)) return;
@@ -193,7 +193,7 @@ static void HideWhatHides(Ptr<SceneObject> seen, const Camera& camera) {
 
 void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
     if (disabledTransparentVfx) return;
-    if (GetCurrentState() == E_CAMERA_STATE::TownArrive) return; // the stall that the train passes would be a ghost
+    if (GetCurrentState() == E_CAMERA_STATE::TownArrive) return; // the stall beside the train would turn see-through
     const Camera& camera = *Get<Camera>();
     HideWhatHides(character->object, camera);
     auto target = SeenTarget();

@@ -6,18 +6,19 @@
 class CameraState;
 class CharacterBase;
 
-// On the town's camera: picks the camera state that suits the scene, unless the UI's state does so itself, and turns
-// the player's pinches, twists and drags into changes of the view.
+// A component of the town's camera. Chooses the camera state that suits the scene, unless the UI state does that
+// itself. Also turns the player's pinches, twists and drags into changes of the view.
 class PlayerCamera final : public Component, public InputListener {
 public:
     void Start() override;
     void Update() override;
     void OnDestroy() override;
 
-    void ChangeState(Ref<CameraState> state); // nothing happens when one of its kind is in force
+    void ChangeState(Ref<CameraState> state); // does nothing if the current state is of the same kind
     E_CAMERA_STATE GetCurrentState() const;
-    void ApplyPresetAgain(); // of the state in force: a cutscene has changed it, or the land that may be seen
-    void CheckCameraState(Ptr<CharacterBase> playerCharacter); // who may be missing
+    // Applies the preset of the current state again, after a cutscene has changed it or the player can see more land.
+    void ApplyPresetAgain();
+    void CheckCameraState(Ptr<CharacterBase> playerCharacter); // may be null
     void CheckCameraStateAtTownScene(Ptr<CharacterBase> character);
     void CheckCameraStateAtAvatarScene();
 
@@ -25,9 +26,9 @@ public:
     InputResult OnZoom(float zoomRate) override;
     InputResult OnRotate(float deltaAngle) override;
 
-    // What stands between the camera and the player is made see-through, ten times a second. So is what hides the thing
-    // to which the camera has been led, or one that the player has to find, until that is gone. Nothing hides who is beside
-    // the picture.
+    // Makes everything see-through that is between the camera and the player. Does the same for the thing that the
+    // player has to find, until it is destroyed, or else for the camera's target. Ignores those that aren't in view.
+    // Called ten times a second.
     void CheckTransparentObject(Ptr<CharacterBase> character);
     void ShowThroughScenery(Ptr<SceneObject> toFind) { thingToFind = toFind; }
     void DisableTransparentVFX() { disabledTransparentVfx = true; }
@@ -36,14 +37,15 @@ public:
 
 private:
     void LookThroughScenery(Ptr<CharacterBase> player);
-    Ptr<SceneObject> SeenTarget() const; // null: only the player has to be seen
+    Ptr<SceneObject> SeenTarget() const; // null: only the player must be visible
     void LeaveBirdsEyeViewByZoom(float zoomRate, float secondsSinceLast);
 
     Ref<StateManager> cameraStateManager = New<StateManager>();
     bool disabledTransparentVfx = false;
     float transparentCheckTimer = 0;
     Ptr<SceneObject> thingToFind;
-    float stage = 0; // how far around those who talk or dress the scenery has made room
+    // Scenery within this radius is hidden around characters who talk or change clothes.
+    float stage = 0;
     double lastZoomTime = 0;
     float zoomRateInputForBirdsEyeView = 1; // the product of the recent pinches
 };

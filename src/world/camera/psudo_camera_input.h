@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
-// For developers, who switch it on beside the CameraController: arrows move the view, with shift they turn it, and the
-// wheel zooms.
+// For developers, who enable it on the CameraController's object. The arrow keys move the view, or turn it with shift.
+// The wheel zooms.
 class PsudoCameraInput final : public Component {
 public:
     void Update() override;

@@ -58,7 +58,7 @@ void ConstructedObject::RunAt(DateTime when, Action<> action) {
 
 void ConstructedObject::ClearTimeCheck() { GetOrAdd<TraitTimeTrigger>()->StopAll(); }
 
-// ---- what is seen when the model comes
+// ---- effects for a new model
 
 void ConstructedObject::RunFX() {
     using enum BuildingBuildState;
@@ -70,7 +70,7 @@ void ConstructedObject::RunFX() {
         Model()->scale = {firstSize, firstSize, firstSize};
         if (state == COMPLETECLICKED || state == COMPLETENOW) PlayEffect(style.fireEffect, fireworkSeconds);
         StartRoutine(state == COMPLETECLICKED ? RemoveCompleteConstruct() : RemoveConstruct());
-        controller->SetEffectType(NONE); // so that it is shown once
+        controller->SetEffectType(NONE); // so that it is shown only once
     } else if (state != FIRSTPLACE)
         SceneHelper::SelectVFX::PlayAnim(Model());
     if (state != FIRSTPLACE) PlayEffect(style.placeEffect, placeSeconds);
@@ -116,7 +116,8 @@ Routine ConstructedObject::RemoveCompleteConstruct() {
 void ConstructedObject::EndCompletion() {
     if (!constructObject) return;
     Model()->scale = {1, 1, 1};
-    Destroy(std::exchange(constructObject, nullptr)); // not pooled: the tree may be in the middle of going off
+    // Not returned to the pool, because the tree may be in the middle of being deactivated.
+    Destroy(std::exchange(constructObject, nullptr));
     construct.reset();
 }
 
@@ -128,7 +129,7 @@ Routine ConstructedObject::PlayCraneEffect() {
     auto players = crane->GetAllInChildren<ClipPlayer>();
     for (auto& player : players) player->Stop();
     YIELD();
-    for (auto& player : players) { // out of step with each other
+    for (auto& player : players) { // out of sync with each other
         player->Play();
         if (auto clip = player->State("lemur01")) clip->SetNormalizedTime(Random::Range(1.f, 2.f));
     }

@@ -5,17 +5,17 @@
 
 class ConstructionController;
 
-// The holder of a thing that is built before the player's eyes. Its model is a scaffold or the thing itself. When that
-// comes, it sends the workers to their posts and shows what the build state asks for.
+// The holder of a thing that the player sees being built. Its model is a scaffold or the thing itself. Once the model
+// is loaded, this sends the workers to their posts, and shows the effects that belong to the build state.
 class ConstructedObject : public ModelHolder {
 public:
     void SetCtrlInfo(Ptr<ConstructionController> owner) { controller = owner; }
-    void AddConstruction(ModelRef scaffold) { construct = std::move(scaffold); } // the model grows out of it
+    void AddConstruction(ModelRef scaffold) { construct = std::move(scaffold); } // the model will grow out of it
     bool IsScaffolding() const { return ResourceInfo().kind.bundles == E_BUNDLE_TYPE::Scaffolding; }
-    void SpawnLemurs(); // the controller's; while this is off, when it comes on
+    void SpawnLemurs(); // sends the controller's workers out, as soon as this is active
 
-    // By the server's clock. Their actions are dropped with the holder.
-    void SetBuildingStatus(DateTime buildAt); // in place of all others: then the finished scaffold is shown
+    // Timers, by the server's clock. They end when the holder is destroyed.
+    void SetBuildingStatus(DateTime buildAt); // shows the finished scaffold at that time; replaces all other timers
     void RunAt(DateTime when, Action<> action);
     void ClearTimeCheck();
 
@@ -32,12 +32,12 @@ private:
     void PlayEffect(const std::string& name, float seconds);
     Routine RemoveConstruct();
     Routine RemoveCompleteConstruct();
-    bool GrowModel(); // a frame's worth; false once it has its full size
+    bool GrowModel(); // grows it by one frame's step; false: it has its full size
     void EndCompletion();
     Routine PlayCraneEffect();
 
     Ptr<ConstructionController> controller;
     std::optional<ModelRef> construct;
-    Ptr<SceneObject> constructObject; // while the model grows out of it
+    Ptr<SceneObject> constructObject; // null unless the model is growing out of it
     bool isHideLemur = false;
 };

@@ -17,17 +17,18 @@ bool ConstructionController::IsFinished() const { return !Progress() || !Progres
 
 // ---- loading
 
-// What the player has asked for may be refused yet, and a visitor hears of an end that he has not asked for.
+// The build state can be ahead of the server, which may still refuse a request. For visitors, it can be behind.
 void ConstructionController::MatchBuildStateToServer() {
     using enum BuildingBuildState;
     if (!Progress()) return;
     auto& state = BuildState();
     if (!IsFinished() && (state == COMPLETECLICKED || state == COMPLETENOW)) state = NONE;
-    if (Progress()->IsWaitForBuild() && state == COMPLETEAUTO) state = NONE; // the wait of a facility
+    // The player wants to skip the wait for a facility, but the server hasn't confirmed that yet.
+    if (Progress()->IsWaitForBuild() && state == COMPLETEAUTO) state = NONE;
     if (IsFinished() && state == COMPLETEAUTO) state = COMPLETECLICKED;
 }
 
-void ConstructionController::OnLoad() { // instead of the base
+void ConstructionController::OnLoad() { // doesn't call the base
     using enum BuildingBuildState;
     MatchBuildStateToServer();
     switch (BuildState()) {
@@ -48,7 +49,8 @@ Ptr<ConstructedObject> ConstructionController::LoadSite(ModelRef shown) {
 }
 
 void ConstructionController::LoadRisingScaffold() {
-    ModelRef unpooled = Style().working; // it gets a component that the waiting scaffold must not have
+    // Not pooled, because it gets a component that the scaffold of a running construction must not have.
+    ModelRef unpooled = Style().working;
     unpooled.id = 0;
     Scaffold = unpooled.Create(Group())->Add<ConstructionScaffold>();
     Loaded = true;
@@ -84,7 +86,7 @@ void ConstructionController::Retire() {
     RemoveCreatureCtrl();
 }
 
-// Loaded in the background, it would leave its place empty for some frames.
+// Loads the model immediately. Loaded in the background, it would leave its position empty for some frames.
 static void ShowAtOnce(Ptr<ModelHolder> site) {
     if (!site) return;
     auto shown = site->ResourceInfo();
@@ -129,7 +131,8 @@ void ConstructionController::CreateCreatureCtrl(bool forceSpawn) {
 
 void ConstructionController::RecallWorkers() {
     if (!Loaded || !Progress() || !Progress()->IsWaitForBuild()) return;
-    RemoveCreatureCtrl(); // in a town that another player moves about in, they still work where it stood
+    // When another player has moved the thing, its workers are still at the old position.
+    RemoveCreatureCtrl();
     CreateCreatureCtrl(/*forceSpawn=*/true);
 }
 

@@ -7,29 +7,31 @@ class ConstructedObject;
 class ConstructionScaffold;
 class CreatureController;
 
-// A thing that is built before the player's eyes. What it loads, its model's build state says:
+// A thing that the player sees being built. What it loads depends on the build state in its data:
 //   CONSTRUCTSTART                 the scaffold rises, with workers; then NONE
-//   NONE, FIRSTPLACE               while the time runs the scaffold with workers, then the finished one; else the thing
-//   COMPLETEAUTO                   the time has just run out: the finished scaffold
+//   NONE, FIRSTPLACE               the scaffold with workers, then the finished scaffold; once completed, the thing
+//   COMPLETEAUTO                   the building time has just run out: the finished scaffold
 //   COMPLETECLICKED, COMPLETENOW   the thing grows out of its scaffold
-// Whoever changes that state calls Rebuild. The kind's holder is a ConstructedObject.
+// Call Rebuild after a change of that state. The kind's holder must be a ConstructedObject.
 class ConstructionController : public ThingController {
 public:
     ~ConstructionController() override;
-    Ptr<ConstructionScaffold> Scaffold; // while it rises; the thing has no holder then
+    Ptr<ConstructionScaffold> Scaffold; // null unless it is rising; the thing has no holder then
 
     virtual ConstructionStyle Style() const = 0;
-    virtual BuildingBuildState& BuildState() const = 0; // in its model
+    virtual BuildingBuildState& BuildState() const = 0; // in its data
     virtual void SetEffectType(BuildingBuildState effectType) { BuildState() = effectType; }
-    // Loads it anew, with a fanfare when it is finished. One that the player has picked up stays picked up.
+    // Loads the thing again, with a fanfare if it is finished. If the player is holding it, it stays in their hand.
     void Rebuild();
-    void CompleteConstruction(); // loads it anew, always with the fanfare, and put down
+    void CompleteConstruction(); // loads it again, always with the fanfare, and puts it down
 
-    // The workers outlast a Rebuild.
+    // A Rebuild keeps the workers for as long as they are needed.
     const std::vector<Ref<CreatureController>>& GetLemurs() const { return lemurs; }
-    void CreateCreatureCtrl(bool forceSpawn); // unless it has some. They appear with the next model, or forced, now
+    // Creates the workers, unless there are some. They appear with the next model or, with forceSpawn, immediately.
+    void CreateCreatureCtrl(bool forceSpawn);
     void RemoveCreatureCtrl();
-    void RecallWorkers(); // to where it stands now, while its time runs
+    // While the building time runs, sends new workers to where the thing is now.
+    void RecallWorkers();
 
     Ptr<SceneObject> GetSceneObject() const override;
     void OnLoad() override;
@@ -38,10 +40,10 @@ public:
 
 protected:
     explicit ConstructionController(GridOccupants occupant);
-    virtual const Construction* Progress() const = 0; // of its model; null: the kind takes no time to build
+    virtual const Construction* Progress() const = 0; // in its data; null: the kind takes no time to build
 
-    Ptr<ConstructedObject> LoadSite(ModelRef shown); // the holder, with this for its model
-    bool IsFinished() const;                         // as the server knows it
+    Ptr<ConstructedObject> LoadSite(ModelRef shown); // loads the holder, with `shown` as its model
+    bool IsFinished() const;                         // according to the server
 
 private:
     void MatchBuildStateToServer();
@@ -53,7 +55,7 @@ private:
     std::vector<Ref<CreatureController>> lemurs;
 };
 
-// One of a kind whose model has a BuildState and is a Construction: a ranch, a factory, a facility.
+// Base of the kinds whose data is a Construction with a BuildState: ranches, factories and facilities.
 template<class DataType, class ObjectType>
 class ConstructedKind : public ProductionController<DataType, ObjectType, ConstructionController> {
 public:

@@ -3,12 +3,13 @@
 
 class ConstructionController;
 
-// The scaffold of a thing that has just been placed: its child DRT comes out of the ground while the workers run up.
-// Then the controller loads the thing anew, which destroys this. A rise that was hidden half way ends when it is seen again.
+// The scaffold of a thing that has just been placed. Its child DRT rises out of the ground while the workers arrive.
+// Then the controller loads the thing again, which destroys this. If this is disabled during the rise, the rise ends as
+// soon as it is enabled again.
 class ConstructionScaffold final : public FieldObject {
 public:
     void SetCtrlInfo(Ptr<ConstructionController> owner) { controller = owner; }
-    void StartDirecting(); // ends at once while its object is off
+    void StartDirecting(); // ends immediately if its object is inactive
     void EndDirecting();
     void Free();
 
@@ -20,5 +21,5 @@ private:
 
     Child<SceneObject> rising{"DRT"};
     Ptr<ConstructionController> controller;
-    bool isAnimating = false; // stays set when the rise is cut off
+    bool isAnimating = false; // stays set if the rise is interrupted
 };

@@ -1,8 +1,8 @@
-// What is heard at building sites.
+// The sounds of building sites.
 #pragma once
 #include "engine/object/scene_object.h"
 
 namespace ConstructionSounds {
-void PlaySite(Ptr<SceneObject> site); // one has been begun, or touched
+void PlaySite(Ptr<SceneObject> site); // when it has been started or touched
 void PlayFanfare(Ptr<SceneObject> thing);
 }

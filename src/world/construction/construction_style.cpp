@@ -73,7 +73,8 @@ ConstructionStyle ConstructionStyle::OfFacility(const Orvo::GrSize& area) {
     style.working = ScaffoldNamed(FacilityScaffoldName(area) + "_Doing_Pre");
     style.finished = ScaffoldNamed(FacilityScaffoldName(area));
     style.riseDepth = 0;
-    style.fewestWorkers = style.mostWorkers = std::clamp(SmallerSide(area) / 2 - 1, 0, 3); // from 4, 6 and 8 cells on
+    // One worker from 4 cells on, two from 6, three from 8.
+    style.fewestWorkers = style.mostWorkers = std::clamp(SmallerSide(area) / 2 - 1, 0, 3);
     style.posts = Posts::Sockets;
     return style;
 }

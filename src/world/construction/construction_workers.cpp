@@ -31,7 +31,7 @@ Routine WorkAt(Ptr<CreatureObject> lemur, Craft craft) {
 
 Routine WorkAtSocket(Ptr<CreatureObject> lemur, Craft craft, Ptr<SceneObject> socket) {
     YIELD(WorkAt(lemur, craft));
-    if (!socket) co_return; // the scaffold has been made anew meanwhile
+    if (!socket) co_return; // the scaffold has been replaced in the meantime
     float ground = MathFunctions::GetRaycastHeightByPhysicPos(
         /*isOutdoor=*/true, socket->WorldPosition(), LayerDef::maskForGroundHeight);
     lemur->useGravity = false;
@@ -41,7 +41,7 @@ Routine WorkAtSocket(Ptr<CreatureObject> lemur, Craft craft, Ptr<SceneObject> so
     socket->SetActive(true);
 }
 
-// False when he can't be made.
+// Returns false if the worker can't be created.
 bool WalkIn(CreatureController& worker, Vec3 from, Vec3 to) {
     constexpr float walkSpeed = 2;
     worker.Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, {from.x, from.z});
@@ -57,7 +57,7 @@ std::array<int, 4> InRandomOrder() {
     return numbers;
 }
 
-// Where a worker appears at the site, and where he works.
+// Where a worker appears at the site, and where they work.
 struct Way {
     Vec3 from, to;
 };

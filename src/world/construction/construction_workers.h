@@ -3,18 +3,19 @@
 
 class CreatureController;
 
-// Sends lemurs to their work at a building site. One who is in the scene already stays where he is.
+// Sends lemurs to work at a building site. A lemur that is already in the scene stays where it is.
 namespace ConstructionWorkers {
 struct Post {
     int side = 0; // quarter turns from the world's +z
     int tool = 0;
     bool IsOnRoof() const { return tool == 2; }
 };
-// No side twice, and no tool. Where water lies around the site there may be fewer posts than workers.
+// Returns posts with different sides and different tools. Near water there may be fewer posts than workers.
 std::vector<Post> DrawPosts(
     const ConstructionStyle& style, Vec3 siteCentre, const ConstructionStyle::Ring& ring, size_t workers);
 
 void SendToPost(CreatureController& worker, Vec3 siteCentre, const ConstructionStyle::Ring& ring, Post post);
-// To the site's object whose name ends in "Socket" and the worker's number from 1 on. Without one he stays away.
+// Sends the worker to the object of the site whose name ends in "Socket" and the worker's number, counted from 1. Does
+// nothing if there is no such object.
 void SendToSocket(CreatureController& worker, Ptr<SceneObject> site, size_t index);
 }

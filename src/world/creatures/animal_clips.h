@@ -5,10 +5,11 @@
 class ClipPlayer;
 
 namespace AnimalClips {
-// The player on the model's root, switched on. One without clips gets those of the template "Animations/" + setName.
+// Returns the ClipPlayer on the model's root, enabled. If it has no clips, it gets those of the template "Animations/"
+// + setName.
 Ptr<ClipPlayer> Give(Ptr<SceneObject> model, int bundleNumber, const std::string& setName);
 
-// Fades into the clip; with `reset` it begins at once. Gives the seconds after which the next one may begin; 0 when
-// there is no such clip.
+// Fades into the clip, or starts it immediately with `reset`. Returns the seconds after which the next clip can start,
+// or 0 if there is no such clip.
 float Change(ClipPlayer& anim, const std::string& clipName, bool reset, float crossFadeTime);
 }

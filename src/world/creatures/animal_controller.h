@@ -4,7 +4,7 @@
 
 class AnimalData;
 
-// A wild animal that is there. It gets its object when the player is first outdoors.
+// A wild animal that has appeared. It gets its object when the player is outdoors for the first time.
 class AnimalController final : public ObjectController {
 public:
     explicit AnimalController(Ref<AnimalData> data);
@@ -17,10 +17,10 @@ public:
     E_ANIMAL_STATE GetAnimalCurrentState() const { return Object ? Object->GetCurrentState() : E_ANIMAL_STATE::IDLE; }
     bool IsLeaving() const { return leaving; } // Disappear has been called
 
-    void UpdateIdleStateForce(); // it stops, looks around and roams no more
+    void UpdateIdleStateForce(); // the animal stops, looks around, and no longer roams
     void Disappear();            // it flees from the player, and is despawned a second later
     void ResetPhysics() override;
-    void Despawn(); // for its manager
+    void Despawn(); // only for its manager
 
 private:
     void Spawn();

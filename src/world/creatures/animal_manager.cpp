@@ -17,7 +17,7 @@ AnimalManager::AnimalManager() : spawner([](Ref<AnimalData> data) { Instance().O
 
 AnimalManager::~AnimalManager() = default;
 
-// ---- coming
+// ---- adding
 
 bool AnimalManager::Settle(Ref<AnimalData> data) {
     data->SetSlot(PopEmptySlot());
@@ -53,7 +53,7 @@ Ref<AnimalController> AnimalManager::Spawn(Ref<AnimalData> data) {
     return ctrl;
 }
 
-// ---- going
+// ---- removing
 
 void AnimalManager::Despawn(InstanceID id) {
     spawner.Remove(id);
@@ -87,7 +87,7 @@ void AnimalManager::UnloadTown(bool) {
     for (auto& [id, ctrl] : std::exchange(Ctrls, {})) ctrl->Despawn();
 }
 
-// ---- finding
+// ---- searches
 
 Ptr<SceneObject> AnimalManager::FindByRefID(int32_t animalRefID) const {
     for (auto& [id, ctrl] : Ctrls)

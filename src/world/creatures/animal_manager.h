@@ -8,27 +8,27 @@ class AnimalController;
 class AnimalData;
 class SceneObject;
 
-// The wild animals of the town on screen. Each lives at a slot of the map, from when its time has come and the owner's
-// level allows it.
+// The wild animals of the town on screen. Each lives at a slot of the map. It appears as soon as it is due and the
+// owner's level is high enough.
 class AnimalManager final : public ManagerBase<AnimalManager> {
 public:
     AnimalManager();
     ~AnimalManager() override;
-    OrderedMap<InstanceID, Ref<AnimalController>> Ctrls; // those that are there
+    OrderedMap<InstanceID, Ref<AnimalController>> Ctrls; // those that have appeared
 
     void LoadSlots() { emptySlots.LoadAnimalSlots(); }
     int PopEmptySlot() { return emptySlots.Pop(); }
 
-    bool Settle(Ref<AnimalData> data); // gives it a slot, and adds it; false: none is free
-    void Add(Ref<AnimalData> data);    // one that has its slot: it comes now, or when it may
+    bool Settle(Ref<AnimalData> data); // gives the animal a slot, and adds it; false: no slot is free
+    void Add(Ref<AnimalData> data);    // it must have a slot; spawns it now or later
     Ref<AnimalController> Spawn(Ref<AnimalData> data);
-    void Despawn(InstanceID id); // at once, wherever it waits; does nothing for an unknown one
+    void Despawn(InstanceID id); // immediately, even if it hasn't appeared yet; ignores unknown ids
 
-    // The first; null when there is none.
+    // Both return the first one, or null if there is none.
     Ptr<SceneObject> FindByRefID(int32_t animalRefID) const;
     Ref<AnimalController> GetAnimalController() const;
 
-    void HideAll(); // for the lemur game; they keep their slots
+    void HideAll(); // removes them for the lemur game; they keep their slots
     void UnhideAll();
     void UnloadTown(bool switchTown) override;
 
@@ -38,6 +38,6 @@ private:
 
     EmptySlots emptySlots;
     SpawnQueue<AnimalData> spawner;
-    std::vector<Ref<AnimalData>> locked;  // above the owner's level
+    std::vector<Ref<AnimalData>> locked;  // waiting for a higher level of the owner
     std::vector<Ref<AnimalData>> hiddens; // until UnhideAll
 };

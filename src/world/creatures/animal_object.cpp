@@ -38,7 +38,7 @@ void AnimalObject::Awake() {
 void AnimalObject::OnEnable() {
     ModelHolder::OnEnable();
     if (!IsLoaded()) return;
-    routineQ->EnqueueFrameDelay(1); // its model comes on after it
+    routineQ->EnqueueFrameDelay(1); // its model is enabled after it
     routineQ->Enqueue([SELF] { UpdateState(/*forced=*/true); });
 }
 
@@ -73,7 +73,7 @@ void AnimalObject::InitShadow() {
         fxShadow = TraitAnimalShadow::Cast(object, Model());
 }
 
-Routine AnimalObject::Appear() { // with its shadow
+Routine AnimalObject::Appear() { // includes its shadow
     GOHelper::EnableAlpha(object, 0);
     YIELD(GOHelper::FadeAlpha(object, 0, 1, /*seconds=*/1, TweenType::easeInQuad));
     GOHelper::DisableAlpha(object);
@@ -130,7 +130,7 @@ Routine AnimalObject::Wander() {
     }
 }
 
-// It stays when it stands there already, or at something in the way: its first step would be its last.
+// Does nothing if the place is less than a step away, or something is in the way: the first step would be the last.
 void AnimalObject::SetOutFor(Vec2 place) {
     constexpr float firstStep = 0.2f;
     Vec2 next = MoveTowards(currentPosition, place, firstStep), pushedTo = currentPosition;
@@ -139,12 +139,13 @@ void AnimalObject::SetOutFor(Vec2 place) {
     ChangeState(E_ANIMAL_STATE::WALK);
 }
 
-// It also keeps off the cells where nobody may walk, such as steep banks; from one that was built on it gets away.
+// Also keeps the animal off cells that nobody can walk on, such as steep banks. If its own cell has been built on, it
+// can leave.
 bool AnimalObject::CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask) {
     auto isWalkable = [](Vec2 place) {
         return GridSystem::Instance().IsWalkable(/*outdoor=*/true, GridPos(place).gridX, GridPos(place).gridY);
     };
-    Vec2 pushedTo; // it stops where it is
+    Vec2 pushedTo; // not used: it stops where it is
     return (isWalkable(next_logic_pos) && !isWalkable(next_target_pos)) ||
            ModelHolder::CheckCollision(next_target_pos, move_delta, pushedTo, layer_mask);
 }

@@ -7,7 +7,7 @@ class TraitRoutineQ;
 
 NAMED_ENUM(E_ANIMAL_STATE, NONE, IDLE, GUARD, WALK, RUN, DISAPPEAR, KICKSUCCESS)
 
-// The holder "+Animal" of a wild animal. Its model fades in; then it decides once a second whether to look around or to
+// The holder "+Animal" of a wild animal. Its model fades in. Then it decides once a second whether to look around or to
 // stroll to a cell just beyond its slot.
 class AnimalObject final : public ModelHolder {
 public:
@@ -15,17 +15,17 @@ public:
     float WalkSpeed() const { return walkSpeed; }
     float RunSpeed() const { return runSpeed; }
 
-    E_ANIMAL_STATE GetCurrentState() const;                     // IDLE while it has none
-    void ChangeState(E_ANIMAL_STATE state, bool reset = false); // one that disappears changes no more
-    // These two wait until it has faded in.
+    E_ANIMAL_STATE GetCurrentState() const;                     // IDLE if it has none
+    void ChangeState(E_ANIMAL_STATE state, bool reset = false); // does nothing once it disappears
+    // These two wait until the animal has faded in.
     void EnqueueChangeState(E_ANIMAL_STATE state);
-    void EnqueueIdleState(); // it stops, looks around, and roams only when it is next switched on
+    void EnqueueIdleState(); // it stops, looks around, and roams again only when it is next enabled
     void StopWander();
 
     bool HasSomewhereToGo() const { return DistanceToStop() > 0.0001f; }
     float ChangeAnimation(const std::string& animName, bool reset); // the seconds until the next clip; 0: no such clip
     static Vec2 GetRadomLogicPos(GridPos gridPos);                  // one to three cells further, along both axes
-    void InitShadow();                                              // as the quality setting says
+    void InitShadow();                                              // according to the quality setting
 
     void Awake() override;
     void OnEnable() override;
@@ -41,11 +41,11 @@ private:
     void SetOutFor(Vec2 place);
 
     const Ref<StateManager> stateManager = New<StateManager>();
-    Ptr<TraitRoutineQ> routineQ; // waits for the model
+    Ptr<TraitRoutineQ> routineQ; // paused until the model is loaded
     Ptr<ClipPlayer> modelAnim;
     Ptr<SceneObject> fxShadow;
     Ptr<Running> wandering;
-    std::string boneName; // of its set of clips
+    std::string boneName; // the name of its set of clips
     int slotID = 0;
     float walkSpeed = 0, runSpeed = 0;
 };

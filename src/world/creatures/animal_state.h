@@ -4,10 +4,10 @@
 class AnimalObject;
 enum class E_ANIMAL_STATE : int32_t;
 
-// Base of what a wild animal does.
+// Base of the states of a wild animal.
 class AnimalState : public StateBase {
 public:
-    static Ref<AnimalState> Of(E_ANIMAL_STATE id, Ptr<AnimalObject> animal); // throws for one that no animal takes
+    static Ref<AnimalState> Of(E_ANIMAL_STATE id, Ptr<AnimalObject> animal); // throws for a state that no animal has
 
 protected:
     Ptr<AnimalObject> animal;

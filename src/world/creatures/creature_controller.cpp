@@ -54,6 +54,6 @@ void CreatureController::ResetPhysics() {
     bool onScene = Object->isOutdoor == DataManager::Instance().IsOutdoor();
     Object->SetActive(onScene);
     if (!onScene) return;
-    if (perch) PutOn(*perch); // it may have been moved meanwhile
+    if (perch) PutOn(*perch); // the perch may have been moved in the meantime
     Object->ForceUpdatePhysics();
 }

@@ -2,22 +2,22 @@
 #include "world/creatures/creature_object.h"
 #include "world/objects/object_controller.h"
 
-// A creature as its owner holds it, from CreatureManager::New to CreatureManager::Destroy.
+// The owner's handle of a creature, from CreatureManager::New to CreatureManager::Destroy.
 //   bird->Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, pos);   bird->SetAnimWalk("jump_walk01", 2);
 class CreatureController final : public ObjectController {
 public:
     explicit CreatureController(int64_t id) : ObjectController({IdentifierType::Creature, id}) {}
-    Ptr<CreatureObject> Object; // null until it is spawned, and when its template can't be made
+    Ptr<CreatureObject> Object; // null until it is spawned, and if its template is missing
 
     void Spawn(int bundleNumber, const std::string& resName, const std::string& animSetName, bool isOutdoor, Vec2 pos);
-    // At a place above the ground, where it stays.
+    // Spawns it at a point above the ground, where it stays.
     void SpawnNonPhysics(int bundleNumber, const std::string& resName, const std::string& animSetName, bool isOutdoor,
         Ptr<SceneObject> attachPoint, bool attachAsChild);
     void Despawn();
     void ResetPhysics() override; // hides it while the player is on the other side of the doors
     Ptr<SceneObject> GetSceneObject() const override { return Object ? Object->object : nullptr; }
 
-    // Once it is spawned; CreatureObject tells what they do.
+    // Only for spawned creatures. CreatureObject explains what these do.
     void SetAnimIdle(std::string clipName, bool autoIdle) { Object->SetAnimIdle(std::move(clipName), autoIdle); }
     void SetAnimExtraIdle(std::string clipName) { Object->SetAnimExtraIdle(std::move(clipName)); }
     void SetAnimWalk(std::string clipName, float walkSpeed) { Object->SetAnimWalk(std::move(clipName), walkSpeed); }
@@ -36,5 +36,5 @@ private:
     bool CreateObject(int bundleNumber, const std::string& resName, const std::string& animSetName, bool isOutdoor);
     void PutOn(const SceneObject& point);
 
-    Ptr<SceneObject> perch; // with which it moves; mostly none
+    Ptr<SceneObject> perch; // the object that it is attached to, or null
 };

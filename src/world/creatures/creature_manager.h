@@ -5,7 +5,7 @@
 
 class CreatureController;
 
-// The creatures of the town. Whoever asks for one destroys it; those that are left go with the town.
+// The creatures of the town. Whatever creates a creature destroys it. The rest are destroyed with the town.
 class CreatureManager final : public ManagerBase<CreatureManager> {
 public:
     CreatureManager();
@@ -13,10 +13,10 @@ public:
     OrderedMap<InstanceID, Ref<CreatureController>> Ctrls;
 
     Ref<CreatureController> New(); // not spawned yet
-    void Destroy(InstanceID id);   // does nothing when there is none
+    void Destroy(InstanceID id);   // does nothing if there is none
     int64_t GenerateID() { return ++creatureID; }
     void UnloadTown(bool switchTown) override;
 
 private:
-    int64_t creatureID = 0; // the last that was given
+    int64_t creatureID = 0; // the last one that was used
 };

@@ -127,7 +127,7 @@ void CreatureObject::OnDestroy() {
     moveStopHandler = nullptr;
 }
 
-// ---- its owner's orders
+// ---- the owner's commands
 
 void CreatureObject::MoveTo(Vec2 pos, Action<> stopHandler) {
     UpdateTargetPosition(pos);

@@ -5,8 +5,8 @@
 class ClipPlayer;
 class ClipState;
 
-// A small figure that the server knows nothing of: a worker, a bird. Its owner sends it about; it chooses between
-// walking, running and standing by itself. Clips that it was not told of are not played.
+// A small character that the server doesn't know about, such as a worker or a bird. Its owner sends it around, but it
+// chooses between walking, running and standing by itself. It plays only the clips that its owner has set.
 class CreatureObject final : public FieldObject {
 public:
     NESTED_ENUM(InternalAnimState, None, Idle, Walk, Run, Custom)
@@ -14,35 +14,35 @@ public:
     InternalAnimState animState = InternalAnimState::None;
     bool passesObstacles = false;
 
-    // A model without clips of its own gets those of the template "Animations/" + animSetName. Forgets all Set... below.
+    // If the model has no clips, it gets those of the template "Animations/" + animSetName. Undoes all SetAnim calls.
     void InitAnimation(int bundleNumber, const std::string& animSetName);
     void ResetAnimParams();
-    void SetAnimIdle(std::string clipName, bool autoIdle); // autoIdle: it goes back to this clip by itself
-    void SetAnimExtraIdle(std::string clipName);           // one more that it plays now and then while it stands
+    void SetAnimIdle(std::string clipName, bool autoIdle); // autoIdle: it returns to this clip by itself
+    void SetAnimExtraIdle(std::string clipName);           // another one that it plays now and then while it stands
     void SetAnimWalk(std::string clipName, float walkSpeed);
-    // It begins to run with more than runThreshold to go, and walks again with less than walkThreshold.
+    // It starts running if it has more than runThreshold to go, and walks again below walkThreshold.
     void SetAnimRun(std::string clipName, float runSpeed, float runThreshold, float walkThreshold);
 
-    // Both give the seconds after which the next clip may begin; 0 for a clip that it doesn't have.
-    float PlayAnimation(const std::string& clipName); // in place of standing idle
+    // Both return the seconds after which the next clip can start, or 0 if it doesn't have the clip.
+    float PlayAnimation(const std::string& clipName); // replaces the idle clip
     float ChangeAnimation(const std::string& clipName, bool reset);
     Ref<ClipState> GetAnimationClip(const std::string& clipName) const;
     void SetIdleState(int index);
     void SetNextIdleTime();
     int IdleIndex() const { return idleIndex; }
 
-    void MoveTo(Vec2 pos, Action<> stopHandler); // the handler is called once it stands; an earlier one is dropped
+    void MoveTo(Vec2 pos, Action<> stopHandler); // calls the handler once it stands still; an earlier one is dropped
     void StopMove();
     bool IsStopState() const { return distanceToStop == 0; }
 
-    void ChangeState(Ref<CreatureState> state); // null: none
+    void ChangeState(Ref<CreatureState> state); // null: ends the current state
     void ChangeState(Routine routine, int tag);
     E_CREATURE_STATE GetCurrentState() const;
     int GetCurrentStateTag() const { return stateManager->GetCurrentStateTag(); }
 
-    // Hangs an item on the first bone whose name ends so. Null when there is no such bone or item.
+    // Attaches an item to the first bone whose name ends in socketName. Returns null if there is no such bone or item.
     Ptr<SceneObject> EquipSocketItem(const std::string& socketName, int bundleNumber, const std::string& resName);
-    void UnequipSocketItem(); // the last one
+    void UnequipSocketItem(); // only the last one
 
     void OnEnable() override;
     void Update() override;

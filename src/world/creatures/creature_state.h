@@ -1,4 +1,4 @@
-// What a creature does: mostly a routine of its owner's, which rests while the creature is hidden.
+// What a creature does: usually a routine of its owner, which pauses while the creature is hidden.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "foundation/states/state_manager.h"

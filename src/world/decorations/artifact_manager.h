@@ -2,12 +2,12 @@
 #include "state/production/artifact_data.h"
 #include "world/objects/controller_registry.h"
 
-// What the managers of decorations, tiles and name plates share. The preview of such a thing waits for the answer.
+// Base of the managers of decorations, tiles and name plates. Their previews stay until the server has answered.
 template<class Controller> class ArtifactManager : public ProductionManager<Controller> {
 public:
     using typename ProductionManager<Controller>::Model;
 
-    // Shows one that the server has added or moved. A waiting preview becomes it only if it looks the same.
+    // Shows a thing that the server has added or moved. A waiting preview turns into it only if it looks the same.
     Ref<Controller> Follow(Ref<Model> data) {
         auto preview = this->Ctrls.GetOrNull(this->Placeholder);
         bool isAlike = preview && preview->Data->ArtifactRef == data->ArtifactRef &&
@@ -16,7 +16,7 @@ public:
         return this->Move(data);
     }
 
-    // After both a preview stays.
+    // Both keep a preview.
     void ClearAllByRefID(int32_t fieldDecoRefId, int32_t townRefId) {
         ClearAll([=](auto& ctrl) { return ctrl->RefId() == fieldDecoRefId && ctrl->Data->TownRefID == townRefId; });
     }

@@ -59,7 +59,7 @@ private:
     }
 };
 
-// The catalogue lists name plates among these.
+// In the catalogue, name plates are listed among these.
 class FieldDecoPlacing final : public ArtifactPlacing<FieldDecoManager> {
 public:
     FieldDecoPlacing() : ArtifactPlacing({.type = IdentifierType::FieldDeco, .tab = CatalogueTab::ArtifactShop}) {}

@@ -10,7 +10,7 @@ public:
     int FloorIndex() const { return shownIndex; }
     Blueprint::Direction FloorDirection() const { return shownDirection; }
 
-    void Start() override { // instead of the base
+    void Start() override { // doesn't call ModelHolder, which would load a model
         OverlayObject::Start();
     }
 
@@ -28,7 +28,8 @@ public:
     explicit FloorTileController(Ref<ArtifactData> data);
     int32_t RefId() const override;
 
-    void SetFloorAttr(); // looks at its neighbours again. A shape that its template lacks changes nothing
+    // Chooses the shape that fits the current neighbours. If the template doesn't have it, nothing changes.
+    void SetFloorAttr();
     void OnPlace() override;
 
 private:

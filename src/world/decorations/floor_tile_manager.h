@@ -3,19 +3,19 @@
 #include "world/decorations/floor_tile_controller.h"
 #include <map>
 
-// The floors, fences and waterways of the area on screen. Whoever changes their cells has them look at their neighbours
-// again.
+// The floors, fences and waterways of the area on screen. After a change of their cells, call ChangeFloorGrid or
+// ChangeAllFloorGrid, so that they take the shapes that fit.
 class FloorTileManager final : public ManagerBase<FloorTileManager, ArtifactManager<FloorTileController>> {
 public:
-    using Shapes = std::map<int, Ref<Mesh>>; // by their number
+    using Shapes = std::map<int, Ref<Mesh>>; // by number
     FloorTileManager();
     ~FloorTileManager() override;
 
     void ChangeFloorGrid(Blueprint::ArtifactType artifactType);
     void ChangeAllFloorGrid();
 
-    // The row's template has a child for each shape, named 01, 02 ..., whose parts become one mesh. It is read once a
-    // town; one that is missing has no shapes.
+    // Returns the shapes of the row's template. It has a child for each shape, named 01, 02 ..., whose parts become one
+    // mesh. The template is read once for each town. If it is missing, there are no shapes.
     const Shapes& PreloadTemplate(const Blueprint::Artifact& row);
 
     void UnloadTown(bool switchTown) override;

@@ -8,7 +8,7 @@ InstanceID IdOf(const NamePlateData& data);
 
 class NamePlateObject final : public ModelHolder {
 public:
-    void SetDescText(std::string text); // written on the model's TextMesh, now or when that comes
+    void SetDescText(std::string text); // shown on the model's TextMesh as soon as the model is loaded
 
 private:
     void OnModelLoaded() override { SetDescText(descText); }
@@ -16,13 +16,13 @@ private:
     std::string descText;
 };
 
-// A sign with a text of the player's.
+// A sign with a text that the player has written.
 class NamePlateController final : public ProductionController<NamePlateData, NamePlateObject> {
 public:
     explicit NamePlateController(Ref<NamePlateData> data);
     int32_t RefId() const override;
 
-    void UpdateDesc(); // shows the text that Data has now
+    void UpdateDesc(); // shows the current text of Data
     void OnPlace() override;
 
 private:

@@ -1,25 +1,25 @@
-// Parts of props and buildings that move by themselves. They rest while nobody sees them.
+// Parts of props and buildings that move by themselves. Most of them stop while no camera sees them.
 #pragma once
 #include "engine/animation/sight_watch.h"
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 #include "engine/render/color.h"
 
-// Its hands turn about their z, once a second. Each may be missing.
+// A clock that moves its hands once a second, about their z axes. Each of them can be null.
 class Clock final : public Component {
 public:
     Ptr<SceneObject> hourHand, minuteHand, secondHand;
-    bool townClock = false; // it shows the town's time, not the device's
+    bool townClock = false; // true: shows the town's time, not that of the device
 
     void Start() override { ShowTime(); }
     void Update() override;
 
 private:
     void ShowTime() const;
-    float timer = 0; // since the last tick
+    float timer = 0; // seconds since the last tick
 };
 
-// Turns to and fro about its z.
+// Turns back and forth about its z axis.
 class Propeller final : public Component {
 public:
     void Update() override;
@@ -28,7 +28,7 @@ private:
     SightWatch sight;
 };
 
-// The renderer beside it pulses between two colours.
+// Makes the renderer on its object pulse between two colours.
 class HotAirBalloonCoin final : public Component {
 public:
     Color from, to;
@@ -38,7 +38,7 @@ private:
     SightWatch sight;
 };
 
-// A flag or a vane: one of its sides points where the wind blows.
+// A flag or a vane. One of its sides points in the direction in which the wind blows.
 class TraitWindBlowable final : public Component {
 public:
     NESTED_ENUM(Direction, Forward, Backward, Right, Left)

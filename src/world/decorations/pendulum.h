@@ -3,16 +3,16 @@
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
 
-// A hanging part that swings about its x axis, while it is seen.
+// A hanging part that swings about its x axis while it is visible.
 class Pendulum final : public Component {
 public:
-    float l = 0.5f;              // its length: longer ones are slower
+    float l = 0.5f;              // length: longer ones are slower
     float maxAngle = 50;         // degrees to either side
-    bool applyWindForce = false; // maxAngle then follows the wind that blows along its z
-    Vec2 angleRange;             // without wind, and in the strongest
+    bool applyWindForce = false; // maxAngle then depends on the wind along its z axis
+    Vec2 angleRange;             // maxAngle without wind, and in the strongest wind
 
     static float Frequency(float length);         // radians a second
-    static float SideOf(const SceneObject& part); // -1 for one that faces north or east, which swings the other way
+    static float SideOf(const SceneObject& part); // -1 for a part that faces north or east: it swings the other way
 
     void Start() override;
     void Update() override;
@@ -20,7 +20,7 @@ public:
 private:
     void FollowWind();
 
-    float timePhase = 0; // so that two don't swing in step
+    float timePhase = 0; // so that two of them don't swing in sync
     float angleInc = 0;  // how fast maxAngle changes
     SightWatch sight;
 };

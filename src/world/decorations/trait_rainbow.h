@@ -4,20 +4,20 @@
 
 class Renderer;
 
-// A see-through sheet that fades out as the camera comes to look along its target's z, or so near that it wouldn't fit the
-// picture.
+// A transparent sheet that fades out when the camera looks along the target's z axis, or is so close that the sheet
+// wouldn't fit on the screen.
 class TraitRainbow final : public Component {
 public:
     Ptr<Renderer> rainbow;
     Ptr<SceneObject> target;
     TweenType tweenType = TweenType::linear;
-    float ratio = 0; // its strength at best; 0: it is off
+    float ratio = 0; // its greatest strength; 0: it is off
 
     void Start() override { Apply(); }
     void Update() override;
 
 private:
     void Apply();
-    float currentRatio = -1; // that is shown
-    float visibility = 1;    // from where the camera stands
+    float currentRatio = -1; // the one that is shown
+    float visibility = 1;    // depends on where the camera is, 0 to 1
 };

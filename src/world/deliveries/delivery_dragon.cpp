@@ -13,7 +13,7 @@ COMPONENT(DeliveryDragon, Component, (anim, seat, fxIdle, fxStart, fxEnd))
 
 float DeliveryDragon::LengthOf(const std::string& clip) const { return anim->State(clip)->Length(); }
 
-// ---- what is seen of it
+// ---- visibility
 
 void DeliveryDragon::SetActive(bool active) {
     object->SetActive(active);
@@ -82,7 +82,7 @@ Routine DeliveryDragon::TakeOff() {
     ShowEffects(false, /*start=*/true, false);
     anim->CrossFade("start", fade);
     YIELD(WaitForSeconds(LengthOf("start") - restOfClip));
-    GOHelper::EnableAlpha(object, /*queueOffset=*/0); // with the lemur on its back
+    GOHelper::EnableAlpha(object, /*queueOffset=*/0); // includes the lemur on its back
     for (float alpha = 1; alpha > 0; alpha -= Time::delta / vanishing) {
         SetAlpha(alpha);
         YIELD();
@@ -102,7 +102,8 @@ void DeliveryDragon::PlayArrive() {
 
 Routine DeliveryDragon::Land() {
     constexpr float restOfClip = 1.5f, vanishing = 1;
-    anim->object->SetActive(true); // after a night's sleep it is due when it has just flown off
+    // If the device has been asleep, the dragon can be due just after it has taken off.
+    anim->object->SetActive(true);
     SpawnLemur("DeliveryEle_DragonA01_end");
     ShowEffects(false, false, /*end=*/true);
     anim->Play("end");
@@ -125,7 +126,7 @@ void DeliveryDragon::Stop() {
     DespawnLemur();
 }
 
-void DeliveryDragon::ArriveAt(DateTime rewardAt) { // the landing then ends at that moment
+void DeliveryDragon::ArriveAt(DateTime rewardAt) { // so that the landing ends at that moment
     GetOrAdd<TraitTimeTrigger>()->Run(
         rewardAt - Seconds(LengthOf("end")), GOAction<>::New(object)->OnLive([SELF] { PlayArrive(); }));
 }

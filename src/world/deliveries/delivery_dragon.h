@@ -7,8 +7,8 @@ class ClipPlayer;
 class CreatureController;
 struct BoatData;
 
-// A dragon of the delivery pot: it waits there while its boat is loaded, flies off with a lemur on its back, and lands again
-// just when the boat's reward is due.
+// A dragon of the delivery pot. It waits there while its boat is loaded, flies off with a lemur on its back, and lands
+// again just when the boat's reward is due.
 class DeliveryDragon final : public Component {
 public:
     NESTED_ENUM(DragonState, None, Idle, Ready, Start, End, Hidden)
@@ -20,8 +20,8 @@ public:
     void Hide();
     void PlayIdle(bool noFade);
     void PlayArrive();
-    void PlayReady();                    // to fly off, unless it does already, lands just now or is away
-    void PlayDelivering(BoatData& boat); // whatever the clock says of its trip
+    void PlayReady();                    // takes off, unless the dragon is taking off already, landing or away
+    void PlayDelivering(BoatData& boat); // shows the part of its trip that belongs to the current time
 
     void OnDisable() override;
     void OnDestroy() override { DespawnLemur(); }

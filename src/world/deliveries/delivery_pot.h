@@ -15,15 +15,16 @@ enum class DeliveryPotDirtyReason {
 };
 FLAG_OPERATORS(DeliveryPotDirtyReason)
 
-// Where the dragons land that carry the boats' goods: one for each row of the table Boat, by its number less 1, with a paper
-// that moves while something can be loaded. It is broken until the owner's level allows such orders.
+// The place where the dragons land that carry the boats' goods. Each row of the table Boat has a dragon and a paper
+// here, at the index of its id minus 1. The paper moves while the boat can be loaded. The pot is broken until the
+// owner's level allows boats.
 class DeliveryPot final : public WatchfulProp {
 public:
     Ptr<SceneObject> broken, unbroken;
     std::vector<Ptr<ClipPlayer>> papers;
     std::vector<Ptr<DeliveryDragon>> dragons;
 
-    // Something has happened to a boat. While the player is indoors it is kept, and seen when he comes out.
+    // Called when something has happened to a boat. While the player is indoors, this is stored until they come out.
     void SetDragonAdded() { Tell(DeliveryPotDirtyReason::DragonAdd); }
     void SetDragonLeave(int32_t /*boatRef*/) { Tell(DeliveryPotDirtyReason::DragonLeave); }
     void SetDragonCall(int32_t /*boatRef*/) { Tell(DeliveryPotDirtyReason::DragonCall); }

@@ -29,7 +29,7 @@ static bool IsFleetsHead(const Collider& other) {
 
 static Vec2 OnTheGround(Vec3 place) { return {place.x, place.z}; }
 
-// ---- its ends
+// ---- the ends of the bridge
 
 void BridgeCharacterEnter::OnTriggerEnter(Ptr<Collider> other) {
     Component::OnTriggerEnter(other);
@@ -41,7 +41,7 @@ Routine BridgeCharacterEnter::StopAtFrameEnd(Ptr<CharacterBase> character) {
     if (character) character->StopPathMove(/*lookAtCamera=*/false);
 }
 
-// ---- a raft comes
+// ---- a raft arrives
 
 bool BridgeRaftEnter::IsOnBridge(Ptr<CharacterBase> character) const {
     constexpr float above = 1, length = 2;
@@ -114,7 +114,7 @@ void BridgeRaftEnter::LeadAway(Ptr<PlayerCharacter> player, Vec3 target) {
         OpenBridge();
         EndLeading();
     };
-    auto warp = [open, player, target] { // there is no way, or something else has called him
+    auto warp = [open, player, target] { // there is no path, or something else has moved the player
         if (player) player->WarpTo(OnTheGround(target));
         open();
     };
@@ -146,7 +146,7 @@ Routine BridgeRaftEnter::WaitForOpeningBridge() {
         raftLeave->CloseBridge();
 }
 
-// ---- it has passed
+// ---- a raft has passed
 
 bool BridgeRaftLeave::IsRaftDeparting() {
     auto raft = DataManager::Instance().Raft.Get();
@@ -155,7 +155,7 @@ bool BridgeRaftLeave::IsRaftDeparting() {
 
 void BridgeRaftLeave::OnEnable() {
     Component::OnEnable();
-    SetBridgeClosed(); // a raft on its way begins that anew
+    SetBridgeClosed(); // a departing raft starts its way again
 }
 
 void BridgeRaftLeave::OnTriggerEnter(Ptr<Collider> other) {

@@ -1,4 +1,4 @@
-// The bridge over the rafts' canal rises for them. Its three components stand in the template "Drawbridge".
+// The bridge over the rafts' canal, which rises for them. Its three components are in the template "Drawbridge".
 #pragma once
 #include "engine/object/component.h"
 
@@ -8,7 +8,7 @@ class ClipPlayer;
 class PlayerCharacter;
 class TraitPropFixture;
 
-// At an end of the raised bridge: who walks in stops there. It is switched on with the bridge.
+// At an end of the raised bridge: stops characters who walk into it. It is active only while the bridge is up.
 class BridgeCharacterEnter final : public Component {
 public:
     void OnTriggerEnter(Ptr<Collider> other) override;
@@ -17,17 +17,17 @@ private:
     Routine StopAtFrameEnd(Ptr<CharacterBase> character);
 };
 
-// Where rafts come to the bridge: everybody leaves it, then it rises. A raft waits for who can't leave yet.
+// Where rafts reach the bridge: all characters leave it, then it rises. The raft waits if the player can't leave yet.
 class BridgeRaftEnter final : public Component {
 public:
-    Ptr<ClipPlayer> bridgeAnim; // above the bridge, with the clips "start01" and "end01"
+    Ptr<ClipPlayer> bridgeAnim; // on a parent of the bridge, with the clips "start01" and "end01"
     Ptr<TraitPropFixture> bridgePropFixture;
     std::vector<Ptr<SceneObject>> safeZones; // beside the bridge; at least one
     std::vector<Ptr<BridgeCharacterEnter>> characterStopZones;
     Ptr<BridgeRaftLeave> raftLeave;
 
     bool IsOnBridge(Ptr<CharacterBase> character) const;
-    static bool CanOpenBridge(Ptr<PlayerCharacter> player); // he doesn't fish, talk or look at a reward
+    static bool CanOpenBridge(Ptr<PlayerCharacter> player); // false while the player fishes, talks or looks at a reward
     void OpenBridge();
 
     void OnTriggerEnter(Ptr<Collider> other) override;
@@ -39,12 +39,12 @@ private:
     void LeadAway(Ptr<PlayerCharacter> player, Vec3 target);
     void EndLeading();
     Ptr<SceneObject> NearestSafeZone(const CharacterBase& character) const;
-    void TakeOff(Ptr<CharacterBase> character) const; // to the nearest safe zone, if it stands on the bridge
+    void TakeOff(Ptr<CharacterBase> character) const; // warps a character on the bridge to the nearest safe zone
 
-    bool leads = false; // the player, in cinematic mode
+    bool leads = false; // true while it leads the player away, in cinematic mode
 };
 
-// Where rafts have passed the bridge: it comes down again. So it does when the raft has gone otherwise.
+// Where rafts have passed the bridge: it closes again. It also closes if the raft stops departing for another reason.
 class BridgeRaftLeave final : public Component {
 public:
     Ptr<ClipPlayer> bridgeAnim;
@@ -52,7 +52,7 @@ public:
     std::vector<Ptr<BridgeCharacterEnter>> characterStopZones;
 
     void CloseBridge();
-    void SetBridgeClosed(); // its cells are free from then on
+    void SetBridgeClosed(); // also frees its cells
     void CheckUntilAcrossBridge() { StartRoutine(WaitUntilAcrossBridge()); }
     static bool IsRaftDeparting();
 

@@ -39,7 +39,7 @@ void OrderBoard::Watch() {
         RefreshOn(DataManager::Instance().MyAvatar->Seed->ChangedAt);
         RefreshOn(BoardOrderData::Mine()->UpdatedAt);
     }
-    if (!BoardOrderData::Mine()->IsIdle()) return; // the balloon's flight goes on by the clock
+    if (!BoardOrderData::Mine()->IsIdle()) return; // a flight continues by the clock
     GetOrAdd<TraitRoutineQ>()->StopAll();
     UpdateBalloon();
 }
@@ -64,7 +64,7 @@ bool OrderBoard::ShowOrders() {
     bool canDeliver = false;
     for (auto& order : BoardOrderData::Mine()->Orders) {
         size_t paper = size_t(order->SlotNo) - 1;
-        if (paper >= enoughSlots.size()) continue; // a delivered order hangs there no more
+        if (paper >= enoughSlots.size()) continue; // a delivered order has no paper any more
         bool isEnough = order->CanDeliver(*DataManager::Instance().MyAvatar);
         (isEnough ? enoughSlots : notEnoughSlots).at(paper)->SetActive(true);
         canDeliver |= isEnough;
@@ -81,7 +81,7 @@ void OrderBoard::UpdateBalloon() {
     balloon->Play("idle01");
 }
 
-// The next order may be on its way to the balloon already.
+// Ends the delivery of `order`, unless the next order is being delivered already.
 static void Release(Ref<BoardOrderItemData> order) {
     auto board = BoardOrderData::Mine();
     if (board->DeliveringOrder == order) board->DeliveringOrder = nullptr;
@@ -91,7 +91,7 @@ void OrderBoard::SetOrderSupplied() {
     auto flights = GetOrAdd<TraitRoutineQ>();
     auto order = BoardOrderData::Mine()->DeliveringOrder;
     flights->Enqueue(PlayBalloonAnim(order));
-    flights->Enqueue([SELF, order] { // also when the flight has failed
+    flights->Enqueue([SELF, order] { // even if the flight has failed
         Release(order);
         UpdateBalloon();
     });

@@ -6,15 +6,16 @@ class BoardOrderItemData;
 class ClipPlayer;
 class MeshCombiner;
 
-// The board on which the player's orders hang. The balloon beside it carries delivered goods away, and brings their reward.
-// A visitor sees the papers, but not what can be done here.
+// The board with the player's orders. The balloon beside it takes delivered goods away, and brings their reward. A
+// visitor sees the papers, but not which orders can be filled.
 class OrderBoard final : public WatchfulProp {
 public:
-    // A paper for each slot, by its number less 1: of an order that can be filled now, and of any other.
+    // The papers by slot number minus 1: in enoughSlots for orders that can be filled now, in notEnoughSlots for the
+    // others.
     std::vector<Ptr<SceneObject>> enoughSlots, notEnoughSlots;
-    Ptr<MeshCombiner> slotPaperCombiner; // above all of them
-    Ptr<SceneObject> curtain;            // until the player's level allows orders
-    Ptr<ClipPlayer> balloonDRT;          // lets the balloon sway; rests while it flies
+    Ptr<MeshCombiner> slotPaperCombiner; // on a parent of all papers
+    Ptr<SceneObject> curtain;            // shown until the player's level allows orders
+    Ptr<ClipPlayer> balloonDRT;          // makes the balloon sway; disabled while it flies
     Ptr<ClipPlayer> balloon;             // has the clips start, end and idle01
     Ptr<SceneObject> balloonBox, balloonCoin;
 
@@ -22,12 +23,13 @@ public:
 
     static void CollectReward(Ref<BoardOrderItemData> order); // from BoardOrderData::GetCollectableOrder()
 
-    void SetOrderSupplied();  // the balloon flies; when it has nearly landed, the board is idle again
-    void SetOrderDelivered(); // the reward has been taken
+    // Starts the balloon's flight. The board can take the next order shortly before the balloon has landed.
+    void SetOrderSupplied();
+    void SetOrderDelivered(); // called when the reward has been collected
 
     bool IsFlying() const;
-    float GetAnimProgressValue() const; // of the flight: 0 to 1
-    void SetRemainTime(float seconds);  // after which the flight ends
+    float GetAnimProgressValue() const; // of the flight, from 0 to 1
+    void SetRemainTime(float seconds);  // until the end of the flight
 
     void UpdateActionMark(bool show) { ShowTipAndBird(Blueprint::TipIconType::OrderBoard, show); }
 
@@ -41,7 +43,7 @@ private:
 
     Routine PlayBalloonAnim(Ref<BoardOrderItemData> order);
     void PoseBalloon();
-    void UpdateBalloon(); // on the ground, with the reward that waits
+    void UpdateBalloon(); // shows it on the ground, with a reward that waits
     float AnimTime() const;
 
     DateTime beginTime;     // of the flight, by the device's clock

@@ -20,7 +20,7 @@
 COMPONENT(Raft, Component, (enterPath, leavePath, fullBoxes, emptyBoxes, bodyAnim, oarAnim, sailorPos))
 COMPONENT(RaftFleet, Component, (rafts))
 
-static constexpr Vec3 BelowItsWay{0, -0.9f, 0}; // the ways lie at the height of the land
+static constexpr Vec3 BelowItsWay{0, -0.9f, 0}; // the paths are at the height of the land
 
 // ---- one raft
 
@@ -64,7 +64,7 @@ void Raft::SetRaftActive() {
     object->SetActive(true);
     object->SetAngles({0, -90, 0});
     bodyAnim->Play("Ani_raft");
-    bodyAnim->State("Ani_raft")->SetNormalizedTime(Random::Range(0.f, 0.8f)); // no two of them sway alike
+    bodyAnim->State("Ani_raft")->SetNormalizedTime(Random::Range(0.f, 0.8f)); // so that they don't sway in sync
 }
 
 void Raft::SeatSailor(bool rows) {
@@ -80,7 +80,7 @@ void Raft::SetBoxState(int line, bool full) {
     emptyBoxes.at(size_t(line))->SetActive(!full);
 }
 
-// It lies across the way on which it leaves.
+// Turns slowly, because a moored raft lies across the path on which it leaves.
 void Raft::TurnTo(Vec3 course) {
     constexpr float degreesPerSecond = 45;
     const float most = degreesPerSecond * Time::delta, heading = object->WorldAngles().y;
@@ -98,7 +98,7 @@ void Raft::Update() {
         TurnTo(iterator->GetTangent());
 }
 
-// Once: from then on the model says something else than this raft, until the fleet has heard of it.
+// Reports the end only once. Afterwards, the data's state differs from that of this raft until the fleet follows.
 void Raft::TellWhenItHasEnded() const {
     auto raft = DataManager::Instance().Raft.Get();
     if (sailorPos && raft && raft->RaftState == state) raft->SetNextRaftState(state);
@@ -128,7 +128,7 @@ void RaftFleet::OnEnable() {
     });
 }
 
-// What fails in one second must not end the watch: no raft would come until the town is entered anew.
+// An error must not end this loop, otherwise no raft would arrive until the player enters the town again.
 Routine RaftFleet::CheckShipping() {
     Guard("raft", [&] {
         RunRaftState(DataManager::Instance().Raft);
@@ -152,12 +152,12 @@ void RaftFleet::RunRaftState(Ref<RaftData> raft) {
     shown = raft ? raft->RaftState : ::RaftState::None;
     bool isUnseen = Head() && !Head()->object->ActiveSelf();
     if (shown == ::RaftState::Departing && isUnseen)
-        raft->SetNextRaftState(shown); // nobody has to wait until it has gone
+        raft->SetNextRaftState(shown); // nobody has to wait for a departure that can't be seen
     for (auto& each : rafts)
         if (shown != ::RaftState::Departing || each->object->ActiveSelf()) each->SetState(shown);
 }
 
-// A raft that sails away keeps its boxes until it is out of sight: the model has those of the next one by then.
+// A departing raft keeps its boxes until it is out of sight, because the data has those of the next raft by then.
 void RaftFleet::ApplyBoxState(Ref<RaftData> raft) {
     if (!raft || raft->RaftState == ::RaftState::Departing) return;
     for (int line = 0; line < RaftData::Lines && Head(); ++line) Head()->SetBoxState(line, raft->IsLineFull(line + 1));
@@ -172,6 +172,6 @@ void RaftFleet::AskForWhatIsDue(Ref<RaftData> raft) {
     askAgainAt = now + Minutes(1);
     raft->RaftState = closes ? ::RaftState::AnchoredTimeOut : ::RaftState::NoneTimeOut;
     auto request = closes ? NetworkHelper::SendRaftClose(0, 0, /*autoClose=*/true) : NetworkHelper::SendRaftOpen();
-    request->NoAutoWarning()->Unlock(raft);                          // the player has asked for nothing
-    request->OnSuccess(object, [SELF] { askAgainAt = DateTime(); }); // the next raft may wait already
+    request->NoAutoWarning()->Unlock(raft);                          // the player hasn't requested this
+    request->OnSuccess(object, [SELF] { askAgainAt = DateTime(); }); // the next raft may be due already
 }

@@ -9,20 +9,20 @@ class RaftData;
 class SplineIterator;
 enum class RaftState : int32_t; // state/orders/raft_data.h
 
-// One raft of a fleet: it rows in on one way, moors at its end, and leaves on another. A tap on it, while it is moored, is
-// one on the dock.
+// One raft of a fleet. It arrives on one path, moors at the end of it, and leaves on another. A tap on the moored raft
+// counts as a tap on the dock.
 class Raft final : public Component {
 public:
     Raft();
     ~Raft() override;
 
     Ptr<BezierSplineComponent> enterPath, leavePath;
-    std::vector<Ptr<SceneObject>> fullBoxes, emptyBoxes; // of the three lines
-    Ptr<ClipPlayer> bodyAnim, oarAnim;                   // the second may be none
-    Ptr<SceneObject> sailorPos;                          // his seat; only one raft of a fleet has it
+    std::vector<Ptr<SceneObject>> fullBoxes, emptyBoxes; // one for each of the three lines
+    Ptr<ClipPlayer> bodyAnim, oarAnim;                   // oarAnim can be null
+    Ptr<SceneObject> sailorPos;                          // the sailor's seat; null for all but one raft of a fleet
 
     ::RaftState GetState() const { return state; }
-    void SetState(::RaftState newState); // it goes on, if it was paused
+    void SetState(::RaftState newState); // also resumes a paused raft
     void SetBoxState(int line, bool full);
     void Pause() { paused = true; }
     void Resume() { paused = false; }
@@ -40,19 +40,19 @@ private:
 
     ::RaftState state{};
     bool paused = false;
-    std::unique_ptr<SplineIterator> iterator; // on the way that it took last
+    std::unique_ptr<SplineIterator> iterator; // on the path that it took last
 };
 
-// Shows the town's raft: where it is, and which of its lines are full. In the player's own town it also has the raft come
-// and leave when its time is over.
+// Shows where the town's raft is, and which of its lines are full. In the player's own town, it also asks the server to
+// close the raft, or to open the next one, as soon as that is due.
 class RaftFleet final : public Component {
 public:
     std::vector<Ptr<Raft>> rafts; // the first one shows the boxes
 
     static Ptr<RaftFleet> OfTown(); // null: its ground has no dock
     Ptr<Raft> Head() const { return rafts.empty() ? nullptr : rafts.front(); }
-    bool IsHead(const SceneObject& part) const; // of the collider that opens bridges: right below the first raft
-    void Pause();                               // while a bridge can't be opened
+    bool IsHead(const SceneObject& part) const; // true for the collider that opens bridges, a child of the first raft
+    void Pause();                               // stops all rafts while a bridge can't be opened
     void Resume();
 
     void OnEnable() override;
@@ -60,12 +60,12 @@ public:
 private:
     Routine CheckShipping();
     void FollowRaft();
-    void RunRaftState(Ref<RaftData> raft); // null: there is none
+    void RunRaftState(Ref<RaftData> raft); // null: there is no raft
     void ApplyBoxState(Ref<RaftData> raft);
     void AskForWhatIsDue(Ref<RaftData> raft);
 
     Ptr<Running> watching;
     ::RaftState shown{};
     DateTime lastBoxUpdatedAt;
-    DateTime askAgainAt; // by the server's clock: it may have refused
+    DateTime askAgainAt; // server time of the next attempt, if a request is refused
 };

@@ -3,14 +3,14 @@
 
 class CreatureController;
 
-// The bird that lands on a thing where there is something to do. Its owner says when; it fidgets, starts once when the
-// player steps before it, and goes with the nest.
+// The bird that sits on a thing where the player can do something. The thing decides when it appears. The bird fidgets,
+// is startled once when the player comes close in front of it, and is destroyed with the nest.
 class CueBirdNest final : public Component {
 public:
-    static constexpr int TagIdle = 1, TagAlarm = 2, TagFlyout = 3; // of the bird's state; 0 after its alarm
+    static constexpr int TagIdle = 1, TagAlarm = 2, TagFlyout = 3; // tags of the bird's state; 0 after the alarm
 
-    void AppearBird(Ptr<SceneObject> nestPoint); // does nothing while one sits there
-    void DisappearBird();                        // another may land while it flies off
+    void AppearBird(Ptr<SceneObject> nestPoint); // does nothing if there is a bird already
+    void DisappearBird();                        // another bird may land while this one flies off
     bool HasBird() const;
 
     void Update() override;

@@ -35,7 +35,7 @@ void UIPropTweenShowHide::UpdateVisibility(bool visible) {
     if (target->scale != full) tweenID = Tween::Scale(target, full, growTime, TweenType::easeOutExpo);
 }
 
-// Before a camera that has come close to somebody, a picture would be larger than he is.
+// In a close-up, an icon would be larger than the character.
 static bool IsCameraClose() {
     using enum E_CAMERA_STATE;
     auto camera = GameManager->Scene->GetPlayerCamera();

@@ -1,17 +1,17 @@
-// What the pictures share that float above things.
+// What icons that float above things have in common.
 #pragma once
 #include "engine/object/component.h"
 
-// Lets its target grow into sight and shrink out of it. It begins hidden.
+// Scales its target up to show it, and down to hide it. The target starts hidden.
 class UIPropTweenShowHide final : public Component {
 public:
     Ptr<SceneObject> target;
 
-    void UpdateVisibility(bool visible); // turns round where it is; may be told again in each frame
-    // The same, but only while the player is on that side of the doors, and not before views in whose way it would be: from
-    // the bird's eye, in photos, and before a camera that has come close.
+    void UpdateVisibility(bool visible); // reverses a running change; may be called in every frame
+    // Does the same, but shows the target only while the player is on that side of the doors. Also hides it where it
+    // would be in the way: in the bird's eye view, in photos and in close-ups.
     void ShowOnSide(bool outdoor, bool isWanted = true);
-    void ResetTarget(); // only the first time
+    void ResetTarget(); // hides the target; only the first call does anything
     void Start() override { ResetTarget(); }
 
 private:
@@ -19,7 +19,7 @@ private:
     int tweenID = 0;
 };
 
-// Beside a renderer: what turns and tweens the picture rests while no camera sees it.
+// On the object of a renderer: while no camera sees it, pauses what turns and tweens the icon.
 class UIPropSleepOnInvisible final : public Component {
 public:
     void Start() override;

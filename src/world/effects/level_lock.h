@@ -2,24 +2,25 @@
 #include "engine/object/component.h"
 #include "protocol/names.h"
 
-// The padlock above a thing that the player can't use yet. It floats among the scene's marks, is hidden with its thing and
-// goes with it. A tap on it is one on the thing.
+// The padlock above a thing that the player can't use yet. It isn't a child of the thing, but is hidden and destroyed
+// with it. A tap on the padlock counts as a tap on the thing.
 //   GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::Fishing, {.height = 5});
 class LevelLock final : public Component {
 public:
     struct Look {
-        float height = 0; // above the thing's place
+        float height = 0; // above the thing's position
         bool big = false;
-        float behind = 0;        // that place, as seen from the south
-        bool everywhere = false; // also in others' towns, by the level of their owners
+        float behind = 0;        // how far behind that position, seen from the south
+        bool everywhere = false; // also in other players' towns, according to the owner's level
     };
 
-    // In the player's own town, while the level is below that of the permit. It follows level-ups and changes of town.
+    // Shows it in the player's own town while their level is too low for the permit. It is updated after level-ups and
+    // changes of town.
     void ShowUntil(Blueprint::PermitActionType permit, Look lockLook);
     void ShowUntilLevel(int level, Look lockLook);
-    void ShowAlways(Look lockLook); // of a thing in a room
+    void ShowAlways(Look lockLook); // for a thing in a room
 
-    void UpdateLevelLock(); // also moves it to where the thing is now
+    void UpdateLevelLock(); // also moves it to the thing's current position
     void DestroyLevelLock();
     Ptr<SceneObject> Icon() const { return levLock; } // null: it is not locked
 

@@ -5,16 +5,16 @@
 
 class TraitPropFX;
 
-// Of all props whose effects have the same coordKey, one plays at a time. Every ten seconds outdoors, one is drawn for
-// each key that is free.
+// Of all prop effects with the same coordKey, only one plays at a time. Every ten seconds while the player is outdoors,
+// a random one is started for each key that is free.
 class PropFXManager final : public ManagerBase<PropFXManager>, public IUpdatable {
 public:
-    void JoinCoordination(Ptr<TraitPropFX> effect); // both log an error for one without a key
+    void JoinCoordination(Ptr<TraitPropFX> effect); // both log an error for an effect without a key
     void UnjoinCoordination(Ptr<TraitPropFX> effect);
     void SetActive(Ptr<TraitPropFX> effect);   // takes its key
     void SetInactive(Ptr<TraitPropFX> effect); // frees it again
 
-    void Pause(); // stops those that play
+    void Pause(); // stops the running effects
     void Resume() { paused = false; }
 
     void Start() override { paused = false; }

@@ -36,7 +36,7 @@
 namespace {
 struct SelectFXInfo {
     Ptr<SceneObject> target;
-    Ptr<SceneObject> effect; // its frame; may be none
+    Ptr<SceneObject> effect; // its frame, or null
 };
 
 struct Highlights final : Obj {
@@ -169,7 +169,7 @@ void PlayOnce(Ptr<SceneObject> target) {
     if (!IsInUse(target)) PlayAnim(id.Type == Farm ? CropOf(id) : target);
 }
 
-// The frames of things that have gone meanwhile go too.
+// Also removes the frames of things that have been destroyed.
 void Stop(Ptr<SceneObject> target) {
     auto& records = highlights->selectedTargets;
     for (auto& record : records)

@@ -1,17 +1,18 @@
-// How things of the town show that they are chosen, or meant by a tutorial. What is missing is passed over.
+// Highlights things of the town that are selected, or that a tutorial points at. Missing objects and parts are ignored.
 #pragma once
 #include "engine/object/scene_object.h"
 
 class FarmController;
 
 namespace SceneHelper::SelectVFX {
-// A frame on the ground or a glow, as suits the thing, and a short hop unless somebody uses it. Until Stop.
+// Shows a frame on the ground or a glow, depending on the thing, until Stop is called. The thing also hops once, unless
+// a character is using it.
 void Play(Ptr<SceneObject> target, bool multiSelect);
 void Stop(Ptr<SceneObject> target);
-void Reset();                           // all frames go; the glows stay
-void PlayOnce(Ptr<SceneObject> target); // a flash and the hop
+void Reset();                           // removes all frames, but not the glows
+void PlayOnce(Ptr<SceneObject> target); // only a flash and the hop
 
-void PlayGlowFX(Ptr<SceneObject> object, bool once); // these three on its model, the child "DRT"
+void PlayGlowFX(Ptr<SceneObject> object, bool once); // these three affect its model, the child "DRT"
 void StopGlowFX(Ptr<SceneObject> object);
 void PlayAnim(Ptr<SceneObject> object);
 }
@@ -20,10 +21,10 @@ namespace SceneHelper::VFX {
 void FadeOut(Ptr<SceneObject> object, float time);
 }
 
-// A frame around the thing, and an arrow over it; one at a time.
+// Marks one thing at a time, with a frame around it and an arrow above it.
 namespace SceneHelper {
-void ShowFarmTutorialTarget(Ref<FarmController> farm);    // whose plot is loaded
-void ShowFactoryTutorialTarget(Ptr<SceneObject> factory); // the scene object of its controller; may be none
+void ShowFarmTutorialTarget(Ref<FarmController> farm);    // its plot must be loaded
+void ShowFactoryTutorialTarget(Ptr<SceneObject> factory); // the scene object of its controller, or null
 void HideFarmTutorialTarget();
 inline void HideFactoryTutorialTarget() { HideFarmTutorialTarget(); }
 }

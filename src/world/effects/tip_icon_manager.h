@@ -5,17 +5,17 @@
 #include "protocol/names.h"
 #include <map>
 
-// The marks in the town that point the player at something to do. Things switch theirs on and off; the HUD draws them.
+// The icons in the town that point the player to something to do. Things show and hide their own; the HUD draws them.
 class TipIconManager final : public ManagerBase<TipIconManager> {
 public:
     struct TipIconData {
         Value<bool> Active;
-        Ptr<SceneObject> Target; // may be null; it is set before Active tells
+        Ptr<SceneObject> Target; // may be null; set before Active changes
     };
     TipIconManager();
 
     std::map<Blueprint::TipIconType, TipIconData> Tips; // one of each type
-    Value<bool> DirtySiteOpen; // whether a site can be opened is to be looked at again, in the next frame
+    Value<bool> DirtySiteOpen;                          // true: checks in the next frame whether a site can be opened
 
     void Show(Blueprint::TipIconType tip, Ptr<SceneObject> target = nullptr);
     void Hide(Blueprint::TipIconType tip);

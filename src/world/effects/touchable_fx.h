@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/object/component.h"
 
-// A picture in the world that answers a touch itself, in place of the menu of actions.
+// An icon in the world that handles a tap itself, instead of opening the action menu.
 class TouchableFX : public Component {
 public:
     virtual void OnClick() = 0;
 };
 
-// Stands for a thing that it doesn't belong to, as a mark that floats over it: a touch there is one on the thing.
+// For an object that floats above a thing without being a part of it: a tap on the object counts as a tap on the thing.
 class PictureOfThing : public Component {
 public:
     Ptr<SceneObject> thing;

@@ -3,16 +3,17 @@
 
 class ClipPlayer;
 
-// An effect of a prop, on the root of its model. The effects of one prop hear each other begin and end. One that is
-// hidden or pooled while it plays is at rest when it comes back. docs/props.md tells how a template puts them together.
+// An effect of a prop, on the root of its model. The effects of a prop are notified when one of them starts or ends. If
+// an effect is hidden or pooled while it plays, it is at rest when it returns. docs/props.md explains how a template
+// combines effects.
 class TraitPropFX : public PoolableComponent {
 public:
     std::string coordKey;
-    bool globalCoordination = false; // PropFXManager plays it now and then, in turn with the others of its key
+    bool globalCoordination = false; // PropFXManager plays it now and then, taking turns with the others of its key
 
     virtual void Play();    // sends OnPropFXPlay to its object
-    virtual void Stop();    // sends OnPropFXStop; most kinds first play their end
-    virtual void Reset() {} // at rest at once, and nobody is told
+    virtual void Stop();    // sends OnPropFXStop; some kinds first play their end
+    virtual void Reset() {} // returns to rest immediately, without notifying the others
     virtual bool PausesIdle() const { return false; }
 
     void OnLoadPool() override;
@@ -23,9 +24,9 @@ protected:
     virtual bool TakesTurns() const { return globalCoordination; }
     void EndTurn(); // frees its key
 
-    // Plays it with the prop's events. Its length; 0 when there is no such player or clip.
+    // Plays the clip with the prop's events. Returns its length, or 0 if there is no such player or clip.
     static float PlayClip(Ptr<ClipPlayer> anim, const std::string& clipName);
-    static void CutShort(Ptr<ClipPlayer> anim); // takes back its pose, and what its events have switched
+    static void CutShort(Ptr<ClipPlayer> anim); // resets the pose, and undoes what the clip's events have switched
 };
 
 struct ConditionalAnimClip {

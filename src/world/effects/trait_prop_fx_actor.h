@@ -7,12 +7,12 @@ class CharacterBase;
 class TraitPropActionPointPlay;
 class TraitRoutineQ;
 
-// Base of the effects of a prop that characters play with. The characters' states call them, and play their own clips.
-// The prop's steps run one after another, in its routine queue. A clip that it lacks is an error in the log, and takes
-// no time.
+// Base of the effects of props that characters play with. The characters' states call them, and play the characters'
+// own clips. The prop's steps run one after another, in its routine queue. A missing clip is logged as an error, and
+// takes no time.
 class TraitPropFXActor : public TraitPropFX {
 public:
-    struct PropPlay {          // of the prop's part that belongs to one point; names may be empty
+    struct PropPlay {          // for the part of the prop that belongs to one point; names may be empty
         bool loopIdle = false; // false: the play ends after one round
         Ptr<ClipPlayer> anim;
         std::string startClip, idleClip, endClip;
@@ -20,20 +20,22 @@ public:
     Ptr<TraitPropActionPointPlay> actionPoint;
     Blueprint::Gender actorGender = {};
 
-    void SetActorHint(Blueprint::Gender gender) { actorGender = gender; } // for idle clips that have a gender
-    // Gives the actor the set, unless it has that clip of it. False: the prop belongs to nothing that could have it.
+    void SetActorHint(Blueprint::Gender gender) { actorGender = gender; } // for idle clips that depend on the gender
+    // Adds the animation set to the actor, unless they have this clip already. Returns false if the prop doesn't belong
+    // to a thing of the town.
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& animSet, const std::string& clipName);
     void Reset() override;
 
 protected:
     Ptr<TraitRoutineQ> Queue() const;
-    // These give the clip's length. `field` names it in the log.
+    // PlayPhase and PlayEndOf return the clip's length. `field` is the clip's name in the log.
     float PlayPhase(Ptr<ClipPlayer> player, const std::string& clipName, const char* field) const;
     Routine PlayOneRound(Ptr<ClipPlayer> player, std::string clipName, std::string field) const;
     static Routine FinishRound(Ptr<ClipPlayer> player, std::string clipName);
-    float PlayEndOf(Ptr<ClipPlayer> player, const std::string& endClip) const; // without one, what loops is stopped
+    // Without an end clip, it returns `player` to rest.
+    float PlayEndOf(Ptr<ClipPlayer> player, const std::string& endClip) const;
 
-    // For actors who come and go each by himself. Only a point that plays can be ended, and only once.
+    // For props whose actors come and go independently. EndAt does nothing for a point that isn't playing.
     void BeginAt(int index, PropPlay play, bool withStart);
     void EndAt(int index);
 
@@ -42,6 +44,6 @@ private:
     Routine Conclude(PropPlay play);
     std::string IdleClipOf(const PropPlay& play) const;
 
-    std::map<int, PropPlay> playing;    // by their points
-    std::vector<Ptr<ClipPlayer>> moved; // since the last Reset
+    std::map<int, PropPlay> playing;    // by the index of their point
+    std::vector<Ptr<ClipPlayer>> moved; // the players used since the last Reset
 };

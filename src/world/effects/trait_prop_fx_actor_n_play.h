@@ -1,7 +1,7 @@
 #pragma once
 #include "world/effects/trait_prop_fx_actor.h"
 
-// A prop at which several characters play, each by himself. An index is that of a point of its action point.
+// A prop at which several characters play independently. Each index is that of a point in `actionPoint`.
 class TraitPropFXActorNPlay final : public TraitPropFXActor {
 public:
     struct ActorPlay {
@@ -10,7 +10,7 @@ public:
     std::vector<ActorPlay> actorPlaySets;
     std::vector<PropPlay> propPlaySets;
 
-    // Empty ones for a point that has none.
+    // These return empty values for a point that has none.
     ActorPlay GetActorPlayInfo(int index) const;
     ActorPlay GetActorPlayInfo(Ptr<CharacterBase> actor) const;
     PropPlay GetPropPlayInfo(int index) const;
@@ -19,7 +19,7 @@ public:
     void Play() override { Play(0); }
     void Play(int index) { BeginAt(index, GetPropPlayInfo(index), /*withStart=*/true); }
     void PlayIdle(int index) { BeginAt(index, GetPropPlayInfo(index), /*withStart=*/false); }
-    void Stop() override; // all points
+    void Stop() override; // ends all points
     void Stop(int index) { EndAt(index); }
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& clipName);
 };

@@ -10,8 +10,8 @@ public:
     std::string startClip, idleClip, endClip;
 
     void Play() override { BeginAt(0, OwnClips(), /*withStart=*/true); }
-    void PlayIdle() { BeginAt(0, OwnClips(), /*withStart=*/false); } // for one who is shown playing already
-    void Stop() override { EndAt(0); }                               // after the round under way
+    void PlayIdle() { BeginAt(0, OwnClips(), /*withStart=*/false); } // for a character who is shown playing already
+    void Stop() override { EndAt(0); }                               // ends it after the current round
     bool PausesIdle() const override { return true; }
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& clipName);
 

@@ -3,12 +3,12 @@
 
 class TraitPropActionPointSit;
 
-// The swinging part of a seat. Who sits there swings with it, and waits for it to come to rest.
+// The swinging part of a seat. Characters swing with it, and get on or off only when it has come to rest.
 class TraitPropFXActorSwing final : public TraitPropFX {
 public:
     Ptr<TraitPropActionPointSit> actionPoint;
-    Ptr<SceneObject> swingPart; // about its x
-    float l = 0.5f;             // its length: longer ones are slower
+    Ptr<SceneObject> swingPart; // turns about its x axis
+    float l = 0.5f;             // the length of the swing: longer ones are slower
     float maxAngle = 30;
 
     void Play() override;

@@ -3,17 +3,17 @@
 
 class CreatureController;
 
-// A creature that comes out of its prop, stays for a quarter of a minute, and goes back in.
+// A creature that comes out of its prop, stays for 15 seconds, and goes back in.
 class TraitPropFXCreature final : public TraitPropFX {
 public:
     std::string modelName, animSetName, clipStart, clipEnd;
     std::vector<std::string> clipIdles; // the first is the main one
 
-    void Play() override; // does nothing more while it is out
-    void Stop() override; // it is gone at once
+    void Play() override; // does nothing more if the creature is out already
+    void Stop() override; // removes the creature immediately
     void Reset() override;
 
 private:
     Routine Visit();
-    Ptr<CreatureController> ctrl; // while it is out
+    Ptr<CreatureController> ctrl; // null unless it is out
 };

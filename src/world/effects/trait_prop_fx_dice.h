@@ -1,17 +1,17 @@
-// Props that draw a number, and show the same one to all players in the town.
+// Props that roll a random number, and show the same one to all players in the town.
 #pragma once
 #include "world/effects/trait_prop_fx.h"
 
-// It is shown by the first effect beside it that is free: a touch or a touch sequence, whose conditions find the number
-// in $Dice, or a rotor, for which the number is an angle.
+// The first free effect on the same object shows the number. It can be a touch or a touch sequence, whose conditions
+// read the number as $Dice, or a rotor, for which the number is an angle.
 class TraitPropFXDice final : public TraitPropFX {
 public:
     int rangeMin = 1, rangeMax = 6;      // both included
-    std::string simulateAnimEventOnLoad; // a clip whose events show the number of the day when the prop is loaded
+    std::string simulateAnimEventOnLoad; // a clip whose events show today's number when the prop is loaded
 
-    void Play() override;  // rolls, and tells the others
-    bool Play(int number); // false: nothing is free to show it
-    void Stop() override;  // a rotor goes on
+    void Play() override;  // rolls a number, and sends it to the other players
+    bool Play(int number); // false: no effect is free to show it
+    void Stop() override;  // doesn't stop a rotor
     static void SetDiceNumber(int number);
     void OnLoadPool() override;
 
@@ -20,7 +20,7 @@ private:
     void TellOthers(int number) const;
 };
 
-// Spins its target about y, faster and faster, and lets it run out at a given angle. It counts real time.
+// Spins its target about the y axis, faster and faster, then slows it down to stop at a given angle. Uses real time.
 class TraitPropFXRotor final : public Component {
 public:
     Ptr<SceneObject> target;

@@ -14,7 +14,7 @@ void TraitPropFXIdle::OnLoadPool() {
     PlayBaseIdle();
 }
 
-void TraitPropFXIdle::OnEnablePool() { // a player below may not be on yet
+void TraitPropFXIdle::OnEnablePool() { // a ClipPlayer on a child may not be enabled yet
     After(0, [SELF] { PlayBaseIdle(); });
 }
 

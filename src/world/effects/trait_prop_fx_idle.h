@@ -1,4 +1,4 @@
-// What a prop does by itself. It rests while the prop is touched or played with.
+// What a prop does by itself. Effects with PausesIdle pause it while they play.
 #pragma once
 #include "world/effects/trait_prop_fx.h"
 
@@ -22,7 +22,7 @@ private:
     bool pauseIdle = false;
 };
 
-// A clip that plays all the time, and with Play another one in between. It is posed only while the prop is seen.
+// Plays a clip all the time. Play inserts another one. The model is posed only while the prop is visible.
 class TraitPropFXAnimIdle final : public TraitPropFXIdle {
 public:
     Ptr<ClipPlayer> anim;
@@ -31,7 +31,7 @@ public:
     void Play() override;
     void Stop() override;
     void Reset() override;
-    float PlaySelectiveIdle(); // its length; 0: none is played
+    float PlaySelectiveIdle(); // returns the clip's length; 0: none is played
     void Awake() override;
 
 private:
@@ -44,7 +44,7 @@ struct ConditionalParticle {
     std::string selectIf;
 };
 
-// Particles that fly all the time. Give them playsAtOnce=0.
+// Particles that are always emitted. Set playsAtOnce=0 for them in the template.
 class TraitPropFXParticleIdle final : public TraitPropFXIdle {
 public:
     std::vector<ConditionalParticle> baseIdleParticles;

@@ -46,7 +46,7 @@ Routine TraitPropFXAnimSeqTouch::Perform() {
 }
 
 void TraitPropFXAnimSeqTouch::Stop() {
-    // A hold that nothing follows would loop for ever.
+    // A hold clip without an end clip would loop forever.
     for (auto& sequence : touchSeqs)
         if (IsPlaying() && anim && anim->IsPlaying(sequence.holdClip)) CutShort(anim);
     TraitPropFXTouch::Stop();

@@ -1,4 +1,4 @@
-// What a prop does when the player taps it, or somebody walks into it. A touch that comes while it plays starts nothing.
+// What a prop does when the player taps it, or a character walks into it. Touches are ignored until it has ended.
 #pragma once
 #include "world/effects/trait_prop_fx.h"
 
@@ -13,14 +13,14 @@ public:
 
 protected:
     bool TakesTurns() const override { return false; }
-    virtual Routine Perform() = 0; // chooses what to play before its first wait
+    virtual Routine Perform() = 0; // must choose what to play before its first YIELD
 
 private:
     Routine PerformAndStop();
-    bool playing = false; // also when its routine was ended by hiding the prop, until Reset
+    bool playing = false; // stays true when hiding the prop ends the routine, until Reset
 };
 
-// One clip.
+// Plays one clip.
 class TraitPropFXAnimTouch final : public TraitPropFXTouch {
 public:
     std::vector<ConditionalAnimClip> touchClips;
@@ -36,7 +36,7 @@ struct ConditionalAnimSeq {
     std::string endClip, selectIf;
 };
 
-// Three clips, any of which may be left out.
+// Plays three clips, each of which can be left out.
 class TraitPropFXAnimSeqTouch final : public TraitPropFXTouch {
 public:
     std::vector<ConditionalAnimSeq> touchSeqs;

@@ -12,7 +12,7 @@ COMPONENT(VFXLuminance, Component, (ratio, attachToGround))
 COMPONENT(VFXGlow, VFXLuminance, (glow, glows))
 COMPONENT(VFXLight, VFXLuminance, (light, intensity, lights))
 
-void VFXLuminance::OnEnable() { // it may come from a pool, into a town whose ground is not installed yet
+void VFXLuminance::OnEnable() { // waits a frame: the town may not have its ground yet
     if (attachToGround) After(0, [SELF] { FollowGround(); });
 }
 

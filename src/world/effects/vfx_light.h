@@ -1,4 +1,5 @@
-// What shines at night. Whoever holds the model tells it how dark it is; with `attachToGround` it asks the town's ground.
+// What shines at night. The model's holder tells it how dark it is. With `attachToGround`, it follows the town's
+// ground.
 //   Lamp  @VFXGlow glow=Halo attachToGround  @VFXLight light=Bulb intensity=0.8 attachToGround
 #pragma once
 #include "engine/object/component.h"
@@ -10,7 +11,7 @@ class Renderer;
 
 class VFXLuminance : public Component {
 public:
-    float ratio = 0; // 0 by day, when all is off
+    float ratio = 0; // 0 by day, when everything is off
     bool attachToGround = false;
 
     void UpdateRatio(float newRatio);
@@ -26,7 +27,7 @@ protected:
 
 private:
     void FollowGround();
-    float currentRatio = -1; // that is shown
+    float currentRatio = -1; // the one that is shown
 };
 
 // Lit windows and halos: renderers that fade in.

@@ -33,7 +33,7 @@ static bool ShaderHas(const Material& material, std::string_view part) {
 
 static Ref<Material> Highlighted(const Material& original) {
     constexpr Color rim = Color::Of(0x838383);
-    // What is clear, or shines by itself, would turn solid.
+    // What is transparent, or shines by itself, would turn solid.
     if (original.DrawnWith().IsClear() || original.DrawnWith().unlit ||
         ShaderHas(original, "Prop - (2Tex, 3CH) Illum") || ShaderHas(original, "Prop - Normal Rim"))
         return nullptr;
@@ -78,7 +78,7 @@ static Ref<Material> Fadeable(const Material& original) {
 
 void VFXFadeOut::StartVFX(float time) {
     if (!On()) return;
-    if (auto highlight = Get<VFXSelect>()) highlight->DeselectTargetFX(); // its end would undo the fade
+    if (auto highlight = Get<VFXSelect>()) highlight->DeselectTargetFX(); // otherwise its end would undo the fade
     GiveBack();
     Swap(Fadeable);
     StartRoutine(Fade(time));

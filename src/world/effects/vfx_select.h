@@ -1,4 +1,4 @@
-// Effects that show a renderer with other materials for a while. It gets its own back when it is switched off.
+// Effects that temporarily replace a renderer's materials. The renderer gets its own back when the effect is disabled.
 #pragma once
 #include "engine/object/component.h"
 
@@ -9,9 +9,10 @@ public:
     void OnDisable() override { GiveBack(); }
 
 protected:
-    // Shows what `replace` makes of each material; where that is null, and for a shadow, the material stays.
+    // Replaces each material with the result of `replace`. Shadows stay, and so does a material for which it returns
+    // null.
     void Swap(Ref<Material> (*replace)(const Material&));
-    void GiveBack(); // also ends its routines
+    void GiveBack(); // restores the materials, and stops all routines
     bool IsSwapped() const { return !replacements.empty(); }
     const std::vector<Ref<Material>>& Replacements() const { return replacements; }
 
@@ -19,12 +20,12 @@ private:
     std::vector<Ref<Material>> originalMaterials, replacements;
 };
 
-// The highlight of what the player has touched. Some shaders take none, nor does what is fading out.
+// Highlights what the player has touched. Some shaders can't be highlighted, nor can what is fading out.
 class VFXSelect final : public VFXMaterialSwap {
 public:
     void Play() { SelectTargetFX(/*once=*/false); }
     void PlayOnce() { SelectTargetFX(/*once=*/true); } // for a second
-    void SelectTargetFX(bool once);                    // does nothing while it plays
+    void SelectTargetFX(bool once);                    // does nothing if it is playing already
     void DeselectTargetFX() { GiveBack(); }
     bool IsPlaying() const { return IsSwapped(); }
 
@@ -32,7 +33,7 @@ private:
     Routine WaitAndStopFX(float time);
 };
 
-// Lets what leaves fade away. It stays invisible until EndVFX.
+// Fades out what is about to disappear. The renderer stays invisible until EndVFX.
 class VFXFadeOut final : public VFXMaterialSwap {
 public:
     void StartVFX(float time);

@@ -44,7 +44,7 @@ void VFXSeeThrough::SetState(STATE newState, bool forced) {
 
 void VFXSeeThrough::UpdateAlpha() {
     for (auto& material : OwnMaterialsBeside(*this)) {
-        if (material->DrawnWith().IsClear()) { // its alpha may follow the time of day, as a lit window's
+        if (material->DrawnWith().IsClear()) { // its alpha may follow the time of day, like that of a lit window
             material->SetFloat(Material::Share, alpha);
             continue;
         }
@@ -71,7 +71,7 @@ bool VFXSeeThrough::Step() {
     return hide || IsHidden();
 }
 
-// "Custom/Tree" and "Custom/Tree - Transparent" are such a pair.
+// Switches between `opaque` and its pair, such as "Custom/Tree - Transparent". Returns any other shader unchanged.
 static std::string OfPair(const std::string& opaque, bool transparent, const std::string& shader) {
     std::string seeThrough = opaque + " - Transparent";
     if (shader != opaque && shader != seeThrough) return shader;

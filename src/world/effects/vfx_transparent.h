@@ -1,5 +1,5 @@
-// What becomes see-through when it hides something from the camera. It works on the renderer beside it, and rests while
-// that is highlighted.
+// Makes a renderer see-through while it hides something from the camera. Both are on the same object. The effect pauses
+// while the renderer is highlighted.
 #pragma once
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
@@ -10,17 +10,18 @@ class VFXSeeThrough : public Component {
 public:
     NESTED_ENUM(STATE, E_OPAQUE, E_TRANSPARENT)
 
-    void Hide(); // for the next tenth of a second, unless it is switched off
+    void Hide(); // for the next tenth of a second; does nothing if disabled
     bool IsHidden() const { return state == STATE::E_TRANSPARENT; }
-    void SetState(STATE newState, bool forced = false); // forced: also when it is in that state
+    void SetState(STATE newState, bool forced = false); // forced: even if it is in that state already
     void OnEnable() override;
 
 protected:
     static constexpr float RequestTime = 0.1f;
 
-    virtual std::string ShaderFor(STATE wanted, const std::string& shader) const = 0; // that a material is to have
+    // Returns the shader that a material needs in the state `wanted`, instead of `shader`.
+    virtual std::string ShaderFor(STATE wanted, const std::string& shader) const = 0;
     virtual void OnAutoUnhide() { hide = false; }
-    bool Step(); // a frame; false: it is opaque, and nobody asks
+    bool Step(); // advances by a frame; false: it is opaque, and needn't be hidden
     void UpdateAlpha();
 
     STATE state = STATE::E_OPAQUE;
@@ -32,10 +33,11 @@ private:
     float checkAutoUnhideTime = 0;
 };
 
-// For as long as somebody keeps calling Hide. It costs nothing otherwise.
+// See-through for as long as Hide is called repeatedly. It costs nothing otherwise.
 class VFXTransparent final : public VFXSeeThrough {
 public:
-    // The shaders between which it changes. Trees and belts have pairs of their own; all other materials keep theirs.
+    // The two shaders that it switches between. Trees and moving textures have pairs of their own. All other materials
+    // keep their shader.
     std::string Opaque = "Custom/Prop", Transparent = "Custom/Prop - Transparent";
 
 private:
@@ -45,14 +47,14 @@ private:
     Ptr<Running> fading;
 };
 
-// A room's wall, while the camera looks at its back. Touches then pass through its box.
+// Makes a room's wall see-through while the camera looks at its back. Taps then pass through its BoxCollider.
 class VFXTransparentWall final : public VFXSeeThrough {
 public:
-    Vec3 forwardEulerOffset; // turns its object's z to where the wall faces
-    Ptr<Camera> camera;      // none: the town's
+    Vec3 forwardEulerOffset; // turns the object's z axis to where the wall faces
+    Ptr<Camera> camera;      // null: the town's camera
 
-    void SetDirty();                           // it has other materials now
-    void Restore(Ptr<VFXTransparentWall> vfx); // goes on where that one is
+    void SetDirty();                           // call this after a change of its materials
+    void Restore(Ptr<VFXTransparentWall> vfx); // takes over the state of `vfx`
 
     void OnEnable() override;
     void Update() override { Step(); }

@@ -33,7 +33,7 @@ void EnvironmentController::Awake() {
 }
 
 void EnvironmentController::Update() {
-    if (updateNow || keepUpdate) ShowCurrent(); // the wind goes on: begun anew each time, it would never rise
+    if (updateNow || keepUpdate) ShowCurrent(); // doesn't restart the wind, otherwise it would never rise
     TurnSun();
 }
 
@@ -91,8 +91,8 @@ static void SetAtmosphere(const EnvironmentSetting& setting) {
     GlobalValues->SetFloat("_LampLuminance", setting.lampLuminance);
 }
 
-// The sun goes along with the camera, so that whatever faces the player is lit; but it stays on the side away from which
-// shadows fall.
+// The sun turns with the camera, so that whatever faces the player is lit. But it stays on the side opposite to the
+// shadows.
 void EnvironmentController::TurnSun() {
     if (!light) return;
     Vec3 angles = currentSetting.lightDirection;
@@ -142,7 +142,7 @@ void EnvironmentController::LightTheTown() const {
     if (scene.Train) scene.Train->ApplyLuminance(point, glow);
 }
 
-// The scenes that follow have no controller, and must not begin in this one's night.
+// The next scenes have no controller, and must not start in this one's night.
 void EnvironmentController::OnDestroy() {
     *Atmosphere = *New<AtmosphereState>();
     GlobalValues->SetVector("_WindSpeed", {});

@@ -3,14 +3,14 @@
 
 class Light;
 
-// Gives the scene the look of a sky state: sun, ambient light, fog, the brightness of lamps, weather and wind. Which
-// state that is, the SkyManager says. A state without a preset changes nothing, and is a line in the log.
+// Gives the scene the look of a sky state: sun, ambient light, fog, the brightness of lamps, weather and wind. The
+// SkyManager chooses the state. If a state has no preset, nothing changes, and a warning is logged.
 class EnvironmentController final : public Component {
 public:
     Ptr<Light> light;
-    bool dynamicSkyEnabled = false; // the SkyManager may drive it
-    bool updateNow = false;         // the next frame shows the current state again: a setting has changed
-    bool keepUpdate = false;        // every frame does
+    bool dynamicSkyEnabled = false; // the SkyManager controls it
+    bool updateNow = false;         // the next frame applies the current state again, because a setting has changed
+    bool keepUpdate = false;        // every frame applies it again
     std::vector<EnvironmentSetting> presets;
 
     void Awake() override;
@@ -22,14 +22,15 @@ public:
     const EnvironmentSetting* GetEnvironmentSetting(E_SKY_STATE skyState) const;
 
     void ApplyEnvironment(E_SKY_STATE skyState);
-    void ApplyEnvironment();                                                         // the current one again
-    void BlendEnvironment(E_SKY_STATE fromState, E_SKY_STATE toState, float weight); // weight 0 also starts its wind
+    void ApplyEnvironment(); // applies the current state again
+    // A weight of 0 also starts the wind of `toState`.
+    void BlendEnvironment(E_SKY_STATE fromState, E_SKY_STATE toState, float weight);
     void UpdateEnvironment(const EnvironmentSetting& setting, bool skipWeatherFX);
     void UpdateWind(const EnvironmentSetting& setting);
     void ForceUpdate() { ApplyEnvironment(); }
 
 private:
-    const EnvironmentSetting* ShowCurrent(); // null when it has no preset
+    const EnvironmentSetting* ShowCurrent(); // null if it has no preset
     const EnvironmentSetting* PresetOrWarn(E_SKY_STATE skyState) const;
     void LightTheTown() const;
     void TurnSun();

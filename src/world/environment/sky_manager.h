@@ -5,34 +5,35 @@
 #include "world/environment/environment_setting.h"
 #include <optional>
 
-// Day, night and weather. Both run in cycles from the moment the town was founded, by the device's clock; the state
-// that they give is handed to the scene's EnvironmentController. New players and the NPC's town always have a clear day.
+// Day, night and weather. Both run in cycles from the moment the town was founded, by the device's clock. The scene's
+// EnvironmentController shows the resulting state. The NPC's town always has a clear day. So do players of low levels,
+// unless the town's owner has chosen permanent night.
 class SkyManager final : public ManagerBase<SkyManager>, public IUpdatable {
 public:
-    static constexpr float VARIATION_TIME = 20; // seconds that a change takes while the player looks on
+    static constexpr float VARIATION_TIME = 20; // seconds for a change that the player can watch
     enum DayNight { NIGHT_TIME = 0, DAY_TIME = 1 };
 
     void Awake() override;
     void Update() override;
 
-    void UpdateSky();    // at once, after a change of scene
-    void SetDayNNight(); // the town's owner has chosen another time of day
+    void UpdateSky();    // immediately, after a change of scene
+    void SetDayNNight(); // called when the town's owner has chosen another time of day
     void UpdateSky(Blueprint::TownWeatherType weather, DayNight dayNight, float variationTime);
-    void ChangeSky(E_SKY_STATE state, float variationTime); // 0: at once, also when it is the current one
+    void ChangeSky(E_SKY_STATE state, float variationTime); // 0: immediately, even if it is the current one
 
     E_SKY_STATE GetCurrentSkyState() const { return skyState; }
-    Blueprint::TownWeatherType GetWeather() const; // these two as the controller shows them
+    Blueprint::TownWeatherType GetWeather() const; // what the controller is showing; the same holds for IsNight
     bool IsNight() const;
 
-    // Where a cycle stands, so long after the founding. A moment on a border belongs to what ends there.
+    // Where a cycle is, a given time after the town was founded. The moment between two phases belongs to the first.
     template<class Key> struct Phase {
         Key key;
-        double minutesLeft; // not rounded: players side by side see the same sky
+        double minutesLeft; // not rounded, so that all players in a town see the same sky
     };
     static Phase<int> GetWeatherKey(TimeSpan diffTime); // a row of the table Weather
     static Phase<DayNight> GetDaynNightKey(TimeSpan diffTime);
 
-    void ShowRoseRain(int ticketCount); // for so many roses
+    void ShowRoseRain(int ticketCount); // ticketCount is the number of roses
     void HideRoseRain();
 
 private:

@@ -8,17 +8,17 @@ class ParticleSystem;
 NAMED_ENUM(E_WEATHER_FX, None, ClearMorning, ClearDay, ClearNight, RainyMorning, RainyDay, RainyNight, SnowyMorning,
     SnowyDay, SnowyNight, SakuraMorning, SakuraDay, SakuraNight)
 
-// What flies about before the camera: sparkles by day and by night, rain, snow, or petals. Nothing does at a quality
-// without weather effects.
+// The weather in front of the camera: sparkles by day and by night, rain, snow or petals. The player can turn it off,
+// and so can the quality setting.
 class WeatherFXController final : public Component {
 public:
     static constexpr float MinEmitterEmission = 35, MaxEmitterEmission = 50; // particles a second, at full strength
-    static constexpr int MaxPSParticles = 1000;                              // of the rain
+    static constexpr int MaxPSParticles = 1000;                              // for the rain
 
-    void SetFxParent(Ptr<SceneObject> fxParent); // an "FX_Weather"; all its effects go off
+    void SetFxParent(Ptr<SceneObject> fxParent); // an "FX_Weather" object; stops all its effects
 
-    void ApplyWeather(E_WEATHER_FX fx); // None also removes what is under way
-    // Fades out the one's effect and in the other's, unless they are the same. The weight goes from 0 to 1.
+    void ApplyWeather(E_WEATHER_FX fx); // None also removes existing particles
+    // Fades from one effect to the other, unless they are the same. The weight goes from 0 to 1.
     void BlendWeather(E_WEATHER_FX from, E_WEATHER_FX to, float weight);
     void ClearFX();
 

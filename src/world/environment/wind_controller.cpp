@@ -22,7 +22,7 @@ void ReadField(WindStyle& v, std::string_view s, Loader& l) {
     ReadField(v.durationRange, Loader::Next(s), l);
 }
 
-// From one direction a part of the way to another, the short way round.
+// Returns the direction that is `part` of the way from one to the other, the shorter way round.
 static Vec2 DirectionBetween(Vec2 from, Vec2 to, float part) {
     auto heading = [](Vec2 direction) { return MathFunctions::GetTargetAngle(Vec2{}, direction); };
     Vec3 direction = Turned({0, 0, 1}, LerpAngle(heading(from), heading(to), part));
@@ -105,7 +105,7 @@ void WindController::BlendSetting() {
              &S::tremblingFrequency})
         current.*value = SmoothStep(source.*value, target.*value, progress);
 
-    // A frequency can only jump: it does so where its pulse is weakest.
+    // Frequencies can't be blended. They change while their pulse is weakest.
     auto switchFrequency = [&](float S::* frequency, float S::* magnitude) {
         bool switched = progress >= 1 || target.*magnitude > source.*magnitude;
         current.*frequency = switched ? target.*frequency : source.*frequency;

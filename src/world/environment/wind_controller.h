@@ -10,11 +10,11 @@ struct Loader;
 
 NAMED_ENUM(WindPresets, None, Calm, Mild, Wild, Turbulence)
 
-// One kind of wind, of assets/presets/Wind.txt: a steady part, a slow pulse on it, and a trembling on the pulse.
+// One kind of wind, from assets/presets/Wind.txt: a steady part, a slow pulse on it, and a trembling on the pulse.
 struct WindSetting {
     std::string state;
-    Vec4 windDirectionRange; // two directions on the ground, between which one is drawn
-    bool noWindDir = false;  // the direction stays
+    Vec4 windDirectionRange; // two directions on the ground; a random one between them is used
+    bool noWindDir = false;  // keeps the current direction
     float windPower = 0.1f;
     float windPulseMagnitude = 0.1f, windPulseFrequency = 0.1f; // frequencies are radians a second
     float windPulseTremblingMagnitude = 0.05f, windPulseTremblingFrequency = 2;
@@ -26,20 +26,20 @@ struct WindSetting {
 // How often and how long a weather has one kind of wind:  windStyles=[Calm,0,[20,40]],[Mild,3,[8,16]]
 struct WindStyle {
     WindPresets preset = WindPresets::None;
-    float weight = 0;   // among the gusts
+    float weight = 0;   // how likely it is, compared to the other gusts
     Vec2 durationRange; // seconds
 };
 void ReadField(WindStyle& v, std::string_view s, Loader& l);
 
-// Calm spells and gusts, one after the other, each blending into the next. Plants sway by its global shader values.
+// Alternates between calm spells and gusts, each blending into the next. Plants sway by the shader values that it sets.
 class WindController final : public Component {
 public:
     std::vector<WindSetting> presets;
     float blendSpeed = 0.25f;  // 1: within a second
-    Ptr<SceneObject> windZone; // when given, the wind blows where this looks
+    Ptr<SceneObject> windZone; // if given, the wind blows where this looks
     WindPresets currentPreset = WindPresets::None;
     bool blendNow = false, updateNow = false; // the next frame blends to currentPreset, or applies it at once
-    bool ignoreState = false;                 // the present spell never ends
+    bool ignoreState = false;                 // the current spell never ends
 
     static Ptr<WindController> OfTown(); // null in other scenes
 
@@ -67,7 +67,7 @@ private:
     void SetShaderParams() const;
 
     std::vector<WindStyle> styles;
-    std::optional<double> spellEndsAt; // none before the first styles
+    std::optional<double> spellEndsAt; // nullopt before the first styles
     WindSetting current;
     Vec2 windDirection{1, 0}, finalWind;
     std::optional<Blend> blend;

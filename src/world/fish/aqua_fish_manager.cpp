@@ -10,15 +10,15 @@
 
 enum class E_AQUA_FISH_STATE { NONE, IDLE, RUN, APPEAR, DISAPPEAR };
 
-// It swims to a place in its tank, fast while that is far, rests there, and picks the next.
+// Swims to a random position in its tank, fast until it is near, rests there, and picks the next position.
 class AquaFishObject final : public FishBody {
 public:
-    float turningRadius = 0; // that it keeps from the walls
-    Vec2 aquaDepth;          // x: that it keeps from the floor; y: from the surface
+    float turningRadius = 0; // distance to keep from the walls
+    Vec2 aquaDepth;          // distances to keep: x from the floor, y from the surface
     Ptr<BoxCollider> boundary;
 
     Vec3 GetRandomPositionInBoundary() const;
-    void MoveTo(Vec3 position); // at its own depth
+    void MoveTo(Vec3 position); // without changing its depth
 
 private:
     void OnArrive() override;

@@ -5,10 +5,10 @@
 
 class BoxCollider;
 
-// A fish in a tank, known by the server's number. It wanders within `boundary`, at one depth.
+// A fish in a tank. Its ID contains the server's number for it. It wanders within `boundary`, always at the same depth.
 class AquaFishController final : public FishControllerBase {
 public:
-    AquaFishController(const Orvo::Fish& fish, Ptr<BoxCollider> boundary); // throws when the tables lack its row
+    AquaFishController(const Orvo::Fish& fish, Ptr<BoxCollider> boundary); // throws if the tables have no row for it
 };
 
 // The fish in the aquarium's tanks, while the player is there.
@@ -17,7 +17,7 @@ public:
     KVList<InstanceID, Ref<AquaFishController>> Ctrls;
 
     Ref<AquaFishController> Spawn(Ref<Orvo::Fish> fish, Ptr<BoxCollider> boundary);
-    void Despawn(InstanceID id); // does nothing when there is none
+    void Despawn(InstanceID id); // does nothing if there is no such fish
     void UnloadIndoor() override;
     void UnloadTown(bool /*switchTown*/) override { UnloadIndoor(); }
 };

@@ -26,7 +26,7 @@ void FishBody::Awake() {
 
 void FishBody::OnEnable() {
     ModelHolder::OnEnable();
-    if (IsLoaded()) After(0, [SELF] { PlayAnim(); }); // its model comes on after it
+    if (IsLoaded()) After(0, [SELF] { PlayAnim(); }); // the model is enabled after this component
 }
 
 void FishBody::Update() {
@@ -157,7 +157,7 @@ void FishAtCork::SwimOn(float turnSpeed) {
 Vec3 FishAtCork::BesideCork(float radius, float degrees) const {
     Vec3 cork = corkObject->WorldPosition();
     Vec3 side = Normalized(Vec3{currentPosition.x - cork.x, 0, currentPosition.y - cork.z});
-    if (side == Vec3()) side = Turned({0, 0, 1}, currentAngle); // right below it
+    if (side == Vec3()) side = Turned({0, 0, 1}, currentAngle); // the fish is right below the cork
     return cork + Turned(side, degrees) * radius;
 }
 

@@ -8,7 +8,7 @@ class ClipPlayer;
 class FishBody;
 class TraitRoutineQ;
 
-// One visit of a fish's state. The kinds derive from FishStateOf.
+// A state of a fish. Entering a state always takes a new object. Derive states from FishStateOf.
 class FishStateBase : public StateBaseEx {
 public:
     using StateBaseEx::StateBaseEx;
@@ -24,30 +24,31 @@ protected:
     Ptr<Body> fish;
 };
 
-// On the holder "+Fish". It swims straight to its target, through everything. Nothing moves until its model is loaded;
-// the kind then enters its first state, which takes the place of any that was entered before.
+// The component on the holder "+Fish". It swims straight to its target, through all obstacles. It doesn't move until
+// its model is loaded. Then the derived class enters the first state, which replaces any earlier one.
 class FishBody : public ModelHolder {
 public:
-    static constexpr float StoppedDistance = 0.0001f; // with no more than this to go, it has arrived
+    static constexpr float StoppedDistance = 0.0001f; // a fish this close to its target has arrived
     static constexpr char SwimClip[] = "walk01", DriftClip[] = "idle01", CaughtClip[] = "catch01";
 
     float walkSpeed = 1, runSpeed = 3;
-    float animSpeed = 1; // of the clips that it starts from now on
+    float animSpeed = 1; // for clips that start from now on
 
-    void SetSpecies(const Blueprint::Fish& row); // before its first frame
+    void SetSpecies(const Blueprint::Fish& row); // call it before the first frame
 
-    void ChangeState(Ref<FishStateBase> state);        // to the one that it is in: nothing happens
-    void EnqueueChangeState(Ref<FishStateBase> state); // in its turn, and not before the model is loaded
-    float GetCurrentFishStateTime() const;             // 0 without a state
+    void ChangeState(Ref<FishStateBase> state);        // does nothing if the fish is already in that state
+    void EnqueueChangeState(Ref<FishStateBase> state); // after earlier requests, once the model is loaded
+    float GetCurrentFishStateTime() const;             // seconds; 0: no state
 
-    // Gives the seconds after which the next clip may begin; 0 without a model. `normalizedTime`: where it begins.
+    // Returns the seconds after which the next clip may start, or 0 if the model isn't loaded or doesn't have the clip.
+    // `normalizedTime` (0 to 1) is where the clip starts.
     float ChangeAnimation(const std::string& animName, bool reset, float normalizedTime = 0);
-    void PlayAnim(); // the clip that was asked for last, unless one plays
+    void PlayAnim(); // plays the last requested clip, unless a clip is already playing
     void StopAnim();
     void SetColor(Color color); // such as GameConfig::Contents::FishColorInWater
     void SetAlpha(float alpha);
 
-    void PlaceAt(Vec3 place); // at once
+    void PlaceAt(Vec3 place); // immediately
     void Move(float speed) override;
     bool HasSomewhereToGo() const { return DistanceToTarget() > StoppedDistance; }
 
@@ -56,8 +57,8 @@ public:
     void Update() final;
 
 protected:
-    virtual void OnArrive() = 0; // the model is loaded: the kind's look, and its first state
-    virtual void Swim();         // a frame: the state's step, and what it has moved is shown
+    virtual void OnArrive() = 0; // called when the model is loaded; sets its look and enters the first state
+    virtual void Swim();         // called every frame; updates the state and shows the new position
     void StepState() { stateManager->Update(); }
     int StateID() const; // 0: none
     void OnFreeResource() override;
@@ -74,22 +75,22 @@ private:
 // A fish that has come to a float, in open water or in the pond.
 class FishAtCork : public FishBody {
 public:
-    Ptr<SceneObject> corkObject; // gone when the rod is
+    Ptr<SceneObject> corkObject; // null once the rod is destroyed
 
     void ShowWake(bool on) { fx_move->SetActive(on); }
-    void LeaveWater();                // in its own colours, without wake and glow
-    void SwimOn(float turnSpeed = 3); // with its clip from the start, and its wake
-    // The point at that distance from the cork on the fish's side, or so many degrees further round.
+    void LeaveWater();                // shows its own colours, and hides the wake and the glow
+    void SwimOn(float turnSpeed = 3); // restarts the swimming clip and shows the wake
+    // Returns the point `radius` away from the cork on the fish's side, or `degrees` further round.
     Vec3 BesideCork(float radius, float degrees = 0) const;
-    void CircleCork(float radius, float speed); // one step of a frame
+    void CircleCork(float radius, float speed); // moves the fish one step; call it every frame
 
 protected:
     void LoadFX();
-    Ptr<SceneObject> fx_move, fx_stream; // off at first
-    Ptr<SceneObject> glow;               // by which it is seen at night
+    Ptr<SceneObject> fx_move, fx_stream; // inactive at first
+    Ptr<SceneObject> glow;               // makes the fish visible at night
 };
 
-// The fish comes into view a little before the cork.
+// The fish appears and swims a short way towards the cork.
 class FishStateComing : public FishStateOf<FishAtCork> {
 public:
     template<class Id> explicit FishStateComing(Id id) : FishStateOf(id) {}
@@ -100,10 +101,10 @@ protected:
     virtual void OnNear() = 0;
 };
 
-// The fish swims off and fades; the kind says how it ends.
+// The fish swims off and fades out. Then OnGone is called.
 class FishStateLeaving : public FishStateOf<FishBody> {
 public:
-    // dueToLifetime: it swims on. Else it has been frightened, and turns round.
+    // dueToLifetime: the fish swims on. Otherwise it was scared away and turns round.
     template<class Id> FishStateLeaving(Id id, bool dueToLifetime) : FishStateOf(id), dueToLifetime(dueToLifetime) {}
     void Enter() override;
     void Update() override;

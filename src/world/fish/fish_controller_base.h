@@ -3,21 +3,22 @@
 
 class FishBody;
 
-// Makes and frees the scene object of one fish, of any kind.
+// Creates and frees the scene object of one fish of any kind.
 class FishControllerBase : public ObjectController {
 public:
     using ObjectController::ObjectController;
     Ptr<SceneObject> GetSceneObject() const final { return holder; }
-    void Despawn(); // does nothing when it has no object
+    void Despawn(); // does nothing if there is no scene object
 
 protected:
-    // The holder in the scene's group of fish; the model comes at its first frame.
+    // Creates the holder in the scene's FishGroup. The model is loaded in the holder's first frame.
     template<class Body> Ptr<Body> CreateObject(const Blueprint::Fish& row) {
         auto body = CreateHolder(row)->Add<Body>();
         body->SetSpecies(row);
         return body;
     }
-    // For fish that live outdoors: hides the object while the player is in a room. True: it has none, and is due one.
+    // For outdoor fish. Hides the object while the player is indoors. Returns true if the player is outdoors but the
+    // fish has no object yet.
     bool FollowSideOfDoors();
 
 private:

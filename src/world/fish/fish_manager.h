@@ -6,7 +6,7 @@
 class FishObject;
 class PondFishObject;
 
-// A fish at a float in the river or the sea. Outdoors it has its object at once.
+// A fish at a float in the river or the sea. Its object is created as soon as the player is outdoors.
 class FishController final : public FishControllerBase {
 public:
     FishController(int64_t number, Ref<Blueprint::Fish> fishRef, Ptr<SceneObject> corkObject);
@@ -18,29 +18,31 @@ private:
     const Ptr<SceneObject> corkObject;
 };
 
-// The three fish of one cast, of which the first is the one that bites. The rod keeps it; its fish are the manager's.
+// The three fish of one cast. Only the first one bites. The rod owns the flock, and FishManager owns the fish.
 class FishFlockController final : public ObjectController {
 public:
     explicit FishFlockController(int64_t number) : ObjectController({IdentifierType::FishFlock, number}) {}
 
-    // The first is of the row targetFishRefID, unless that is 0. Of a habitat with too few rows, some come twice.
+    // The first fish is of the species targetFishRefID, or of a random one if that is 0. If the habitat has too few
+    // species, some appear more than once.
     void MakeFlock(Ptr<SceneObject> corkObject, int32_t targetFishRefID, Blueprint::FishHabitat habitat);
-    Ptr<FishObject> GetTargetFish() const;         // null when it is gone
-    void DismissFlock(Ptr<FishObject> targetFish); // all but that one swim away; null: all
+    Ptr<FishObject> GetTargetFish() const;         // the one that bites; null if it is gone
+    void DismissFlock(Ptr<FishObject> targetFish); // makes the others swim away; null: all
     void DespawnTargetFish();
 
 private:
     std::vector<InstanceID> fishes;
 };
 
-// The fish at a rod in the pond, which has its object at once.
+// The fish at a rod in the pond. Its object is created immediately.
 class PondFishController final : public FishControllerBase {
 public:
     PondFishController(int64_t number, Ref<Blueprint::Fish> fishRef, Ptr<SceneObject> corkObject, Vec3 spawnPoint);
     Ptr<PondFishObject> Object() const; // null: it has been despawned
 };
 
-// The fish that rods have called. They end by themselves, by their rod, or with the town.
+// The fish that fishing rods have attracted. They are removed once they have swum away, by their rod, or when the town
+// is unloaded.
 class FishManager final : public ManagerBase<FishManager> {
 public:
     FishManager();
@@ -49,10 +51,10 @@ public:
         Ptr<SceneObject> corkObject, int32_t targetFishRefID, Blueprint::FishHabitat habitat);
     Ref<FishController> SpawnFish(Ref<Blueprint::Fish> fishRef, Ptr<SceneObject> corkObject);
     Ref<FishController> FindFish(InstanceID id) const { return As<FishController>(fishes.GetOrNull(id)); }
-    // spawnPoint: on the water, where the fish comes into view.
+    // The fish appears below `spawnPoint`, a point on the water's surface.
     Ref<PondFishController> SpawnPondFish(Ref<Blueprint::Fish> fishRef, Ptr<SceneObject> corkObject, Vec3 spawnPoint);
     Ref<PondFishController> FindPondFish(InstanceID id) const { return As<PondFishController>(fishes.GetOrNull(id)); }
-    void Despawn(InstanceID id); // does nothing when there is none
+    void Despawn(InstanceID id); // does nothing if there is no such fish
     int64_t GenerateFishID() { return ++fishID; }
     int Count() const { return fishes.Count(); }
 
@@ -60,5 +62,5 @@ public:
 
 private:
     KVList<InstanceID, Ref<FishControllerBase>> fishes;
-    int64_t fishID = 0; // the last number of a fish or a flock
+    int64_t fishID = 0; // the last number given to a fish or a flock
 };

@@ -13,7 +13,7 @@ COMPONENT(FishObject, FishAtCork)
 namespace {
 constexpr float CirclingRadius = 1.5f;
 
-// The state's time counts from the first frame of circling: the rod waits on it.
+// StateTime() starts when the fish begins to circle the cork: the rod lets it circle for a while before it bites.
 class FishStateRunAround final : public FishState {
 public:
     FishStateRunAround() : FishStateOf(E_FISH_STATE::RUN_AROUND) {}
@@ -49,7 +49,7 @@ public:
     }
 };
 
-// From upstream; in still water from below the cork.
+// The fish comes from upstream, or from below the cork if the water is still.
 class FishStateAppear final : public FishStateComing {
 public:
     FishStateAppear() : FishStateComing(E_FISH_STATE::APPEAR) {}

@@ -4,8 +4,8 @@
 
 NAMED_ENUM(E_FISH_STATE, NONE, DEACTIVE, APPEAR, RUN, RUN_TO_TURN_POINT, RUN_AROUND, BITE, SHAKE, DISAPPEAR, CATCHED)
 
-// One of the fish that come to a float in the river or the sea. It swims up and circles the cork by itself; the rod
-// makes it bite or leave. While it shakes the cork, and once it is caught, others carry it.
+// One of the fish that come to a float in the river or the sea. It approaches and circles the cork by itself. The rod
+// makes it bite or leave. In SHAKE and CATCHED it doesn't move by itself, but with its parent: the cork or a hand.
 class FishObject final : public FishAtCork {
 public:
     E_FISH_STATE GetCurrentFishState() const { return E_FISH_STATE(StateID()); }
@@ -17,7 +17,7 @@ private:
 
 using FishState = FishStateOf<FishObject>;
 
-// It darts to the cork, and then shakes it; one that has `failed` leaves instead.
+// The fish darts to the cork and then shakes it. If the bite has `failed`, it leaves instead.
 class FishStateBite final : public FishState {
 public:
     explicit FishStateBite(bool failed) : FishStateOf(E_FISH_STATE::BITE), failed(failed) {}
@@ -27,7 +27,7 @@ public:
 
 private:
     const bool failed;
-    float distanceToCork = 0; // at first
+    float distanceToCork = 0; // when the bite starts
 };
 
 class FishStateCatched final : public FishState {
@@ -36,7 +36,7 @@ public:
     void Enter() override;
 };
 
-// At its end the FishManager removes the fish.
+// Once the fish has faded out, the FishManager removes it.
 class FishStateDisappear final : public FishStateLeaving {
 public:
     explicit FishStateDisappear(bool dueToLifetime) : FishStateLeaving(E_FISH_STATE::DISAPPEAR, dueToLifetime) {}

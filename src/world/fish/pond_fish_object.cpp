@@ -161,7 +161,7 @@ void PondFishObject::OnArrive() {
     ChangeState(New<PondFishStateAppear>());
 }
 
-void PondFishObject::Swim() { // instead of the base: on the line it is always on the move
+void PondFishObject::Swim() { // doesn't call the base function: a fish on the line is always moving
     using enum E_POND_FISH_STATE;
     auto state = GetCurrentPondFishState();
     if (state == CATCHED) return;

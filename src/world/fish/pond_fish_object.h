@@ -5,17 +5,17 @@
 NAMED_ENUM(
     E_POND_FISH_STATE, NONE, DEACTIVE, APPEAR, RUN, RUN_AROUND, BITE, SHAKE, RESIST, NOT_RESIST, DISAPPEAR, CATCHED)
 
-// The fish that comes to a rod at the pond. It swims up and circles the cork by itself. Others make it bite, which ends
-// in SHAKE, and then begin the fight with NOT_RESIST; from there on it rests and resists by turns until it is caught or
-// leaves. Once it is caught, whoever is its parent carries it.
+// The fish that comes to a rod at the pond. It approaches and circles the cork by itself. UIStatePondFishing makes it
+// bite, which ends in SHAKE, and starts the fight with NOT_RESIST. From then on the fish rests and resists by turns
+// until it is caught or leaves. Once it is caught, it moves with its parent.
 class PondFishObject final : public FishAtCork {
 public:
-    Vec3 spawnPoint; // on the water, where it comes into view
+    Vec3 spawnPoint; // on the water's surface; the fish appears below it
 
     E_POND_FISH_STATE GetCurrentPondFishState() const { return E_POND_FISH_STATE(StateID()); }
 
-    // The splashing of the fish on the line, which goes on from state to state.
-    void StartSound(); // does nothing while it sounds
+    // The sound of the fish splashing on the line. It continues when the state changes.
+    void StartSound(); // does nothing if it is already playing
     void StopSound() { Destroy(soundTarget); }
 
 private:
@@ -39,7 +39,7 @@ private:
     float distance = 0; // from the cork
 };
 
-// It darts to the cork, and then shakes it; one that has `failed` leaves instead.
+// The fish darts to the cork and then shakes it. If the bite has `failed`, it leaves instead.
 class PondFishStateBite final : public PondFishState {
 public:
     explicit PondFishStateBite(bool failed) : FishStateOf(E_POND_FISH_STATE::BITE), failed(failed) {}
@@ -51,7 +51,7 @@ private:
     const bool failed;
 };
 
-// The fight begins, or the fish draws breath in it.
+// The fish is on the line but doesn't resist: the fight has just begun, or the fish is resting.
 class PondFishStateNotResist final : public PondFishState {
 public:
     PondFishStateNotResist();
@@ -63,14 +63,14 @@ private:
     const float nonResistTime;
 };
 
-// It hangs on the rod, or in a hand.
+// The fish hangs on the rod or is in a character's hand.
 class PondFishStateCatched final : public PondFishState {
 public:
     PondFishStateCatched() : FishStateOf(E_POND_FISH_STATE::CATCHED) {}
     void Enter() override;
 };
 
-// At its end the FishManager removes the fish.
+// Once the fish has faded out, the FishManager removes it.
 class PondFishStateDisappear final : public FishStateLeaving {
 public:
     PondFishStateDisappear() : FishStateLeaving(E_POND_FISH_STATE::DISAPPEAR, /*dueToLifetime=*/false) {}

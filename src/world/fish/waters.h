@@ -1,9 +1,9 @@
-// The waters, where fish live.
+// Helpers for the water that fish live in.
 #pragma once
 #include "engine/math/vec3.h"
 #include "protocol/names.h"
 #include <optional>
 
-std::optional<Blueprint::FishHabitat> HabitatAt(Vec3 spot); // by its cell; none on land, and off the map
+std::optional<Blueprint::FishHabitat> HabitatAt(Vec3 spot); // by the cell there; nullopt on land and outside the map
 
-void ShowRipples(Vec3 spot); // as an answer to a touch
+void ShowRipples(Vec3 spot); // shows that the water was touched there

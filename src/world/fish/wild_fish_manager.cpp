@@ -147,7 +147,7 @@ void WildFishManager::TryGenerateFishFlock(Blueprint::FishHabitat habitat) {
     if (std::ranges::none_of(flocks, isInTheWay)) SpawnFlock(habitat);
 }
 
-// Every second way is swum from its end.
+// Returns a random path of the ground for a school. Every second path is followed backwards.
 static std::optional<SplineIterator> DrawWayOfSchool(Blueprint::FishHabitat habitat) {
     auto ground = GameManager->Scene->GetGround();
     if (!ground) return std::nullopt;

@@ -6,12 +6,12 @@
 
 class WildFishFlockController;
 
-// A fish of a school. It has its object while the player is outdoors, or has been since it came.
+// A fish of a school. Its object is created as soon as the player is outdoors, and hidden while they are indoors.
 class WildFishController final : public FishControllerBase {
 public:
     struct Place { // within its school
         Ptr<WildFishFlockController> flock;
-        bool leader = false; // it moves the school on, and ends it
+        bool leader = false; // moves the school along its path; the school is removed when the leader disappears
         Vec3 positionOffset;
     };
     WildFishController(int64_t number, Ref<Blueprint::Fish> fishRef, Place place);
@@ -23,7 +23,7 @@ private:
     const Place place;
 };
 
-// A school: three to five fish of one kind, which follow one of the ground's ways through their water to its end.
+// A school: three to five fish of one species, which follow one of the ground's paths through the river or the sea.
 class WildFishFlockController final : public ObjectController {
 public:
     WildFishFlockController(int64_t number, Blueprint::FishHabitat habitat, SplineIterator way)
@@ -33,24 +33,25 @@ public:
     SplineIterator PathIterator;
 
     void MakeFlock();
-    void DismissFlock(Vec3 spot); // they scatter when it is near
+    void DismissFlock(Vec3 spot); // makes the fish scatter if `spot` is near
     void DestroyFishes();
 
 private:
     std::vector<InstanceID> fishes;
 };
 
-// The schools that swim along the river and the coast of the main town, only for the eye.
+// The schools of fish along the river and the coast of the town's main area. They are only decoration.
 class WildFishManager final : public ManagerBase<WildFishManager> {
 public:
     WildFishManager();
     KVList<InstanceID, Ref<WildFishController>> Ctrls;
 
-    void TryGenerateFishFlock(Blueprint::FishHabitat habitat); // unless one of that water has not come halfway yet
-    Ref<WildFishFlockController> SpawnFlock(Blueprint::FishHabitat habitat); // null: the ground has no way there
+    // Does nothing while another school in that habitat is in the first half of its path.
+    void TryGenerateFishFlock(Blueprint::FishHabitat habitat);
+    Ref<WildFishFlockController> SpawnFlock(Blueprint::FishHabitat habitat); // null: the ground has no path there
     Ref<WildFishController> Spawn(Ref<Blueprint::Fish> fishRef, WildFishController::Place place);
     void Despawn(InstanceID id); // a fish, or a school with its fish
-    void Dismiss(Vec3 spot);     // the player has touched the water there
+    void Dismiss(Vec3 spot);     // scatters the schools near `spot`
     int64_t GenerateWildFishID() { return ++fishID; }
 
     void UnloadTown(bool switchTown) override;
@@ -59,5 +60,5 @@ private:
     void GenerateFlocks();
 
     std::vector<Ref<WildFishFlockController>> flocks;
-    int64_t fishID = 0; // the last number of a fish or a school
+    int64_t fishID = 0; // the last number given to a fish or a school
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/math/bounds.h"
 
-// Asks a walking graph to look at a box again. As it is made, it has the nodes read their walkability anew.
+// Describes a change to the part of a walking graph within a box. By default, the nodes there are read again.
 struct TGraphUpdateObject {
     explicit TGraphUpdateObject(Bounds box) : bounds(box) {}
 

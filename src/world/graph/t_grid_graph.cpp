@@ -71,7 +71,7 @@ void TGridGraph::SetUpOffsetsAndCosts() {
 void TGridGraph::Scan() {
     nodes.clear();
     if (nodeSize <= 0) return;
-    GenerateMatrix(); // keeps both sides within LongestSide, by larger nodes
+    GenerateMatrix(); // enlarges the nodes if there are more than LongestSide along a side
     if (useJumpPointSearch) DCon::LogError("Jump point search is not supported");
     SetUpOffsetsAndCosts();
     nodes.resize(size_t(width * depth));
@@ -231,7 +231,7 @@ void TGridGraph::FloodFill(int node, int area) {
     }
 }
 
-// ---- for the search
+// ---- for the path search
 
 size_t TGridGraph::StepsFrom(int node, std::span<Step, 8> steps) const {
     size_t count = 0;

@@ -6,34 +6,34 @@
 #include "world/graph/t_grid_node.h"
 #include <optional>
 
-// How a walking graph is laid out, and what its scan takes into account. The town sets the first six only.
+// The layout of a walking graph, and what its scan takes into account. GridSystem sets only the first six fields.
 struct TGridGraphSettings {
     enum class Neighbours : int32_t { Four, Eight, Six };
 
     int width = 0, depth = 0; // nodes along x and z
     float nodeSize = 1;
     Vec3 center;
-    bool isOutdoor = false;            // which grid it mirrors
-    bool useBuiltInGridSource = false; // walkability comes from the grid's cells; else from rays and spheres
+    bool isOutdoor = false;            // mirrors the town's grid; otherwise the room's
+    bool useBuiltInGridSource = false; // walkability comes from the grid's cells; otherwise from physics queries
 
     Vec2 unclampedSize{10, 10};
     Vec3 rotation;
     float aspectRatio = 1, isometricAngle = 0;
     Neighbours neighbours = Neighbours::Eight;
-    bool cutCorners = true; // a diagonal needs only one of the two ways round its corner
+    bool cutCorners = true; // a diagonal needs only one of the two connections beside it
     bool uniformEdgeCosts = false;
-    float maxClimb = 0.4f; // between connected nodes; 0: any
+    float maxClimb = 0.4f; // greatest height difference between connected nodes; 0: no limit
     int32_t maxClimbAxis = 1;
     float maxSlope = 90;
 
     struct Collision {
-        bool heightCheck = false;    // nodes lie on the ground below them
-        bool collisionCheck = false; // nodes within an obstacle are not walkable
+        bool heightCheck = false;    // puts each node on the ground below it
+        bool collisionCheck = false; // makes nodes inside an obstacle unwalkable
         float diameter = 1, fromHeight = 100;
         int32_t heightMask = ~0, obstacleMask = 0;
     } collision;
 
-    int32_t erodeIterations = 0; // rings of nodes beside obstacles that are closed, or tagged
+    int32_t erodeIterations = 0; // how many rings of nodes around obstacles become unwalkable or get a tag
     bool erosionUseTags = false;
     int32_t erosionFirstTag = 1;
 
@@ -41,10 +41,10 @@ struct TGridGraphSettings {
     bool penaltyPosition = false, penaltyAngle = false; // whether height and slope cost something
     float penaltyPositionOffset = 0, penaltyPositionFactor = 1, penaltyAngleFactor = 100, penaltyAnglePower = 1;
 
-    bool autoLinkGrids = false, useJumpPointSearch = false; // neither is supported: a scan says so
+    bool autoLinkGrids = false, useJumpPointSearch = false; // not supported: Scan reports an error
     float autoLinkDistLimit = 10;
 
-    // A pixel for each node, whose red, green and blue change it.
+    // An image with one pixel for each node. Red, green and blue can change the node's penalty, height or walkability.
     struct TextureData {
         enum class ChannelUse { None, Penalty, Position, WalkablePenalty };
         bool enabled = false;
@@ -54,8 +54,9 @@ struct TGridGraphSettings {
     } textureData;
 };
 
-// What characters find their ways on: a rectangle of nodes over the town's cells, or four to each cell of a room.
-// Nodes are numbered row by row, z * width + x. Before its first scan it has none, and answers every question so.
+// The graph in which characters' paths are found: a rectangle with one node for each cell of the town, or with four for
+// each cell of a room. Nodes are numbered row by row: z * width + x. Before the first scan there are no nodes: searches
+// find nothing, and a Linecast in the graph's area is blocked at its start.
 //   PathFinder::Request(this, GridSystem::Instance().PathGraphOf(isOutdoor), from, to, ...);
 class TGridGraph final : public PathGraph, public TGridGraphSettings {
 public:
@@ -63,8 +64,8 @@ public:
     static constexpr float MaxNearestNodeDistance = 100;
 
     // ---- layout and scan: t_grid_graph.cpp
-    void UpdateSizeFromWidthDepth(); // after width, depth or nodeSize have been set
-    void GenerateMatrix();           // width and depth follow from unclampedSize
+    void UpdateSizeFromWidthDepth(); // call it after setting width, depth or nodeSize
+    void GenerateMatrix();           // computes width and depth from unclampedSize
     void RelocateNodes(Vec3 newCenter, Quat newRotation, float newNodeSize, float newAspectRatio, float newIsometric);
     void Scan();
     bool IsScanned() const { return !nodes.empty() && nodes.size() == size_t(width * depth); }
@@ -78,42 +79,45 @@ public:
     bool IsValidConnection(const TGridNode& a, const TGridNode& b) const;
     int GetConnectionCost(int direction) const { return neighbourCosts.at(size_t(direction)); }
     int GetNeighbourAlongDirection(int node, int direction) const; // NoNode: not connected
-    bool CheckConnection(int node, int direction) const;           // with four neighbours, also round both corners
+    // With four neighbours, a diagonal is connected if both ways round its corner are open.
+    bool CheckConnection(int node, int direction) const;
     void SetNodeConnection(int node, int direction, bool on) { nodes.at(size_t(node)).SetConnection(direction, on); }
     void ClearConnections(int node, bool alsoReverse);
-    void FloodFill(int node, int area); // marks all that can be reached from it
+    void FloodFill(int node, int area); // sets the area of all nodes that can be reached from `node`
 
-    // ---- questions: t_grid_graph_queries.cpp
+    // ---- queries: t_grid_graph_queries.cpp
     struct LinecastHit {
         Vec3 origin, point;          // where the cast began, and where it stopped
         Vec3 tangentOrigin, tangent; // the edge that stopped it
-        int node = NoNode;           // the last one reached
+        int node = NoNode;           // the last node reached
     };
     struct Portal {
         Vec3 left, right;
     };
     using Constraint = Fn<bool(const TGridNode&)>;
 
-    Spot GetNearest(Vec3 point) const; // the node under the point, or at the border; walkable or not
+    // Returns the node under the point, or the nearest one at the border. The node may be unwalkable.
+    Spot GetNearest(Vec3 point) const;
     Spot GetNearestForce(Vec3 point, const Constraint& accepts, bool limitDistance = true) const;
     Vec3 ClosestPointOnNode(int node, Vec3 point) const;
     std::vector<int> GetNodesInArea(const Bounds& box, const Fn<bool(Vec3)>& inShape = nullptr) const;
-    // What stops the straight walk; nothing when it is free. `trace` gets the nodes walked over.
+    // Returns where a straight walk is stopped, or nullopt if it isn't. Adds the nodes on the way to `trace`.
     std::optional<LinecastHit> Linecast(Vec3 from, Vec3 to, std::vector<int>* trace = nullptr) const;
     std::optional<LinecastHit> SnappedLinecast(Vec3 from, Vec3 to) const; // between the nodes under the points
     std::optional<Portal> GetPortal(int node, int other) const;           // the gap between two neighbours
 
     // ---- changes: t_grid_graph_updates.cpp
-    void UpdateArea(const TGraphUpdateObject& update); // at once
+    void UpdateArea(const TGraphUpdateObject& update); // immediately
     void ErodeWalkableArea() { ErodeWalkableArea(Whole()); }
-    void ErodeWalkableArea(GridRect area); // in nodes
+    void ErodeWalkableArea(GridRect area); // `area` is in nodes
 
-    // ---- for a cache: t_grid_graph_records.cpp. The readers throw when the bytes end too early.
+    // ---- for a cache: t_grid_graph_records.cpp
+    // The Read functions throw if the bytes end too early.
     std::string WriteRecord() const;
-    void ReadRecord(std::string_view bytes); // after the settings
+    void ReadRecord(std::string_view bytes); // set or read the settings first
     void ReadOldSettings(std::string_view bytes);
 
-    // ---- for the search
+    // ---- for the path search
     int NodeCount() const override { return int(nodes.size()); }
     Vec3 PositionOf(int node) const override { return Node(node).Position(); }
     Spot NearestWalkable(Vec3 point) const override;
@@ -137,7 +141,7 @@ private:
     void ResetPenalty(TGridNode& node) const;
     void ApplyTextureData(int x, int z);
     void CalculateConnections(GridRect area);
-    bool LeadsRound(int node, int first, int second) const; // a step in one direction, then in the other
+    bool LeadsRound(int node, int first, int second) const; // whether `first` and then `second` can be walked
     bool LacksConnection(const TGridNode& node) const;
     void ErodeWithTags(GridRect area);
     void ErodeAgain(GridRect changed);

@@ -31,7 +31,8 @@ PathGraph::Spot TGridGraph::GetNearest(Vec3 point) const {
     return SpotOn(*this, z * width + x, point);
 }
 
-// Square rings around the point's node. A node of a later ring may still be nearer than one in a corner.
+// Searches in square rings around the point's node. It doesn't stop at the first find, because a node in a later ring
+// may be nearer than one in the corner of an earlier ring.
 PathGraph::Spot TGridGraph::GetNearestForce(Vec3 point, const Constraint& accepts, bool limitDistance) const {
     constexpr int ringsAfterTheFirstFind = 2;
     if (!IsScanned()) return {};
@@ -62,7 +63,7 @@ PathGraph::Spot TGridGraph::GetNearestForce(Vec3 point, const Constraint& accept
 }
 
 PathGraph::Spot TGridGraph::NearestWalkable(Vec3 point) const {
-    constexpr float clearOfTheEdge = 0.01f; // on it, the point would belong to the closed neighbour as well
+    constexpr float clearOfTheEdge = 0.01f; // a point on the edge would also belong to the unwalkable neighbour
     Spot spot = GetNearestForce(point, [](const TGridNode& node) { return node.walkable; });
     if (spot.node != NoNode && GetNearest(spot.point).node != spot.node)
         spot.point = MoveTowards(spot.point, PositionOf(spot.node), clearOfTheEdge);
@@ -83,7 +84,7 @@ std::vector<int> TGridGraph::GetNodesInArea(const Bounds& box, const Fn<bool(Vec
 
 // ---- line casts
 
-// In the graph's space. False: the segment misses the graph.
+// Clips a segment in the graph's space to the graph. Returns false if the segment misses the graph.
 bool TGridGraph::ClipLineSegmentToBounds(Vec3& a, Vec3& b) const {
     float enter = 0, leave = 1;
     auto clip = [&](float from, float to, int length) {
@@ -100,7 +101,7 @@ bool TGridGraph::ClipLineSegmentToBounds(Vec3& a, Vec3& b) const {
     return true;
 }
 
-// `start` and `way` are in the space where node (x, z) lies at (x, z).
+// `start` and `way` are in a space in which the centre of node (x, z) is at (x, z).
 TGridGraph::LinecastHit TGridGraph::HitOnEdge(int node, int direction, Vec2 start, Vec2 way) const {
     Vec2 step{float(TGridNode::StepX[size_t(direction)]), float(TGridNode::StepZ[size_t(direction)])};
     Vec2 onEdge = Vec2{float(node % width), float(node / width)} + step * 0.5f;
@@ -121,7 +122,7 @@ std::optional<TGridGraph::LinecastHit> TGridGraph::Linecast(Vec3 from, Vec3 to, 
     const int end = GetNearest(matrix * b).node;
     if (!Node(node).walkable) return LinecastHit{from, matrix * a, matrix * a, {}, node};
 
-    // Each step leaves the node by the side through which the line does.
+    // Each step leaves the node through the same side as the line.
     const Vec2 start{a.x - 0.5f, a.z - 0.5f}, way{b.x - a.x, b.z - a.z};
     const Vec2 toCorner{way.x >= 0 ? 0.5f : -0.5f, way.y >= 0 ? 0.5f : -0.5f};
     const int alongX = way.x >= 0 ? 1 : 3, alongZ = way.y >= 0 ? 2 : 0;
@@ -131,7 +132,7 @@ std::optional<TGridGraph::LinecastHit> TGridGraph::Linecast(Vec3 from, Vec3 to, 
         int x = node % width, z = node / width;
         bool passesLeftOfCorner = CrossMagnitude(way, Vec2{float(x), float(z)} + toCorner - start) < 0;
         int direction = passesLeftOfCorner == zIsToTheLeft ? alongZ : alongX;
-        if (x == end % width) direction = alongZ; // rounding must not lead past the end
+        if (x == end % width) direction = alongZ; // otherwise rounding could lead past the end
         if (z == end / width) direction = alongX;
         int next = GetNeighbourAlongDirection(node, direction);
         if (next == NoNode) {

@@ -19,7 +19,7 @@ void TGridGraph::UpdateArea(const TGraphUpdateObject& update) {
     GridRect changed = NodesUnder(update.bounds);
     if (changesWalkability)
         ForEachIn(changed, [&](int x, int z) { At(x, z).walkable = At(x, z).walkableBeforeErosion; });
-    if (readsAgain && collision.collisionCheck) { // an obstacle closes the nodes beside it too
+    if (readsAgain && collision.collisionCheck) { // an obstacle also makes the nodes next to it unwalkable
         constexpr float margin = 1.02f;
         Vec3 reach = Vec3{1, 0, 1} * (collision.diameter * nodeSize / 2 * margin);
         changed = NodesUnder({update.bounds.min - reach, update.bounds.max + reach});
@@ -35,7 +35,7 @@ void TGridGraph::UpdateArea(const TGraphUpdateObject& update) {
         CalculateConnections(Grown(changed, 1));
 }
 
-// What erosion does to a node depends on those around it: so a wider rim takes part, and is put back afterwards.
+// How a node erodes depends on the nodes around it. So a wider rim is eroded too, and restored afterwards.
 void TGridGraph::ErodeAgain(GridRect changed) {
     GridRect affected = Grown(changed, erodeIterations), withRim = Grown(affected, erodeIterations);
     std::vector<std::pair<TGridNode*, bool>> rim;

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <cstdint>
 
-// A point of a walking graph, with the directions in which one can leave it.
+// A node of the graph that characters walk on, with the directions in which they can leave it.
 //   6 2 5
 //   3 . 1      x grows to the right, z upwards
 //   7 0 4
@@ -12,11 +12,11 @@ struct TGridNode {
     static constexpr int Directions = 8, AxisDirections = 4;
     static constexpr std::array<int, Directions> StepX{0, 1, 0, -1, 1, 1, -1, -1}, StepZ{-1, 0, 1, 0, -1, 1, 1, -1};
     static constexpr int Opposite(int direction) { return (direction & AxisDirections) | (direction + 2) % 4; }
-    static constexpr float Precision = 1000; // positions and costs count in thousandths of a unit
+    static constexpr float Precision = 1000; // positions and costs are in thousandths of a unit
 
     std::array<int32_t, 3> position{};
-    int32_t penalty = 0; // what entering it costs on top of the way
-    int32_t area = 0;    // given by a flood fill
+    int32_t penalty = 0; // extra cost of entering it
+    int32_t area = 0;    // set by a flood fill
     uint8_t tag = 0;
     uint8_t connections = 0; // a bit for each direction
     bool walkable = false;

@@ -2,7 +2,7 @@
 #include "foundation/flags.h"
 #include "protocol/names.h"
 
-// What the ground of a cell is, and what may happen on it. From the map's files.
+// The kind of ground in a cell, and what is allowed there. In the town, this comes from the map's files.
 enum class GridAttributes : uint32_t {
     None = 0,
     MatGround = 1,
@@ -47,15 +47,15 @@ enum class GridOccupants : uint32_t {
 };
 FLAG_OPERATORS(GridOccupants)
 
-// What a side of a cell is.
+// The properties of a side of a cell.
 enum class EdgeAttributes : uint32_t { None = 0, Blocked = 1, WallMountable = 2 };
 FLAG_OPERATORS(EdgeAttributes)
 
-// A cell of the town or of a room: a small value, which the grid system keeps side by side with the others.
-// Every Test... is true when any of the given bits is set. `dir` may name several sides.
+// A cell of the town or of a room: a small value, which GridSystem keeps in a vector with the others.
+// The Test functions return true if any of the given bits is set. `dir` may combine several sides.
 class Grid {
 public:
-    static constexpr int ShiftForBlocked = 0, ShiftForWallMountable = 4; // of the sides' bits in edgeAttr
+    static constexpr int ShiftForBlocked = 0, ShiftForWallMountable = 4; // position of the sides' bits in edgeAttr
 
     Grid(int gridX, int gridY, GridAttributes attr = GridAttributes::None)
         : x(int16_t(gridX)), y(int16_t(gridY)), gridAttr(attr) {}
@@ -63,7 +63,7 @@ public:
     int GridY() const { return y; }
 
     GridAttributes MatrialAttribute() const { return gridAttr & GridAttributes::MatMask; }
-    void SetGridAttribute(GridAttributes attr) { gridAttr |= attr; } // adds; none is ever taken away
+    void SetGridAttribute(GridAttributes attr) { gridAttr |= attr; } // adds attributes; they are never removed
     bool TestGridAttribute(GridAttributes attr) const { return HasAny(gridAttr, attr); }
 
     void SetEdgeAttribute(Blueprint::Direction dir, EdgeAttributes attr) { edgeAttr |= EdgeBits(dir, attr); }
@@ -77,7 +77,7 @@ public:
     void UnsetOccupant(GridOccupants occu) { occupant &= ~occu; }
     bool TestOccupant(GridOccupants occu) const { return HasAny(occupant, occu); }
 
-    bool IsDroppable() const { // a letter or a gift may be left there now
+    bool IsDroppable() const { // whether a letter or a gift can be left there now
         return TestGridAttribute(GridAttributes::Droppable) && IsWalkable() && !HasOccupant();
     }
     bool IsWalkable() const {

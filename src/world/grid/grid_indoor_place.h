@@ -3,28 +3,29 @@
 #include "world/grid/grid.h"
 #include <vector>
 
-// One step of a cell's height that a piece of furniture takes.
+// One height step of a cell that a piece of furniture occupies.
 struct GridObjectAttribute {
-    int16_t placementType; // the Placement of its row
-    int32_t occupyIndex;   // counted from the floor, in UnitGridHeight
+    int16_t placementType; // the Placement in its table row
+    int32_t occupyIndex;   // steps of UnitGridHeight from the floor
     InstanceID propId;
 };
 
-// A cell of a room. Furniture is stacked on it, or hangs above it at a height of its own (`targetHeight`); which of
-// the two, the piece's placement type says.
+// A cell of a room. Depending on its placement type, a piece of furniture is stacked on the cell, or hangs above it at
+// its own height (`targetHeight`).
 class GridIndoorPlace final : public Grid {
 public:
     static constexpr float MaxGridHeight = 3, UnitGridHeight = 0.5f;
     using Grid::Grid;
 
     void SetOccupyAttribute(InstanceID propId, float objHeight, float targetHeight, int16_t placementType);
-    // Does nothing when the piece is not here.
+    // Does nothing if the piece isn't here.
     void RemoveOccupyAttribute(InstanceID propId, float objHeight, float targetHeight, int16_t placementType);
 
-    bool IsIntersectIndex(float objHeight, float targetHeight) const; // whether a piece hung there would meet another
-    int64_t IsIntersectFurniture() const; // the number of the first piece that is in a partition's way; 0: none
+    // Returns whether a piece hung there would overlap another.
+    bool IsIntersectIndex(float objHeight, float targetHeight) const;
+    int64_t IsIntersectFurniture() const; // the number of the first piece that blocks partitions; 0: none
 
-    float CurrentHeight() const { return currentHeight; } // of the stack
+    float CurrentHeight() const { return currentHeight; } // height of the stack
     const std::vector<GridObjectAttribute>& GridObjAttibute() const { return gridObjAttibute; }
 
 private:

@@ -2,7 +2,7 @@
 #include <climits>
 
 namespace {
-// The Placement of a furniture row.
+// Values of Placement in the furniture table.
 enum PlacementType : int16_t { Carpet = 0, Table = 2, OnWall = 3, OnCeiling = 6 };
 }
 

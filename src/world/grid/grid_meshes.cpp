@@ -2,7 +2,7 @@
 #include <array>
 
 namespace {
-// A sheet of squares. It is seen from the side on which `across` points to the right and `along` upwards.
+// A sheet of squares. It is only visible from the side on which `across` points to the right and `along` upwards.
 struct Sheet {
     Vec3 origin, across, along; // the last two: the sides of one square
     int columns, rows;
@@ -14,7 +14,7 @@ static void AddSquare(Mesh& mesh, uint32_t lowLeft, uint32_t lowRight, uint32_t 
     mesh.triangles[0].insert(mesh.triangles[0].end(), {lowLeft, highLeft, lowRight, highLeft, highRight, lowRight});
 }
 
-// Joins the last (columns + 1) x (rows + 1) vertices of the mesh.
+// Adds squares between the last (columns + 1) x (rows + 1) vertices of the mesh.
 static void AddSquares(Mesh& mesh, int columns, int rows, bool seenFromBehind = false) {
     const auto perRow = uint32_t(columns + 1), first = uint32_t(mesh.vertices.size()) - perRow * uint32_t(rows + 1);
     for (uint32_t row = 0; row < uint32_t(rows); ++row)

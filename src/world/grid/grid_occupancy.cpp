@@ -52,7 +52,7 @@ void GridSystem::Mark(bool outdoor, GridRect rect, GridOccupants occupant, bool 
 // ---- footprints
 
 namespace {
-// Takes the points of a footprint into the town, and remembers the cells that they fell on.
+// Converts the points of a footprint to world positions, and remembers which cells they are in.
 class FootprintPlace {
 public:
     explicit FootprintPlace(const SceneObject& object)
@@ -125,7 +125,7 @@ GridOccupants GridSystem::GetSubPathObstableByOffset(float offsetX, float offset
     return offsetX < 0 ? PathObstacle_2 : PathObstacle_3;
 }
 
-// ---- the picture of what is taken
+// ---- the image of occupied cells
 
 void GridSystem::OpenOccupantTexture() {
     if (!occupantTexture) occupantTexture = New<gfx::Image>(OccupantTextureSize, OccupantTextureSize);

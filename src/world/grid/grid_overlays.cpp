@@ -26,7 +26,7 @@ void GridOverlay::Awake() { Get<MeshFilter>()->mesh = New<Mesh>(); }
 void GridOverlay::SetColor(Color color) { Get<MeshRenderer>()->OwnMaterial()->SetColor(Material::MainColor, color); }
 
 void GridOverlay::StandOutFromSnow() {
-    const bool isGroundWhite = Atmosphere->snow * Atmosphere->sky.g > 0.5f; // not by night
+    const bool isGroundWhite = Atmosphere->snow * Atmosphere->sky.g > 0.5f; // not at night
     if (isGroundWhite) SetColor({0.2f, 0.45f, 0.7f, 0.4f});
 }
 
@@ -131,7 +131,7 @@ void PlacementGrid::ShowCells(const std::vector<GridPos>& cells, float height, b
 
 void PlacementCubeGrid::Awake() {
     PlacementPreview::Awake();
-    DrawOverTheRest(); // so that it also colours the thing in hand, which may fill it
+    DrawOverTheRest(); // so that it also colours the object being placed, which may fill the box
 }
 
 void PlacementCubeGrid::SetArea(GridRect placeRect, float depth, float height) {

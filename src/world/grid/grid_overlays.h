@@ -1,5 +1,5 @@
-// What shows cells to the player who places or chooses something. Each needs a MeshFilter and a MeshRenderer beside
-// it, and builds its mesh in its object's frame. Their templates are the FX_...Grid ones.
+// Components that show cells while the player places or selects something. Each needs a MeshFilter and a MeshRenderer
+// on the same object, and builds its mesh in local coordinates. Their templates are named FX_...Grid.
 #pragma once
 #include "engine/object/component.h"
 #include "engine/render/color.h"
@@ -15,26 +15,27 @@ public:
 
 protected:
     Mesh& OwnMesh() const;
-    void StandOutFromSnow(); // for white cells
+    void StandOutFromSnow(); // changes the colour if the ground is white
 };
 
-// The cells of the town or room on screen that have an attribute, without those of sites. Built at its first frame.
+// Shows the cells of the current town or room that have an attribute, except those with a site. The mesh is built in
+// the first frame.
 class RegionGrid final : public GridOverlay {
 public:
     GridAttributes gridAttribute = GridAttributes::None;
 
     void Start() override;
-    void GenerateMesh(GridAttributes gridAttr); // taken cells are grey while the occupant texture is open
+    void GenerateMesh(GridAttributes gridAttr); // occupied cells are grey while the occupant texture is open
 };
 
-// The floor of the room on screen.
+// Shows the floor of the current room.
 class IndoorRegionGrid final : public GridOverlay {
 public:
     void Start() override { GenerateMesh(); }
     void GenerateMesh();
 };
 
-// The cells within a rectangle that have an occupant.
+// Shows the cells in a rectangle that have a certain occupant.
 class RanchRegionGrid final : public GridOverlay {
 public:
     GridOccupants gridOccupant = GridOccupants::None;
@@ -44,13 +45,13 @@ public:
     void GenerateMesh(GridOccupants occupant, GridRect rect);
 };
 
-// Where a guide wants a thing to be put.
+// Shows where a tutorial wants the player to place an object.
 class RecommendGrid final : public GridOverlay {
 public:
     Color recommendColor;
 
     void SetRecommendArea(GridRect rect, float height);
-    void SetArea(GridRect rect, float height); // the mesh alone
+    void SetArea(GridRect rect, float height); // only changes the mesh
     bool IsInRectByPos(Vec2 pos) const { return placeRect.IsInRectPos(pos); }
     float GetOriginHeight() const { return originHeight; }
 
@@ -59,13 +60,13 @@ private:
     float originHeight = 0;
 };
 
-// A frame around a chosen thing.
+// Shows a frame around the selected object.
 class FocusGrid final : public GridOverlay {
 public:
     void GenerateMesh(int w, int h);
 };
 
-// Tells by its colour whether the thing that the player moves may stand here.
+// Shows by its colour whether the object that the player is moving can be placed here.
 class PlacementPreview : public GridOverlay {
 public:
     Color validColor, invalidColor;
@@ -75,7 +76,7 @@ public:
 
 protected:
     void ShowResult(Color color, bool isPossible);
-    void ShowResult(bool placeable, bool useCollider); // useCollider: the preview can be touched from now on
+    void ShowResult(bool placeable, bool useCollider); // useCollider: the player can touch the preview
     void DrawOverTheRest();
 
 private:
@@ -83,7 +84,7 @@ private:
     bool isPlaceable = false;
 };
 
-// The cells that it would cover.
+// Shows the cells that the object would cover.
 class PlacementGrid final : public PlacementPreview {
 public:
     void Awake() override;
@@ -91,10 +92,10 @@ public:
     void SetArea(GridRect placeRect, float height, Color color, bool isPossible);
     void SetArea(GridRect placeRect, float height, bool placeable, bool useCollider);
     void ShowCells(
-        const std::vector<GridPos>& cells, float height, bool free); // of that area, in the colour of the result
+        const std::vector<GridPos>& cells, float height, bool free); // shows the cells in validColor or invalidColor
 };
 
-// The room that it would take, from `height` up by `depth`.
+// Shows the space that the object would take up, from `height` to `height + depth`.
 class PlacementCubeGrid : public PlacementPreview {
 public:
     void Awake() override;

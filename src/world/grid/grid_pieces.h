@@ -1,4 +1,4 @@
-// Which piece of a floor, a waterway or a fence fits between its neighbours, and how it is turned:
+// Finds the piece of a floor, a waterway or a fence that fits the neighbouring cells, and its direction:
 //   auto hasTile = [&](int x, int y) { ... };
 //   GridFloorAttr piece = GridFloor::FloorAttrList[GridFloor::KeyAt(x, y, 1, hasTile)];
 #pragma once
@@ -15,7 +15,8 @@ using GridFenceAttr = GridFloorAttr;
 namespace GridFloor {
 extern const std::array<GridFloorAttr, 256> FloorAttrList;
 
-// A bit for each of the eight neighbours of a square of `size` cells; a corner counts only beside a side that does.
+// Returns a bit for each of the eight neighbours of a square of `size` x `size` cells. A corner only counts if one of
+// the sides next to it has a piece.
 template<class HasPiece> size_t KeyAt(int x, int y, int size, HasPiece hasPiece) {
     int left = x - 1, right = x + size, low = y - 1, high = y + size;
     bool atLow = hasPiece(x, low), atRight = hasPiece(right, y), atLeft = hasPiece(left, y), atHigh = hasPiece(x, high);
@@ -31,7 +32,7 @@ template<class HasPiece> size_t KeyAt(int x, int y, int size, HasPiece hasPiece)
 namespace GridFence {
 extern const std::array<GridFenceAttr, 16> FenceAttrList;
 
-// A bit for each of the four neighbours.
+// Returns a bit for each of the four neighbours.
 template<class HasPiece> size_t KeyAt(int x, int y, HasPiece hasPiece) {
     return (hasPiece(x, y - 1) ? 1 : 0) | (hasPiece(x + 1, y) ? 2 : 0) | (hasPiece(x - 1, y) ? 4 : 0) |
            (hasPiece(x, y + 1) ? 8 : 0);

@@ -97,7 +97,7 @@ void GridSystem::LoadIndoor(
 
 void GridSystem::CreatePathGraph(bool outdoor) {
     Side& side = SideOf(outdoor);
-    int nodesPerCell = outdoor ? 1 : 2; // furniture takes half cells
+    int nodesPerCell = outdoor ? 1 : 2; // furniture can block half cells
     auto graph = New<TGridGraph>();
     graph->width = int(side.rect.w) * nodesPerCell;
     graph->depth = int(side.rect.h) * nodesPerCell;

@@ -16,9 +16,9 @@ namespace gfx {
 class Image;
 }
 
-// The cells of the town and of the room on screen: what their ground is, what stands on them, and the graphs on which
-// characters walk. `outdoor` says which of the two grids is meant. A cell off the grid has no attributes and takes no
-// occupant. Pointers to cells hold until their grid is cleared.
+// The grids of the town and of the current room: the ground of each cell, what stands on it, and the graphs on which
+// characters walk. `outdoor` selects the town's grid; otherwise the room's is used. A cell outside the grid has no
+// attributes and can't be occupied. Pointers to cells are valid until their grid is cleared or loaded again.
 //   if (grids.IsPlaceable(true, x, y, direction, row->Area)) grids.SetOccupied(placement, GridOccupants::Farm);
 class GridSystem final : public ManagerBase<GridSystem> {
 public:
@@ -28,11 +28,12 @@ public:
     ~GridSystem() override;
 
     // ---- loading and looking up: grid_system.cpp
-    // Reads the map, lets the scene's ground open what the owner's level opens, marks the fixtures and scans the graph.
-    // Throws a SystemResultException when the map is missing or damaged; the town then has no cells.
+    // Reads the map, updates the parts of the scene that the owner's level unlocks, marks the cells of the fixtures and
+    // scans the graph. Throws a SystemResultException if the map is missing or damaged; the town then has no cells.
     void LoadOutdoor(int mapType);
     void LoadOutdoor(const MapFiles& map);
-    // A room: cell = index - offset. Warns and does nothing without floor cells; edges that don't fit are left out.
+    // Loads a room, where cell = index - offset. Without gridSource it only logs a warning. Edge data that doesn't
+    // match the floor is ignored, also with a warning.
     void LoadIndoor(
         Ref<CData::GridByteData> gridSource, Vec2 gridOffset, Ref<CData::GridByteData> edgeSource, Vec2 edgeOffset);
     void ClearIndoor();
@@ -41,52 +42,55 @@ public:
     void UnloadTown(bool /*switchTown*/) override { ClearOutdoor(); }
 
     gfx::Rect GetDimension(bool outdoor) const { return SideOf(outdoor).rect; }
-    GridRect GetCells(bool outdoor) const { return SideOf(outdoor).area; } // none: xMax < xMin
-    int GridPosToIndex(bool outdoor, int gridX, int gridY) const;          // row by row; -1 off the grid
+    GridRect GetCells(bool outdoor) const { return SideOf(outdoor).area; } // no cells: xMax < xMin
+    int GridPosToIndex(bool outdoor, int gridX, int gridY) const;          // row by row; -1: outside the grid
     GridPos IndexToGridPos(bool outdoor, int index) const;
-    Grid* GetGrid(bool outdoor, int gridX, int gridY); // null off the grid
+    Grid* GetGrid(bool outdoor, int gridX, int gridY); // null outside the grid
     Grid* GetGrid(bool outdoor, GridPos pos) { return GetGrid(outdoor, pos.gridX, pos.gridY); }
     Grid GetGridOrDefault(bool outdoor, int gridX, int gridY) const; // a copy
     void ForEach(bool outdoor, const Fn<void(Grid&)>& action);
     Ref<TGridGraph> PathGraphOf(bool outdoor) const; // null while that grid is not loaded
 
-    void AddPropFixture(Ptr<PropGrids> fixture); // is marked again when the town's grid is loaded
+    void AddPropFixture(Ptr<PropGrids> fixture); // marks its cells whenever the town's grid is loaded
     void RemovePropFixture(Ptr<PropGrids> fixture);
 
     // ---- what stands where: grid_occupancy.cpp
-    // A thing's rectangle. It takes cells from other things, but is in nobody's way: that is a footprint's part.
+    // Marks the rectangle of an object. Nothing else can be placed there, but characters can still walk there: only
+    // footprints block them.
     void SetOccupied(bool outdoor, GridRect rect, GridOccupants occupant);
     void UnsetOccupied(bool outdoor, GridRect rect, GridOccupants occupant);
     void SetOccupied(const PlacementData& placement, GridOccupants occupant);
     void UnsetOccupied(const PlacementData& placement, GridOccupants occupant);
-    // A footprint, where its object stands now; the graph follows at once. Nothing happens before a town is loaded.
+    // Marks the footprint of an object at its current position, and immediately updates the graph. Does nothing before
+    // a town is loaded.
     void SetOccupied(bool outdoor, Ptr<PropGrids> footprint);
     void UnsetOccupied(bool outdoor, Ptr<PropGrids> footprint);
     void SetOccupied(bool outdoor, Ptr<PropSubGrids> footprint);
     void UnsetOccupied(bool outdoor, Ptr<PropSubGrids> footprint);
-    void UpdateWalkability(bool outdoor, const Bounds& area);                      // the graph reads these cells again
-    static GridOccupants GetSubPathObstableByOffset(float offsetX, float offsetY); // the quarter; on an axis all four
+    void UpdateWalkability(bool outdoor, const Bounds& area); // makes the graph read these cells again
+    static GridOccupants GetSubPathObstableByOffset(float offsetX, float offsetY); // that quarter; on an axis all four
 
-    // A pixel for each cell of the town, grey where it is taken. Cell x, y is At(x + 128, y + 128).
+    // An image with a pixel for each cell of the town, grey if the cell is occupied. Cell x, y is At(x + 128, y + 128).
     static constexpr int OccupantTextureSize = 256;
     void OpenOccupantTexture();
     void CloseOccupantTexture();
-    void UpdateOccupantTexture(); // shows what rectangles have changed since
+    void UpdateOccupantTexture(); // shows the rectangles that have changed since the last call
     void SetOccupantValueToTexture(int gridX, int gridY, bool occupied);
     Ref<gfx::Image> OccupantTexture() const; // null while it is closed
 
     bool IsWalkable(bool outdoor, int gridX, int gridY) const;
-    bool IsWalkable(bool outdoor, int gridX, int gridY, float offsetX, float offsetY) const; // that quarter of it
+    bool IsWalkable(bool outdoor, int gridX, int gridY, float offsetX, float offsetY) const; // the cell's quarter there
     bool IsLineOfWalk(bool outdoor, int fromX, int fromY, int toX, int toY) const;
     bool IsMovable(bool outdoor, int gridX, int gridY) const;
     bool IsInArea(bool outdoor, int gridX, int gridY) const { return GridPosToIndex(outdoor, gridX, gridY) >= 0; }
     bool IsInArea(bool outdoor, int gridX, int gridY, Direction direction, Ref<Orvo::GrSize> area) const;
-    bool IsPlaceable(bool outdoor, GridRect placeRect) const; // all of it is free estate; never indoors
+    bool IsPlaceable(bool outdoor, GridRect placeRect) const; // whether all cells are free estate; false indoors
     bool IsPlaceable(bool outdoor, int gridX, int gridY, Direction direction, Ref<Orvo::GrSize> buildArea) const;
     bool IsPlaceableBlock(bool outdoor, int gridX, int gridY) const;
-    // On the grid, and no character stands there.
+    // Returns true if all cells are on the grid and no character stands there.
     bool IsPlaceableOnGround(bool outdoor, int gridX, int gridY, Direction direction, Ref<Orvo::GrSize> area) const;
-    static bool CheckValidGrid(bool isOutdoor, int gridX, int gridY, float height); // something lies below that height
+    // Returns whether there is anything below `height` in that cell.
+    static bool CheckValidGrid(bool isOutdoor, int gridX, int gridY, float height);
 
     // ---- furniture: grid_indoor_placement.cpp
     void SetIndoorPlaceGridAttr(
@@ -94,31 +98,35 @@ public:
     void RemoveIndoorPlaceGridAttr(
         InstanceID propId, GridRect placeRect, float objHeight, float targetHeight, int16_t placementType);
     GridIndoorPlace* GetPlaceGridByGridPos(int gridX, int gridY);  // null outside the room
-    std::vector<GridIndoorPlace*> FindIncludeGrids(GridRect rect); // row by row, those within the room
-    // checkHeight: at which it would stand or hang.
+    std::vector<GridIndoorPlace*> FindIncludeGrids(GridRect rect); // those in the room, row by row
+    // These return whether furniture fits there. `checkHeight` gets the height at which it would stand or hang.
     bool IsPlaceableIndoor(GridRect placeRect, float objHeight, float& checkHeight);
     bool IsPlaceableIndoorHangable(GridRect placeRect, float objHeight, float targetHeight, float& checkHeight);
     bool IsPlaceableIndoorCarpet(GridRect placeRect);
-    bool isEdgeGird(int gridX, int gridY); // something can hang on one of its sides
-    // The nearest cell with a wall, and where a thing on that wall faces: currentDir if it can. Null without a room.
+    bool isEdgeGird(int gridX, int gridY); // things can hang on at least one of its sides
+    // Returns the nearest cell with a wall, or null without a room. `targetDir` gets the direction that an object on
+    // that wall faces: currentDir, if one of the cell's walls allows it.
     GridIndoorPlace* GetIndoorClosestEdge(int gridX, int gridY, Direction currentDir, Direction& targetDir);
     bool IsIndoorPartitionGrid(int gridX, int gridY, Direction currentDir);
 
     // ---- searches: grid_searches.cpp
-    // The nearest cell of a kind; null: none.
+    // These return the nearest cell that fits, or null if there is none.
     Grid* SearchNearest(bool outdoor, const Grid& start, const Fn<bool(const Grid&)>& fits);
     Grid* SearchLetterDroppableGrid(bool outdoor, int gridX, int gridY);
     Grid* SearchWalkableGrid(bool outdoor, int gridX, int gridY); // in another row and another column
-    // From cell to cell, the nearest first, until there are `most` of them. The first need not be open.
+    // Returns the open cells connected to `from`, the nearest first, and at most `most` of them. `from` is always the
+    // first, even if it isn't open.
     static std::vector<GridPos> Spread(GridPos from, size_t most, const Fn<bool(GridPos)>& isOpen);
-    // Where one gets out who is shut in by what has been built around him, as by a new fence: the nearest cell from which
-    // more can be reached. Nothing when he isn't, or when only water, walls and the like shut him in.
+    // Returns where a character can get out if something built around it, such as a new fence, has shut it in. That is
+    // the nearest cell from which more cells can be reached. Returns nullopt if the character isn't shut in, or only by
+    // water, walls and the like.
     std::optional<GridPos> FindWayOut(bool outdoor, GridPos from) const;
     static int GetSqrGridDistance(const Grid& a, const Grid& b);
     bool FindEmptyOutdoorGrid(int width, int height) const;
-    GridPos GetRecommendPos(GridPos startPos, int width, int height) const; // startPos when it fits nowhere
+    GridPos GetRecommendPos(GridPos startPos, int width, int height) const; // startPos if it fits nowhere
 
-    // The free cells around a place, row by row. The lowest score is the best: about optimalDist away, not hemmed in.
+    // Returns the free cells around a position, row by row. The lowest score is the best: such a cell is about
+    // optimalDist away and has few obstacles beside it.
     struct ScoredCell {
         GridPos pos;
         float score;
@@ -126,7 +134,7 @@ public:
     std::vector<ScoredCell> GenerateEmptinessHeatMapForCharacter(
         bool isOutdoor, Vec2 gridPos, int radius, int optimalDist) const;
 
-    // The piece that fits between its neighbours, and how it is turned.
+    // These return the piece that fits the neighbouring cells, and its direction.
     GridFloorAttr CheckNearFloorGrid(bool outdoor, int gridX, int gridY, int areaSize) const;
     GridFloorAttr CheckNearWaterGrid(bool outdoor, int gridX, int gridY, int areaSize) const;
     GridFenceAttr CheckNearFenceGrid(bool outdoor, int gridX, int gridY) const;
@@ -147,7 +155,7 @@ private:
     GridFloorAttr FloorPiece(bool outdoor, GridPos pos, int areaSize, GridOccupants kind) const;
 
     Side town, room;
-    std::vector<GridIndoorPlace> indoorPlaceGrids; // as the room's cells
+    std::vector<GridIndoorPlace> indoorPlaceGrids; // in the order of the room's cells
     std::vector<Ptr<PropGrids>> propFixtures;
     Ref<gfx::Image> occupantTexture;
     bool occupantDirty = false;

@@ -1,4 +1,4 @@
-// The floor and the walls of a room, both on the root of its template:
+// Components for the floor and the walls of a room. Both are on the root of its template:
 //   @IndoorGrids cells=#####*4,..#.. offset=2,2  @IndoorEdges walls=North,East,West blocked=South
 //   grids.LoadIndoor(floor->Data(), floor->offset, edges->Data(), edges->Offset());
 #pragma once
@@ -7,7 +7,7 @@
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 
-// Where a room has floor. The first row is that of the smallest z.
+// The cells where a room has a floor. The first row has the smallest z.
 class IndoorGrids final : public Component {
 public:
     CellRows cells;
@@ -20,14 +20,15 @@ public:
     static GridPos PhysicToGridPos(Vec3 position) { return GridPos(Vec2{position.x, position.z}); }
 };
 
-// Which sides of the floor cells, those of the IndoorGrids beside it, are closed. Things can hang only on a wall.
+// Which sides of the floor cells are closed. The cells are those of the IndoorGrids on the same object. Things can hang
+// on a wall, but not on a side that is only blocked.
 class IndoorEdges final : public Component {
 public:
     using Direction = Blueprint::Direction;
     NESTED_ENUM(EdgeAttr, None, Wall, Blocked);
     static constexpr Direction Sides[] = {Direction::East, Direction::West, Direction::South, Direction::North};
 
-    std::vector<Direction> walls, blocked; // what lies on these sides wherever the floor ends
+    std::vector<Direction> walls, blocked; // sides that are a wall, or only blocked, wherever the floor ends
     struct Edge {
         int gridX = 0, gridY = 0;
         Direction side = Direction::South;
@@ -35,10 +36,10 @@ public:
     };
     std::vector<Edge> edges; // exceptions, such as a window: edges=[0,-2,North,Blocked]
 
-    Ref<CData::GridByteData> Data() const; // two bits for each side, from the lowest in the order of Sides
+    Ref<CData::GridByteData> Data() const; // two bits for each side; the lowest are those of Sides[0]
     Vec2 Offset() const { return Get<IndoorGrids>()->offset; }
 
-    static uint8_t GetDirectionMask(Direction direction); // 0: it is no side
+    static uint8_t GetDirectionMask(Direction direction); // 0: it isn't one of the Sides
     static EdgeAttr GetAttribute(uint8_t value, Direction direction);
     static uint8_t SetAttribute(uint8_t value, Direction direction, EdgeAttr attr);
 };

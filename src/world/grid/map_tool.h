@@ -1,4 +1,4 @@
-// What the tool that edits the town's maps keeps apart from the game: its last messages, and where its files lie.
+// Data of the tool that edits the town's maps: its last messages, and the paths of its files.
 #pragma once
 #include "engine/object/date_time.h"
 #include "engine/object/per_game.h"
@@ -6,7 +6,7 @@
 #include <string>
 
 struct LogMessage {
-    DateTime when; // by the clocks of the device's time zone
+    DateTime when; // local time
     std::string text;
 };
 

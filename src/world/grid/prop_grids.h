@@ -1,4 +1,4 @@
-// The footprints of models. Rows are drawn from the back (the smallest z) to the front, # for what is taken:
+// The footprints of models. The rows go from the back (the smallest z) to the front, and # is an occupied cell:
 //   @PropGrids cells=####*3,#..# gridOccupant=Building,PathObstacle       4 x 4 cells: x and z from -2 to 1
 //   @PropSubGrids cells=####*2 offset=0.5,-0.5                            2 x 1 cells, drawn in half cells
 #pragma once
@@ -7,25 +7,25 @@
 #include "engine/object/component.h"
 #include "world/grid/grid.h"
 
-void ReadField(GridOccupants& v, std::string_view s, Loader& l);  // names, with commas between them
-void ReadField(GridAttributes& v, std::string_view s, Loader& l); // names, with commas between them
+void ReadField(GridOccupants& v, std::string_view s, Loader& l);  // names, separated by commas
+void ReadField(GridAttributes& v, std::string_view s, Loader& l); // names, separated by commas
 
-// The whole cells that a thing of the town takes. They are in the way when gridOccupant has PathObstacle.
+// The cells that an object in the town occupies. Characters can't walk there if gridOccupant includes PathObstacle.
 class PropGrids final : public Component {
 public:
     CellRows cells;
-    Vec2 offset; // where the cell at half the width and height, rounded down, lies in the model
+    Vec2 offset; // position in the model of the cell at half the width and height, rounded down
     GridOccupants gridOccupant = GridOccupants::None;
 
     Vec2 Dimension() const { return {float(cells.Width()), float(cells.Height())}; }
-    std::vector<Vec3> LocalPoints() const; // of the cells that are set, in the model's frame
+    std::vector<Vec3> LocalPoints() const; // of the occupied cells, in local coordinates
     Vec3 IndexPosToLocalPhysicPos(int x, int y) const;
     Vec2 GridPosToIndexPos(int gridX, int gridY) const;
     Vec3 GridPosToLocalPhysicPos(int gridX, int gridY) const;
     Vec2 PhysicToGridPos(Vec3 position) const;
 };
 
-// The half cells of a room in which a piece of furniture is in the way.
+// The half cells of a room that a piece of furniture blocks.
 class PropSubGrids final : public Component {
 public:
     CellRows cells; // two by two for each whole cell

@@ -76,7 +76,7 @@ static void ChangeStateOfVisitor(const VisitorData& visitor, const std::string& 
 }
 
 void AquariumInteriorController::SpawnVisitors() {
-    lData->VisitorList.clear(); // those of the last visit carry coins that are shared out anew
+    lData->VisitorList.clear(); // the coins of the last visit's NPCs are divided again
     int coinsLeft = lData->CoinsEarned();
     if (!DataManager::Instance().IsInMyTown() || coinsLeft < VisitorData::FewestCoins) return;
     lData->VisitorList = DrawVisitors(*lData->BuildingInteriorRef);

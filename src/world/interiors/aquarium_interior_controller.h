@@ -6,8 +6,8 @@ class AquariumInteriorData;
 class ClipPlayer;
 class IndoorAquarium;
 
-// The aquarium's room: its fish, the friends who have fed them, the feed for a visitor, and for its owner the NPCs who
-// carry what the fish have earned.
+// The aquarium's room. It shows the fish, the friends who have fed them, and the feed for visiting players. The owner
+// also sees NPCs, who carry the coins that the fish have earned.
 class AquariumInteriorController final : public InteriorController {
 public:
     using Habitat = Blueprint::FishHabitat;
@@ -18,10 +18,10 @@ public:
     void SpawnFish(Ref<Orvo::Fish> fish);
     void DespawnFish(int64_t fishID);
 
-    void SpawnVisitors(); // draws them anew, and shares the coins out among them
+    void SpawnVisitors(); // chooses new random visitors and divides the coins among them
     void DespawnVisitors();
 
-    void SpawnHelper(Habitat habitat); // and UpdateFeed, once the tank's feeding has ended
+    void SpawnHelper(Habitat habitat); // also calls UpdateFeed once the feeding animation has ended
     void DespawnHelper(Habitat habitat);
     void UpdateFeed(Habitat habitat);
 

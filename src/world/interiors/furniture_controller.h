@@ -8,32 +8,32 @@ class FurnitureData;
 // The holder of a piece of furniture.
 class FurnitureObject final : public ModelHolder {};
 
-// A piece of furniture in the house. Number 0 is one that the player is placing: it takes no cells.
+// A piece of furniture in the house. A new piece that the player is placing has the number 0, and occupies no cells.
 class FurnitureController final : public GridObjectController {
 public:
-    explicit FurnitureController(Ref<FurnitureData> data); // shows it
+    explicit FurnitureController(Ref<FurnitureData> data); // also shows it
     ~FurnitureController() override;
     Ref<FurnitureData> Data;
-    Ptr<FurnitureObject> Object; // null while it is not loaded
+    Ptr<FurnitureObject> Object; // null while the piece isn't loaded
 
     void SetData(Ref<FurnitureData> data);
     void Spawn();
     void Despawn();
-    void Relocate(GridPos pos, Blueprint::Direction direction); // and frees the cells that it had
+    void Relocate(GridPos pos, Blueprint::Direction direction); // also frees its previous cells
     void EnsureModelLoaded();
     Ptr<SceneObject> GetSceneObject() const override;
 
     void UpdatePlacePhysics(bool floatingInPlaceMode, float floatingHeight);
-    // Records it in the room's cells under its Placement, at its Data's height; nothing happens outdoors.
+    // Records the piece in the room's cells that Placement covers, at the height in Data. Does nothing outdoors.
     void SetIndoorPlaceGrid();
     void RemoveIndoorPlaceGrid(); // from the cells where it is recorded, if any
 
-    std::vector<Ref<FurnitureController>> FindLoadedCtrls() const; // those that stand on it, each once
-    bool IsLoadedCtrlMyself() const;                               // it stands on another, or hangs
+    std::vector<Ref<FurnitureController>> FindLoadedCtrls() const; // the pieces on top of it, each once
+    bool IsLoadedCtrlMyself() const;                               // whether it stands on another piece or hangs
 
     void OnLoad();
     void OnPlace();
-    void OnUnplace(); // its cells stay recorded
+    void OnUnplace(); // it stays recorded in its cells
     void OnFree();
 
 private:

@@ -8,16 +8,16 @@ class FurnitureManager final : public ManagerBase<FurnitureManager> {
 public:
     OrderedMap<InstanceID, Ref<FurnitureController>> Ctrls;
 
-    // Shows it, in place of one with its id. Such a piece that the player has just put there becomes it.
+    // Shows a piece, and removes any with the same ID. If the player has just placed such a piece there, reuses it.
     Ref<FurnitureController> Spawn(Ref<FurnitureData> data);
-    void Despawn(InstanceID id); // does nothing when there is none
+    void Despawn(InstanceID id); // does nothing if there is no such piece
     void ClearAll();
-    void ApplyLuminance(float pointLightValue, float glowValue) const; // its lamps burn at night
+    void ApplyLuminance(float pointLightValue, float glowValue) const; // makes lamps shine at night
     void UnloadIndoor() override { ClearAll(); }
     void UnloadTown(bool /*switchTown*/) override { ClearAll(); }
 
     Ref<FurnitureController> FindByRefID(int32_t refId) const; // the first, or null
-    // The pieces on the floor that have such an action point. Loads their models.
+    // Returns the pieces on the floor that have such an action point. Loads the models of all pieces on the floor.
     template<class ActionPoint> std::vector<Ref<FurnitureController>> FindWith() const {
         std::vector<Ref<FurnitureController>> found;
         for (auto& [id, ctrl] : Ctrls)
@@ -25,7 +25,7 @@ public:
         return found;
     }
 
-    void HideAllFurniture() { ShowFurniture(false); } // but the partitions
+    void HideAllFurniture() { ShowFurniture(false); } // except the partitions
     void ShowAllFurniture() { ShowFurniture(true); }
 
 private:

@@ -202,7 +202,7 @@ void HouseInterior::SetPartition(List<Ref<Orvo::Partition>> partitionList) {
 
 void HouseInterior::SetPartitionSlot(int index, Ptr<SceneObject> resource, int32_t refID) {
     auto slot = NumberedChild(partitions, index + 1);
-    if (!slot) return Destroy(resource); // it would stand in the middle of the room
+    if (!slot) return Destroy(resource); // otherwise it would stand in the middle of the room
     EmptyPartitionSlot(*slot);
     MarkPartitionCell(*slot, /*taken=*/true);
     resource->GetOrAdd<Identity>()->Set(InstanceID{IdentifierType::Partition, index + 1}, refID);

@@ -4,27 +4,28 @@
 class HouseInterior;
 class HouseInteriorData;
 
-// The room of the house. Slots count from 1. All of it does nothing while the room is not loaded; HouseInterior tells
-// what the operations do.
+// The room of the house. Slot numbers start at 1. The functions that HouseInterior also has are described there. They
+// do nothing while the room isn't loaded.
 class HouseInteriorController final : public InteriorController {
 public:
     explicit HouseInteriorController(Ref<HouseInteriorData> data);
     const Ref<HouseInteriorData> lData;
 
-    void ApplyRoomDeco(); // coverings, partitions and furniture, once the room's grid is loaded
-    // These show what the model has. A piece that stands where it should is left alone, as is one in the player's hand.
+    void ApplyRoomDeco(); // shows coverings, partitions and furniture; load the room's grid first
+    // These show what is in lData. They don't touch furniture that is already in the right position, or a new piece
+    // that the player is placing.
     void ShowCoverings();
     void ShowFurniture();
-    void ShowDecoItem(const Orvo::DecoItem& item); // in place of the piece with its number
+    void ShowDecoItem(const Orvo::DecoItem& item); // replaces the piece with the same number
     bool StandsAsKept(const Orvo::DecoItem& item) const;
 
     void InitializeWall();
     void SetWallpaper(List<Ref<Orvo::WallPaper>> wallpapers);
     void SetLinoleum(List<Ref<Orvo::Linoleum>> linoleums);
     void SetPartition(List<Ref<Orvo::Partition>> partitions);
-    void SetWallpaperAll(int32_t furnitureRef); // no such furniture: nothing changes
+    void SetWallpaperAll(int32_t furnitureRef); // does nothing if there is no such furniture
     void SetLinoleumAll(int32_t furnitureRef);
-    void SetWallpaperBySlot(int slotNo, int32_t furnitureRef); // no such furniture: the house's own covering
+    void SetWallpaperBySlot(int slotNo, int32_t furnitureRef); // no such furniture: the house's default covering
     void SetLinoleumBySlot(int slotNo, int32_t furnitureRef);
     Ptr<SceneObject> FindPartitionBySlot(int slotNo) const;
     void RemovePartitionBySlot(int slotNo);
@@ -35,5 +36,5 @@ public:
     void DisableWarp();
 
 private:
-    Ptr<HouseInterior> House() const; // null while it is not loaded
+    Ptr<HouseInterior> House() const; // null while the room isn't loaded
 };

@@ -5,8 +5,8 @@ class Renderer;
 class VFXGlow;
 class VFXLight;
 
-// The scenery outside a house's windows, drawn before the room. From its first frame on it lists what the interior
-// lights and tints by the time of day.
+// The scenery outside a house's windows, which is drawn before the room. In its first frame it collects the lights and
+// renderers that the room changes with the time of day.
 class HouseYard final : public Component {
 public:
     Ptr<SceneObject> target; // the scenery's root
@@ -14,6 +14,6 @@ public:
     std::vector<Ptr<VFXGlow>> glows;
     std::vector<Ptr<Renderer>> renderers;
 
-    void SetSnow(float snow); // how much lies there
+    void SetSnow(float snow); // the amount of snow on the scenery
     void Start() override;
 };

@@ -6,23 +6,23 @@
 class BoxCollider;
 class ClipPlayer;
 
-// On a tank, beside the box in which its fish swim.
+// The component on a tank. On the same object is the BoxCollider in which the fish swim.
 class AquariumTank final : public Component {
 public:
-    Ptr<SceneObject> feedObj; // what a visitor touches to feed them
+    Ptr<SceneObject> feedObj; // a visiting player touches it to feed the fish
     Ptr<ClipPlayer> feedAnim;
 
     void Start() override;
 };
 
-// On the room's root. Each of the three grades has a tank for either habitat, and a view of each.
+// The component on the room's root. Each of the three grades has one tank and one camera for each habitat.
 class IndoorAquarium final : public Component {
 public:
     using Habitat = Blueprint::FishHabitat;
     std::vector<Ptr<SceneObject>> seaTanks, riverTanks;     // by grade
-    std::vector<Ptr<SceneObject>> seaCameras, riverCameras; // by grade; all have one parent
+    std::vector<Ptr<SceneObject>> seaCameras, riverCameras; // by grade; all have the same parent
 
-    void SetCurrentGrade(int grade); // shows its two tanks alone; a grade without tanks changes nothing
+    void SetCurrentGrade(int grade); // shows only that grade's two tanks; does nothing for a grade without tanks
     Ptr<AquariumTank> CurrentTank(Habitat habitat) const;
     Ptr<BoxCollider> CurrentVolume(Habitat habitat) const;
 

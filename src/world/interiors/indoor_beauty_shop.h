@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/object/component.h"
 
-// On the root of the beauty shop's room, which has skies of its own.
+// The component on the root of the beauty shop's room. This room has its own skies.
 class IndoorBeautyShop final : public Component {
 public:
-    Ptr<SceneObject> frontWall, rearWall; // seen only while nobody sits, and only while the player does; or none
-    Ptr<SceneObject> seat;                // has the action point
+    // frontWall is hidden while the player sits, and rearWall while they don't. Either may be null.
+    Ptr<SceneObject> frontWall, rearWall;
+    Ptr<SceneObject> seat; // has the action point
 
     void ShowWalls(bool playerSits) const {
         if (frontWall) frontWall->SetActive(!playerSits);

@@ -4,14 +4,14 @@
 
 class InteriorObject;
 
-// The room in which the player is.
+// The room that the player is in.
 class InteriorController : public GridObjectController {
 public:
-    int32_t RefId() const { return room.refId; } // of its building's row
+    int32_t RefId() const { return room.refId; } // ID of its building's table row
     const std::string& ResName() const { return room.resName; }
     int BundleNumber() const { return room.bundleNumber; }
 
-    void Spawn(); // throws when its template is missing
+    void Spawn(); // throws if its template is missing
     void Despawn();
     Ptr<SceneObject> GetSceneObject() const override;
 
@@ -22,7 +22,7 @@ public:
     GridData GetIndoorGridData() const;
     GridData GetIndoorEdgeData() const;
 
-    // These do nothing while it is not loaded.
+    // These do nothing while the room isn't loaded.
     void ApplyLuminance(float pointLightValue, float glowValue);
     void ApplyYardDiffuseColor(Color diffuseColor);
 
@@ -37,7 +37,7 @@ protected:
 
     virtual void OnLoad();
     virtual void OnFree();
-    Ptr<InteriorObject> interiorObject; // null while it is not loaded
+    Ptr<InteriorObject> interiorObject; // null while the room isn't loaded
 
 private:
     const Room room;

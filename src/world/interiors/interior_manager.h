@@ -5,18 +5,18 @@
 
 class InteriorData;
 
-// The room in which the player is, from its entering until the player leaves it or the town.
+// Keeps the room that the player is in, until the player leaves the room or the town.
 class InteriorManager final : public ManagerBase<InteriorManager> {
 public:
     KVList<InstanceID, Ref<InteriorController>> Ctrls;
 
-    Ref<InteriorController> Spawn(Ref<InteriorData> data); // of the data's kind, and on screen; throws when it can't be
-    void Despawn(InstanceID id);                           // does nothing when there is none
+    Ref<InteriorController> Spawn(Ref<InteriorData> data); // creates and shows the room; throws if that fails
+    void Despawn(InstanceID id);                           // does nothing if there is no such room
     void ClearAll();
     void UnloadIndoor() override { ClearAll(); }
     void UnloadTown(bool /*switchTown*/) override { ClearAll(); }
 
-    template<class Kind> Ref<Kind> Find() const { // null when the player is in no such room
+    template<class Kind> Ref<Kind> Find() const { // null if the player isn't in such a room
         for (auto& [id, ctrl] : Ctrls)
             if (auto found = As<Kind>(ctrl)) return found;
         return nullptr;

@@ -3,15 +3,15 @@
 #include "engine/render/color.h"
 #include "world/objects/physical_object.h"
 
-// On the root of a room.
+// The component on the root of a room.
 class InteriorObject final : public FieldObject {
 public:
-    // A shop asks for its new display at that time, to which its clock counts down. In place of an earlier time.
+    // Requests the shop's new display at that time, to which the room's clock counts down. Replaces an earlier time.
     void SetShopItemStatus(DateTime expireAt, int32_t buildingNo);
-    static void UpdateShopItemStatus(int32_t buildingNo); // asks now; not for number 0
+    static void UpdateShopItemStatus(int32_t buildingNo); // requests it now; does nothing for number 0
     void ChangeFxChange();                                // shows the room's child "Changedp_Fx" for a second
 
-    // These are for the yard, if the room has a HouseYard.
+    // These change the yard, if the room has a HouseYard.
     void ApplyLuminance(float pointLightValue, float glowValue);
     void ApplyYardDiffuseColor(Color diffuseColor);
 

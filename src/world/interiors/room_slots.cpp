@@ -5,7 +5,7 @@
 
 COMPONENT(RoomSlots, Component, (side, floorPiece, wallPiece))
 
-// It is named by its number within its parent, and stands `ahead` of the middle of its cell.
+// Creates a slot, named by its number within its parent. It is `ahead` units in front of the middle of its cell.
 static void AddRoomSlot(Ptr<SceneObject> parent, Ref<Template> piece, RoomLayout::Slot slot, float ahead) {
     auto made = piece ? Instantiate(piece, parent) : SceneObject::Create("", parent);
     made->name = Format("{0:000}", int(parent->Children().size()));

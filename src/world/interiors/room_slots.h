@@ -3,8 +3,8 @@
 #include "engine/object/template.h"
 #include "state/town/room_layout.h"
 
-// On the root of a house's room: when that wakes, it makes the pieces of its floor and walls and the slots of its
-// partitions, as RoomLayout numbers them.
+// The component on the root of a house's room. When it wakes, it creates the pieces of the floor and the walls, and the
+// slots for partitions. Their numbers are those in RoomLayout.
 class RoomSlots final : public Component {
 public:
     int side = 0; // in cells

@@ -6,9 +6,10 @@
 class ShopData;
 
 Ref<ShopData> ShopAroundThePlayer(); // null unless the player is in the clothes shop or the furniture shop
-std::string ModelOnStand(const Blueprint::Furniture& piece); // some bring what they need to stand, as pictures a wall
+// Returns the name of the model for display. Some pieces have a special one, such as a picture with a wall to hang on.
+std::string ModelOnStand(const Blueprint::Furniture& piece);
 
-// Tells whoever touches a thing in a shop which of the goods it is.
+// Says which item an object in a shop is. It is read when the player touches the object.
 class ShopDisplay final : public Component {
 public:
     int slotNo = 0;
@@ -17,5 +18,5 @@ public:
     Orvo::ShopItemState sellingState = {};
     Ref<Orvo::AvatarBaseInfo> buyerInfo; // may be null
 
-    int64_t BuyerId() const; // 0: nobody
+    int64_t BuyerId() const; // 0: no buyer
 };

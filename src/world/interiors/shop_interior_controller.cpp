@@ -181,7 +181,8 @@ void ShopInteriorController::LoadDisplayFurnitureMaterial(Ptr<SceneObject> slot,
     frame->SetActive(!IsSoldOut(item));
 }
 
-// About the model's own middle, which stays where the object is now: its origin lies within who wears it.
+// Rotates the goods around the middle of their model, and keeps that middle where the object is now. The model's origin
+// isn't suitable, because it is inside the character who wears the accessory.
 static Routine TurnForEver(Ptr<SceneObject> goods, Vec3 middle) {
     constexpr float secondsPerTurn = 5;
     const Vec3 place = goods->position;
@@ -207,7 +208,7 @@ static Ptr<SceneObject> ShowBodyAccessory(Ptr<SceneObject> slot, const Blueprint
     return goods;
 }
 
-// Dresses the mannequin in that piece alone, with the colour of the player's hair, and strikes a pose.
+// Dresses the mannequin in that piece only, and gives it the player's hair colour and a random pose.
 static void SetEquipmentPart(Ptr<EquipParts> mannequin, const Blueprint::Equipment& row) {
     using Blueprint::Gender;
     constexpr int32_t skinColor = 1, poses = 3;

@@ -7,18 +7,18 @@ class ShopData;
 class ShopDisplay;
 class ShopInteriorData;
 
-// The room of a shop, with its goods on the children of "SocketDisplay", which are named by their slots' numbers.
-// An item whose slot, row or template is missing is not shown.
+// The room of a shop. Its goods are on the children of "SocketDisplay", which are named by slot number. An item isn't
+// shown if its slot, table row or template is missing.
 class ShopInteriorController final : public InteriorController {
 public:
     explicit ShopInteriorController(Ref<ShopInteriorData> data);
     const Ref<ShopInteriorData> Data;
 
-    bool HasNewGoods() const; // in the shop's model, which aren't on display yet
-    void LoadDisplayItems();  // anew, as the shop's model has them; and waits for the next ones
+    bool HasNewGoods() const; // whether ShopData has goods that aren't on display yet
+    void LoadDisplayItems();  // shows the goods in ShopData; requests the next ones when these expire
     void ChageDisplayItem(int slotNo);
     void UnloadDisplayItems();
-    Ptr<ShopDisplay> DisplayAt(int slotNo) const; // each change of its goods brings another; null: it has none
+    Ptr<ShopDisplay> DisplayAt(int slotNo) const; // a new one whenever the goods change; null: no goods
     void PlayFxDP();
 
 private:

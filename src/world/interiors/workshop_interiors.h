@@ -20,10 +20,10 @@ public:
     explicit CraftShopInteriorController(Ref<CraftShopInteriorData> data);
     const Ref<CraftShopInteriorData> Data;
 
-    Ptr<SceneObject> GetCraftMaking() const; // where the crafting is shown; null when the room has no such place
+    Ptr<SceneObject> GetCraftMaking() const; // where crafting is shown; null if the room has no such object
 };
 
-// On the root of the craft shop's room.
+// The component on the root of the craft shop's room.
 class IndoorCraftShop final : public Component {
 public:
     Ptr<SceneObject> frontWall, rearWall, seat;

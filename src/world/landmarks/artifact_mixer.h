@@ -4,8 +4,8 @@
 
 class ArtifactMixerData;
 
-// The machine that mixes artifacts. It shows whether it works, its owner that something waits, and a visitor that he can
-// help. Without a model for this area it stands still.
+// The machine that mixes artifacts. It moves while it is working. Marks show the owner that an artifact is ready, and
+// visitors that they can help. Without an ArtifactMixerData for this area, the machine stands still.
 class ArtifactMixer final : public WatchfulProp {
 public:
     static Ref<ArtifactMixerData> DataOfThisArea(); // null: there is none

@@ -46,7 +46,7 @@ void BingoBoard::Refresh() {
     if (isHome && IsEnoughLevel()) WatchExpiry(DataManager::Instance().MyAvatar->Bingo->ExpireAt);
 }
 
-// A card that has run out is renewed at once.
+// Requests a new card when this one expires, or immediately if it has already expired.
 void BingoBoard::WatchExpiry(DateTime expireAt) {
     GetOrAdd<TraitTimeTrigger>()->Run(expireAt, GOAction<>::New(object)->OnLive([SELF] { TryOpen(); }));
 }

@@ -1,15 +1,15 @@
-// The two boards of the town's ground. Each has a CueBirdNest beside it, the bird's place "NestSocket" below it, and a
-// curtain, which falls at the level that opens the board.
+// The two boards in the town. Each needs a CueBirdNest on the same object, and the child "NestSocket" for the bird. A
+// curtain covers the board until the town's owner reaches the level for it.
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 
 class MeshCombiner;
 
-// The player's bingo card: nine papers, of which those with a mission left are blank. It fetches a new card when the
-// present one runs out. On others' boards all are blank.
+// The player's bingo card with nine papers. Those with an unfinished mission are blank. When the card expires, the
+// board requests a new one. In other players' towns all papers are blank.
 class BingoBoard final : public WatchfulProp {
 public:
-    void TryOpen(); // a new card; nothing while a request of the card is under way
+    void TryOpen(); // requests a new card, unless a request for the card is pending
     bool IsEnoughLevel() const;
     void Start() override;
 
@@ -21,13 +21,13 @@ private:
     bool HasWaitingReward() const;
 
     Child<SceneObject> curtain{"Curtain"};
-    Child<MeshCombiner> papers{"Papers"}; // drawn as one
+    Child<MeshCombiner> papers{"Papers"}; // drawn as one mesh
 };
 
-// The guild's puzzle: a bird tells that it is complete.
+// The guild's puzzle. A bird shows that it is complete.
 class PuzzleBoard final : public WatchfulProp {
 public:
-    void UpdateNest(); // after a change of the player's GuildPuzzle
+    void UpdateNest(); // call it after a change of the player's GuildPuzzle
     void Start() override;
 
 private:

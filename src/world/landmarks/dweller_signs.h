@@ -1,14 +1,14 @@
-// The signposts of the dwellers. Each has a CueBirdNest beside it, and the bird's place "NestSocket" below it.
+// The signposts for dwellers. Each needs a CueBirdNest on the same object, and the child "NestSocket" for the bird.
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 
-// Where dwellers are invited. Its bird tells that the player has the tickets for one, or for his next grade, or hasn't seen
-// yet what a new one brings.
+// Where the player invites dwellers. A bird shows that the player has enough tickets for a new dweller or for a
+// dweller's next grade, or that they haven't seen yet what a new dweller brings.
 class CallDweller final : public WatchfulProp {
 public:
     bool IsNewSign() const;
-    void UpdateActionMark();   // a marker leads to it for some seconds: tickets fly there
-    Vec3 GetHolderPos() const; // of that marker; (0, 0, 0) when it isn't shown
+    void UpdateActionMark();   // for some seconds, shows a marker to which tickets fly
+    Vec3 GetHolderPos() const; // position of that marker; (0, 0, 0) if it isn't shown
     void Start() override;
 
 private:
@@ -16,7 +16,8 @@ private:
     void Refresh() override;
 };
 
-// Where they are sent on errands. Its bird tells that one is back, or that one could take along what is in the barn.
+// Where the player sends dwellers on errands. A bird shows that a dweller has come back, or that an idle dweller could
+// take along something from the barn.
 class CallDwellerOrder final : public WatchfulProp {
 public:
     bool IsNewSign() const;

@@ -1,4 +1,4 @@
-// Statues that follow how the town's owner stands.
+// Statues that show the progress of the town's owner.
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 
@@ -15,8 +15,8 @@ private:
     Ptr<SceneObject> statueObj;
 };
 
-// The world event's. It has a CueBirdNest beside it, and the bird's place "NestSocket" below it: in the player's own town
-// the bird tells that a reward waits.
+// The statue of the world event. In the player's own town, a bird on it shows that a reward is waiting. Needs a
+// CueBirdNest on the same object, and the child "NestSocket" for the bird.
 class GlobalEventStatue final : public WatchfulProp {
 public:
     void Start() override;
@@ -25,5 +25,5 @@ public:
 private:
     void Refresh() override;
 
-    double lookedAt = 0; // when it has last been looked whether the event has gone on
+    double lookedAt = 0; // when it last checked the event, as Time::unscaled
 };

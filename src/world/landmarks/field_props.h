@@ -1,13 +1,15 @@
-// Fixed props that only tell what they are, so that a touch finds their actions; some carry a lock until a level.
+// Fixed props that do little more than say what they are, so that a touch opens the right actions. Some have a padlock
+// until the player reaches a certain level.
 #pragma once
 #include "core/game/instance_id.h"
 #include "world/objects/physical_object.h"
 
-// Gives the object the identity of the one thing of that kind. False, and nothing happens, in the map tool.
+// Gives the object the Identity of the only prop of that kind. In the map tool, does nothing and returns false.
 bool IdentifyFixedProp(SceneObject& object, IdentifierType kind);
 
-bool IsOpenForOwner(Blueprint::PermitActionType permit); // for the town's owner, who at home rises at once
-// For the padlocks beyond the crossing: 0, which is none, while that is closed.
+// Returns whether the level of the town's owner is high enough. At home, the player's new level counts immediately.
+bool IsOpenForOwner(Blueprint::PermitActionType permit);
+// Returns the level to show on padlocks beyond the railroad crossing. While that is closed, returns 0: no padlock.
 int LevelPromisedByGuild(Blueprint::PermitActionType permit);
 
 class PostBox final : public Component {
@@ -46,12 +48,13 @@ public:
     void Start() override { IdentifyFixedProp(*object, IdentifierType::HotAirBallon); }
 };
 
-// ---- in the craft shop. The last two are always locked.
+// ---- in the craft shop
+// CraftDismantle and CraftEvolution are always locked.
 
 class CraftMaking final : public Component {
 public:
-    std::vector<Ptr<SceneObject>> partcles; // switched on one after another while something is made
-    Ptr<SceneObject> iconPoint;             // where it is shown then
+    std::vector<Ptr<SceneObject>> partcles; // activated one after another during crafting
+    Ptr<SceneObject> iconPoint;             // the crafted item flies off from here
     void Start() override { IdentifyFixedProp(*object, IdentifierType::CraftMaking); }
 };
 

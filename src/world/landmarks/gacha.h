@@ -1,7 +1,7 @@
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 
-// The capsule machine. At home a bird sits on it while a free ticket waits.
+// The capsule machine. In the player's own town, a bird sits on it while a free ticket is available.
 class Gacha final : public WatchfulProp {
 public:
     void Start() override;

@@ -1,10 +1,10 @@
-// What belongs to guilds in the town, beside the puzzle board.
+// The guilds' props in the town, except the puzzle board.
 #pragma once
 #include "core/game/instance_id.h"
 #include "world/landmarks/watchful_prop.h"
 #include <optional>
 
-// The guild's house, or its storage: a ruin until the town's owner is old enough for a guild.
+// The guild's house or its storage. It is a ruin until the town's owner reaches the level for guilds.
 class GuildBuilding final : public WatchfulProp {
 public:
     IdentifierType kind = IdentifierType::GuildHouse;
@@ -21,7 +21,7 @@ public:
     void Start() override;
 };
 
-// Where the guilds' airships land. Its tips tell the player that he has an order of the race, or a reward of the last one.
+// Where the guilds' airships land. Tip icons show that the player has a race order, or a reward from the last race.
 class GuildRaceLandingPort final : public WatchfulProp {
 public:
     void Start() override;

@@ -1,8 +1,9 @@
-// The props where rewards wait. Each has a CueBirdNest beside it, and the bird's place "NestSocket" below it.
+// Props where a bird shows that a reward is waiting. Each needs a CueBirdNest on the same object, and the child
+// "NestSocket" for the bird.
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 
-// Tells of a size of fish whose reward the player has not taken, in his own town.
+// In the player's own town, shows that there is a reward to collect for a size of fish.
 class FishGuidebook final : public WatchfulProp {
 public:
     void CheckActionMark();
@@ -14,7 +15,7 @@ private:
     void Refresh() override;
 };
 
-// Tells of an achievement or a collection whose reward waits, in the player's own town.
+// In the player's own town, shows that there is a reward to collect for an achievement or a collection.
 class AchievementStatue final : public WatchfulProp {
 public:
     static bool IsCollectable();

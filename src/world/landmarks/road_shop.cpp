@@ -44,7 +44,7 @@ void RoadShop::UpdateCurtain() {
     curtain->SetActive(!data.Town->IsNpcTown() && !IsOpenForOwner(Permit()));
 }
 
-// Of a guest the first offer decides that nobody has bought and that his level allows: it may be kept for somebody else.
+// Only the first unsold offer that the guest's level allows counts, even if it is reserved for another player.
 static bool HasSomethingForGuest(const Orvo::RoadShop& stall) {
     auto& data = DataManager::Instance();
     for (auto& offer : stall.RoadShopItemList) {

@@ -1,11 +1,11 @@
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 
-// The stall at the road. A bird sits on it while the owner has something to collect there, or a guest something to buy. Until
-// the owner's level opens it, its curtain is drawn.
+// The stall at the road. A bird sits on it while there is something for the owner to collect or for a guest to buy. Its
+// curtain is closed until the owner reaches the level for it.
 class RoadShop final : public WatchfulProp {
 public:
-    static Blueprint::PermitActionType Permit(); // that a player needs here: to sell at home, to buy elsewhere
+    static Blueprint::PermitActionType Permit(); // to sell at home, to buy in other towns
     void CheckActionMark();
     void Start() override;
     void OnDisable() override;

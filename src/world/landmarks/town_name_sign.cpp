@@ -54,7 +54,7 @@ float TownNameSign::CharacterSizeOf(const std::string& lines) {
 }
 
 void TownNameSign::UpdateTownName() {
-    constexpr float unitOfSize = 0.075f; // of a pixel of the text
+    constexpr float unitOfSize = 0.075f; // size of a pixel of the text, for character size 1
     constexpr float columnOfFontSize = 0.56f;
     if (UIManager::Instance().HasTutorial()) return townName->text.clear();
     std::string lines = ApplyLineBreak(DataHelper::NameOfArea(DataManager::Instance().Town->TownRefID));

@@ -3,13 +3,13 @@
 
 class TextMesh;
 
-// The town's name at its entrance. It is blank until the tutorials are over.
+// The sign with the town's name at the entrance. It is blank until the tutorials are finished.
 class TownNameSign final : public WatchfulProp {
 public:
     static constexpr size_t lineBreakLimit = 16; // letters
-    float boardWidth = 4;                        // a name of wide letters is made smaller, to fit it
+    float boardWidth = 4;                        // a name with wide letters is made smaller to fit
 
-    static std::string ApplyLineBreak(const std::string& text); // when it needs several lines, each ends with a break
+    static std::string ApplyLineBreak(const std::string& text); // if there are several lines, each ends with a break
     static float CharacterSizeOf(const std::string& lines);
     void UpdateTownName();
     void Start() override;

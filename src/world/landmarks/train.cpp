@@ -34,17 +34,17 @@ void Train::Awake() {
 }
 
 void Train::OnEnable() {
-    if (inbound) return Destroy(object); // it has left while the town was hidden
+    if (inbound) return Destroy(object); // it left while the town was hidden
     trainAnim = object->GetInChildren<ClipPlayer>();
     if (auto ground = GameManager->IsTownScene() ? GameManager->Scene->GetGround() : nullptr)
         clipX = ground->clipXRangeForTrain;
     CutOffInTunnels();
     if (HasTunnels()) SwitchLights(false);
-    if (HasTunnels() && IsPassengerRiding()) character->Hide(); // it comes anew: the town was hidden
+    if (HasTunnels() && IsPassengerRiding()) character->Hide(); // the town was hidden, so the train arrives again
     ChangeState(E_TRAIN_STATE::ARRIVAL);
 }
 
-void Train::Start() { PlayClipOfState(); } // its player may have come on after it
+void Train::Start() { PlayClipOfState(); } // its ClipPlayer may have been enabled after it
 
 void Train::OnDestroy() {
     if (GameManager->Scene->Train == Ptr(this)) GameManager->Scene->Train = nullptr;
@@ -78,7 +78,8 @@ void Train::ChangeState(E_TRAIN_STATE state) {
         sounds.PlayOnTarget(-1, "3D-Train-Depart", 0.8f, /*loop=*/false, object);
 }
 
-// What its arrival would spend far behind the tunnel's mouth, with nothing to see but the woods around the camera.
+// Returns how many seconds of the arrival to skip. During that time the train is still far behind the tunnel's mouth,
+// and the player would only see the woods around the camera.
 float Train::SecondsBehindTunnel() const {
     constexpr float leadIn = 8, step = 0.05f;
     auto clip = ClipOfState();
@@ -93,7 +94,7 @@ Ref<ClipState> Train::ClipOfState() const {
     return trainAnim->State(clips[size_t(trainState)]);
 }
 
-// Along x, by its clip, which takes it there only later in the frame.
+// Returns the train's x at that time of its clip. The clip itself moves the train only later in the frame.
 float Train::PlaceAt(float time) const {
     auto clip = ClipOfState();
     if (clip && clip->clip->motion)
@@ -132,7 +133,8 @@ void Train::Update() {
     }
 }
 
-// Its clip follows after this: in a long frame it is still seen, and its passenger sits, far from the station.
+// The clip moves the train only after this. In a long frame the train would still be drawn far from the station, with
+// the passenger in it. So only part of a long frame counts here.
 bool Train::HasArrived() const {
     constexpr float longFrame = 0.1f;
     return stateTimer - std::max(Time::delta - longFrame, 0.f) >= stateLength;
@@ -145,7 +147,7 @@ bool Train::IsPassengerRiding() const {
 void Train::LetPassengerOff() {
     ChangeState(E_TRAIN_STATE::STOP);
     inbound = true;
-    if (character) character->Show(); // also where no tunnel has told it
+    if (character) character->Show(); // in case the train hasn't passed a tunnel's mouth
     if (IsPassengerRiding()) character->ChangeState(New<CharacterStateTrainGetOff>(Ptr(this)));
 }
 
@@ -174,14 +176,14 @@ void Train::EndJourney() {
 }
 
 void Train::Vanish() {
-    if (!inbound && IsPassengerRiding()) // he hangs below it, and would go with it
+    if (!inbound && IsPassengerRiding()) // otherwise the passenger, a child of the train, would be destroyed too
         character->ChangeState(New<CharacterStateTrainDestroyed>());
     Destroy(object);
 }
 
 // ---- smoke and lights
 
-// The tunnels' mouths tell it when it passes them, but a long frame may carry it beyond.
+// Triggers at the tunnels' mouths switch smoke and lights, but in a long frame the train may jump over them.
 void Train::NoticeTunnels() {
     if (!HasTunnels()) return;
     const float place = PlaceAt(stateTimer);

@@ -9,8 +9,8 @@ class ClipPlayer;
 class ClipState;
 class ParticleSystem;
 
-// Brings one character to the station, waits until he stands on the platform, leaves and destroys itself. Its clips move
-// it along x; it is drawn only between the ground's tunnels.
+// Brings one character to the station, waits until it stands on the platform, leaves and destroys itself. Its animation
+// clips move it along x. It is only drawn between the ground's tunnels.
 //   train->SetCharacter(character);   character->ChangeState(New<CharacterStateTrainRun>(train), /*reset=*/true);
 class Train final : public Component {
 public:
@@ -22,19 +22,19 @@ public:
     Train();
     ~Train() override;
 
-    void ChangeState(E_TRAIN_STATE state);           // it arrives by itself when it is made
-    void SetCharacter(Ptr<CharacterBase> passenger); // who is hidden until it comes out of the tunnel
-    void VisitTown(Ref<AuthCtxVisitTown> context);   // leaves with its passenger, and then logs in at that town
-    void BypassStation() { bypassStation = true; }   // it doesn't wait for its passenger
+    void ChangeState(E_TRAIN_STATE state);           // the train enters ARRIVAL by itself
+    void SetCharacter(Ptr<CharacterBase> passenger); // hidden until the train leaves the tunnel
+    void VisitTown(Ref<AuthCtxVisitTown> context);   // leaves with its passenger, then logs in to that town
+    void BypassStation() { bypassStation = true; }   // the train won't wait for its passenger
 
-    void EnableSmoke(bool viaTunnel); // at a tunnel's mouth also its lights
+    void EnableSmoke(bool viaTunnel); // viaTunnel: the train is passing a tunnel's mouth, and switches its lights too
     void DisableSmoke(bool viaTunnel);
     void ApplyLuminance(float pointLightValue, float glowValue);
 
     Ptr<SceneObject> GetTrainSocket() const { return socketObject; }
     Vec2 GetPassengerLogicPos() const;
-    float GetPassengerHeight() const; // of the floor there
-    Vec2 GetBoardingLogicPos() const; // on the platform, another place each time
+    float GetPassengerHeight() const; // height of the floor there
+    Vec2 GetBoardingLogicPos() const; // a random position on the platform
     Vec3 GetBoardingPhysicPos() const;
 
     void Awake() override;
@@ -48,7 +48,7 @@ private:
     void CutOffInTunnels();
     float SecondsBehindTunnel() const;
     Ref<ClipState> ClipOfState() const;
-    float PlaceAt(float time) const; // of its state
+    float PlaceAt(float time) const; // its x at that time of the current state
     void NoticeTunnels();
     void PlayClipOfState();
     void SwitchLights(bool on);
@@ -61,9 +61,9 @@ private:
 
     Ptr<ClipPlayer> trainAnim;
     Ptr<CharacterBase> character;
-    Ref<AuthCtxVisitTown> authCtx; // of the town for which the player leaves
+    Ref<AuthCtxVisitTown> authCtx; // for the town that the player is leaving for
     float stateTimer = 0, stateLength = 0;
-    bool inbound = false; // its passenger has got off
+    bool inbound = false; // the passenger has got off
     bool bypassStation = false;
-    Vec2 clipX; // between the tunnels; both equal: there are none
+    Vec2 clipX; // range between the tunnels; both equal: no tunnels
 };

@@ -3,14 +3,14 @@
 
 class PropGrids;
 
-// The railroad crossing. While it is closed its barriers are down, and two fixtures keep everybody off the land behind.
+// The railroad crossing. While it is closed, its barriers are down and two fixtures block the land behind it.
 class TrainStation final : public Component {
 public:
     Ptr<PropGrids> railroadGrids, leftAreaGrids; // each with a TraitPropFixture
-    Ptr<SceneObject> crossBar1, crossBar2;       // their hinges. The arms on them lean inwards, to lie level in the end
+    Ptr<SceneObject> crossBar1, crossBar2;       // hinges; raised arms lean inwards, lowered ones are level
 
     void OnEnable() override;
-    void UpdateRailroad(bool open); // the barriers take a second
+    void UpdateRailroad(bool open); // the barriers move for a second
 
 private:
     Quat BarrierRotation(float side) const;

@@ -4,8 +4,8 @@
 #include "engine/rx/value.h"
 #include "protocol/names.h"
 
-// Base of the props that show something of the game's state. However many of their models change in a frame, they are
-// refreshed once, in the next one, and only while the town is on screen.
+// The base of props that show part of the game's state. However many changes there are in a frame, a prop is refreshed
+// only once, in the next frame, and only while the town is on screen.
 class WatchfulProp : public Component {
 public:
     Value<bool> ViewIsDirty;
@@ -15,19 +15,20 @@ public:
     void OnDisable() override;
 
 protected:
-    // Whenever it is on in a town that has loaded: names what it shows, with RefreshOn. A refresh follows anyway, and one
-    // each time that the level of the player or his host rises.
+    // Called whenever the prop is enabled in a loaded town. Call RefreshOn here for everything that the prop shows. The
+    // prop is refreshed afterwards in any case, and also when the player or the host reaches a new level.
     virtual void Watch() {}
     virtual void Refresh() = 0;
 
-    template<class Source> void RefreshOn(const Source& changes) { // a Value or a Stream; until this goes off
+    template<class Source> void RefreshOn(const Source& changes) { // a Value or a Stream; until the prop is disabled
         changes.Subscribe(&watched, [SELF](auto&) { ViewIsDirty = true; });
     }
 
-    // From within Refresh: what it shows will be something else then. A time that has passed is left out.
+    // Call it in Refresh if the prop will have to show something else at that time. Ignores times in the past.
     void RefreshAt(DateTime serverTime);
 
-    // While something waits here: the tip of that type, and a bird on the child "NestSocket". Needs a CueBirdNest beside it.
+    // Shows or hides the tip icon and a bird on the child "NestSocket". They tell the player that there is something to
+    // do here. Needs a CueBirdNest on the same object.
     void ShowTipAndBird(Blueprint::TipIconType tip, bool show);
 
 private:

@@ -4,9 +4,9 @@
 
 class CloverObject final : public FieldObject {};
 
-// The clover at which the lemur game is joined and started.
+// The clover where players join and start the lemur game.
 class CloverController final : public PickupController {
 public:
-    explicit CloverController(GridPos cell); // shows it, while the player is outdoors
+    explicit CloverController(GridPos cell); // also shows it while the player is outdoors
     void OnLoad() override;
 };

@@ -56,7 +56,7 @@ void LemurGameManager::RemoveAllGems() {
     while (!Gems.empty()) DespawnGem(Gems.begin()->first);
 }
 
-void LemurGameManager::ResetPhysics() { // the player comes back from indoors
+void LemurGameManager::ResetPhysics() { // the player has come back outdoors
     if (LemurPlay && DataManager::Instance().Town->LemurGame->State.Get() == LemurGameState::Ready)
         LemurPlay->AwaitTheGame();
     if (Clover) Clover->ResetPhysics();
@@ -71,9 +71,9 @@ void LemurGameManager::ResetPhysics() { // the player comes back from indoors
 void LemurGameManager::UnloadTown(bool /*switchTown*/) {
     if (auto town = DataManager::Instance().Town) {
         town->LemurGame->CancelSubscriptions();
-        town->LemurGame->Gems.clear(); // who comes back from another area during the game has them laid out again
+        town->LemurGame->Gems.clear(); // they are placed again if the player comes back during the game
     }
-    WidgetManager::Instance().Hide(LemurGameHUDWidget::Id); // it waits for a result that will not come here
+    WidgetManager::Instance().Hide(LemurGameHUDWidget::Id); // it is waiting for a result, which won't arrive here
     DespawnClover();
     DespawnLemur();
     RemoveAllGems();

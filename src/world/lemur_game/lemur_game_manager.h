@@ -8,26 +8,26 @@ class LemurGemController;
 class LemurGemData;
 class LemurPlayController;
 
-// What the lemur game puts on the meadow: the clover, the lemur and the gems. The game's phases say when.
-// Taking away what is not there does nothing.
+// Creates and removes the objects of the lemur game on the meadow: the clover, the lemur and the gems. It is called
+// when the game's phase changes. Removing an object that isn't there does nothing.
 class LemurGameManager final : public ManagerBase<LemurGameManager> {
 public:
     LemurGameManager();
     ~LemurGameManager() override;
 
-    Ref<CloverController> Clover; // these two may be none
+    Ref<CloverController> Clover; // Clover and LemurPlay may be null
     Ref<LemurPlayController> LemurPlay;
-    std::map<InstanceID, Ref<LemurGemController>> Gems; // whose time has come
+    std::map<InstanceID, Ref<LemurGemController>> Gems; // without those that aren't due yet
 
     void SpawnClover(GridPos cell); // unless there is one
     void DespawnClover();
     void SpawnLemur();
     void DespawnLemur();
 
-    void AddGem(Ref<LemurGemData> data);   // it appears when it is due
-    void SpawnGem(Ref<LemurGemData> data); // now, unless its time is as good as over
+    void AddGem(Ref<LemurGemData> data);   // the gem appears when it is due
+    void SpawnGem(Ref<LemurGemData> data); // immediately, unless its time is nearly over
     void DespawnGem(InstanceID id);
-    void RemoveAllGems(); // also those that are still to come
+    void RemoveAllGems(); // including those that aren't due yet
 
     void UnloadTown(bool switchTown) override;
 

@@ -5,14 +5,14 @@
 
 class LemurGemData;
 
-// A gem grows out of the ground, shakes when its time is nearly up, and shrinks away.
+// A gem. It grows out of the ground, shakes when its time is nearly up, and then shrinks away.
 class LemurGemObject final : public ModelHolder {
 public:
-    bool IsAlive = true; // it can still be struck
+    bool IsAlive = true; // players can still hit it
     bool IsBroken = false;
 
     void SetDisappearTime(DateTime disappearAt, TimeSpan alertTime);
-    // One stroke of a pickaxe. Each player breaks a gem for himself, so only the own strokes leave their marks.
+    // Shows a hit with a pickaxe. Each player breaks their own copy of the gem, so others' hits leave no cracks here.
     void OnMySmash(bool broken, bool isMine);
 
 private:
@@ -22,18 +22,18 @@ private:
     void Shake();
     void Vanish();
 
-    Ptr<SceneObject> whole, cracked; // of its model, once that is loaded
+    Ptr<SceneObject> whole, cracked; // parts of its model; null until that is loaded
 };
 
 class LemurGemController final : public WildPickupController {
 public:
-    explicit LemurGemController(Ref<LemurGemData> data); // shows it, while the player is outdoors
+    explicit LemurGemController(Ref<LemurGemData> data); // also shows it while the player is outdoors
     ~LemurGemController() override;
 
     const Ref<LemurGemData> Data;
-    Ptr<LemurGemObject> Object; // null while it is not loaded
+    Ptr<LemurGemObject> Object; // null while the gem isn't loaded
 
-    bool IsAlive() const; // it stays long enough to be worth loading
+    bool IsAlive() const; // whether it stays long enough to be worth loading
     void OnLoad() override;
     void OnFree() override;
 };

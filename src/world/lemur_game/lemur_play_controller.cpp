@@ -55,7 +55,8 @@ void LemurPlayController::Dress() {
     lemur->GetOrAdd<TraitTouchable>();
     lemur->GetOrAdd<CharacterShadow>();
     lemur->GetOrAdd<CharacterFootDust>();
-    for (auto& collider : lemur->GetAllInChildren<Collider>()) collider->SetEnabled(true); // it may come from a pool
+    // A lemur from the pool may have disabled colliders.
+    for (auto& collider : lemur->GetAllInChildren<Collider>()) collider->SetEnabled(true);
     cloverOnHead = LemurCtrl->Object->EquipSocketItem("Head", -1, "lemurA01_AC01")->Get<ClipPlayer>();
 }
 
@@ -112,6 +113,6 @@ Routine LemurPlayController::JumpAndDanceOn() {
 }
 
 void LemurPlayController::PlayFX(const std::string& fxName) const {
-    auto effect = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, fxName, nullptr); // it goes by itself
+    auto effect = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, fxName, nullptr); // it destroys itself
     effect->SetWorldPosition(GetSceneObject()->WorldPosition());
 }

@@ -6,7 +6,7 @@
 class ClipPlayer;
 class CreatureController;
 
-// The lemur that jumps out of the clover, dances until the game begins, and cheers for each gem of the player's.
+// The lemur that jumps out of the clover, dances until the game begins, and cheers for each gem that the player breaks.
 class LemurPlayController final : public ObjectController {
 public:
     LemurPlayController();
@@ -17,16 +17,16 @@ public:
 
     void Spawn();
     void Despawn();
-    void AwaitTheGame();         // jumps and dances, unless nobody is outdoors to see it
+    void AwaitTheGame();         // jumps and dances, but only while the player is outdoors
     void DisableLemurCollider(); // taps then reach the gems behind it
-    void Disappear();            // it runs off, and has the manager despawn it
+    void Disappear();            // runs away, and is then despawned by the manager
 
 private:
     void Dress();
-    void Perform(Routine performance); // in place of the one under way
+    void Perform(Routine performance); // replaces the current performance
     void StopPerforming();
     Routine Jump();
-    Routine Dance(size_t motionCount); // so many different ones
+    Routine Dance(size_t motionCount); // that many different dances
     Routine JumpAndDanceOn();
     void PlayFX(const std::string& fxName) const;
 

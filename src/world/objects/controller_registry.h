@@ -1,29 +1,31 @@
-// What the managers of the kinds of things share. docs/things.md shows a whole kind.
+// The bases of the managers for each kind of thing. docs/things.md describes a complete kind.
 #pragma once
 #include "core/game/manager_base.h"
 #include "engine/object/guard.h"
 #include "foundation/kv_list.h"
 #include "world/objects/thing_controller.h"
 
-// What doesn't depend on the kind.
+// The part that doesn't depend on the kind.
 class ControllerRegistryBase : public Manager {
 protected:
     ControllerRegistryBase();
-    virtual void ResetPhysics() = 0; // the player comes back out of a room
+    virtual void ResetPhysics() = 0; // called when the player comes back outdoors
 
     static bool IsAreaOnScreen(int32_t townRefID);
-    static void ForgetMovingMark(InstanceID id); // it has come from another area, or is gone: it is not on its way
-    // Loads and places it, and takes its place for its origin. False, and a line in the log, when it can't be built.
+    // Call it when a thing has arrived from another area or no longer exists. It is then no longer marked for moving.
+    static void ForgetMovingMark(InstanceID id);
+    // Loads and places a thing, and saves its position as its origin. If that fails, logs the error and returns false.
     static bool TryToShow(InstanceID id, GridPos pos, const Fn<Ref<OutdoorGridObjectController>()>& spawn);
 };
 
-// The controllers of one kind of outdoor thing, in the order in which they came. They stay while the player is indoors.
+// Holds the controllers of one kind of outdoor thing, in the order in which they were added. It keeps them while the
+// player is indoors.
 template<class Key, class Controller> class ControllerRegistry : public ControllerRegistryBase {
 public:
     using Condition = Fn<bool(const Ref<Controller>&)>;
     KVList<Key, Ref<Controller>> Ctrls;
 
-    void Despawn(Key key) { // does nothing when there is none
+    void Despawn(Key key) { // does nothing if there is none
         auto ctrl = Ctrls.GetOrNull(key);
         if (!ctrl) return;
         ctrl->Retire();
@@ -34,7 +36,7 @@ public:
         Ctrls.Clear();
     }
 
-    // The first; null when there is none.
+    // Returns the first match, or null if there is none.
     Ref<Controller> Find(Condition condition) const {
         for (auto& [key, ctrl] : Ctrls)
             if (!condition || condition(ctrl)) return ctrl;
@@ -58,22 +60,22 @@ protected:
     }
 };
 
-// Of a kind that the player places, by the server's numbers. Its Controller is a ProductionController that is made of a
-// model alone.
+// The manager of a kind that the player places. Its keys are the server's numbers. Controller is a ProductionController
+// whose constructor takes only the model.
 template<class Controller> class ProductionManager : public ControllerRegistry<int64_t, Controller> {
 public:
     using Model = typename Controller::ModelData;
     static constexpr int64_t Placeholder = 0; // the number of the one that the player is placing
 
-    // Registers a controller, which is not loaded yet. The placeholder, if there is one, becomes it, unless the player
-    // still holds it. A number that is known already keeps its controller.
+    // Registers a controller without loading it. Reuses the placeholder, if there is one, unless the player still holds
+    // it. If the number is already known, returns its existing controller.
     Ref<Controller> Spawn(Ref<Model> data) {
         int64_t no = IdOf(*data).No;
         if (auto known = no != Placeholder ? this->Ctrls.GetOrNull(no) : nullptr) return known;
         auto ctrl = this->Ctrls.GetOrNull(Placeholder);
         if (ctrl && (no == Placeholder || !ctrl->IsHeld())) {
             ctrl->SetData(data);
-            if (ctrl->Loaded) ctrl->Relocate(data->GridPos); // takes its cells, now that it has a number
+            if (ctrl->Loaded) ctrl->Relocate(data->GridPos); // occupies its cells, now that it has a number
             ctrl->Placement.SetGridPos(data->GridPos);
             this->Ctrls.Remove(Placeholder);
         } else
@@ -82,18 +84,19 @@ public:
         return ctrl;
     }
 
-    // Brings a thing on screen. Null for no model, for one of another area of the town, and for one that can't be built.
+    // Shows a thing. Returns null if there is no model, if it is in another area of the town, or if it can't be loaded.
     Ref<Controller> Show(Ref<Model> data) {
         if (!data || !this->IsAreaOnScreen(data->TownRefID)) return nullptr;
         InstanceID id = IdOf(*data);
         if (!this->TryToShow(id, data->GridPos, [&] { return Spawn(data); })) this->Despawn(id.No);
         return this->Ctrls.GetOrNull(id.No);
     }
-    template<class Models> void ShowAll(const Models& models) { // of DataManager
+    template<class Models> void ShowAll(const Models& models) { // such as DataManager::Farms
         for (auto& [no, data] : models) Show(data);
     }
 
-    // Follows a model that has moved: within the area, into it or out of it. Null when it is not on screen afterwards.
+    // Call it when a model has moved within the current area, into it or out of it. Returns null if the thing isn't
+    // shown afterwards.
     Ref<Controller> Move(Ref<Model> data) {
         int64_t no = IdOf(*data).No;
         if (!this->IsAreaOnScreen(data->TownRefID))

@@ -22,7 +22,7 @@ template<class F> void ForEachMaterial(const Ptr<SceneObject>& object, F f, bool
     ForEachActive<Renderer>(object, visit, alsoInactive);
 }
 
-// Shadows have no other look to fade in. Their own strength is in Alpha.
+// Shadows have no transparent shader, and use Alpha for their own strength. So they fade with Share.
 void FadeShadows(const Ptr<SceneObject>& object, float share, bool alsoInactive = false) {
     auto visit = [=](Renderer& r) {
         for (size_t i = 0; i < r.Materials().size(); ++i)
@@ -34,7 +34,7 @@ void FadeShadows(const Ptr<SceneObject>& object, float share, bool alsoInactive 
 
 void MoveQueue(Material& m, int offset) { m.SetRenderQueue(offset ? m.RenderQueue() + offset : -1); }
 
-// "Custom/Tree", "Custom/Tree - Transparent" and all others of the family give "Custom/Tree"; the rest gives nothing.
+// Returns "Custom/Tree" for "Custom/Tree", "Custom/Tree - Transparent" and so on, or "" if the shader is in no family.
 std::string FamilyOf(const Material& m) {
     for (auto* family : {"Custom/Crop", "Custom/Tree", "Custom/Prop"})
         if (m.ShaderName().starts_with(family)) return family;

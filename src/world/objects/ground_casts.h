@@ -1,30 +1,30 @@
-// What lies under a place: rays straight down from above it, met by the colliders of a layer mask.
+// These find what is below a position, with a ray straight down from above it. It only hits the given layers.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "foundation/math/grid_pos.h"
 #include <optional>
 
 namespace MathFunctions {
-inline constexpr float characterSize = 1.6f, InvalidHeight = -30; // the height when there is nothing
+inline constexpr float characterSize = 1.6f, InvalidHeight = -30; // the latter means that nothing was hit
 
-// Points; (0, 0, 0) when there is nothing.
+// These return the point that was hit, or (0, 0, 0) if nothing was.
 Vec3 GetRayCastPhysicPosByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask);
 Vec3 GetRayCastPhysicPosByGridPos(bool isOutdoor, GridPos pos, int layer_mask);
 Vec3 GetRayCastPhysicPosByPhysicPos(bool isOutdoor, Vec3 pos, int layer_mask);
 
-// Where a character would stand at that place; none off the map.
+// Returns where a character would stand at that position, or nullopt outside the map.
 std::optional<Vec3> FindGroundAt(Vec2 pos);
-bool IsOpenWater(Vec2 pos); // where the land of the town has neither ground nor a bridge
+bool IsOpenWater(Vec2 pos); // whether there is water without ground or a bridge above it
 
-// Heights. With an object to except, the highest of all that doesn't belong to it.
+// These return the height of the highest hit, or InvalidHeight. Hits that belong to exceptObject don't count.
 float GetRaycastHeightByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask, Ptr<SceneObject> exceptObject = nullptr);
 float GetRaycastHeightByGridPos(bool isOutdoor, GridPos pos, int layer_mask);
 float GetRaycastHeightByPhysicPos(bool isOutdoor, Vec3 pos, int layer_mask, Ptr<SceneObject> exceptObject = nullptr);
-// These find nothing unless what is met first is on one of the expected layers.
+// These return InvalidHeight unless the first hit is on one of the expected layers.
 float GetRaycastHeightByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask, int expected_layer_mask);
 float GetRaycastHeightByGridPos(bool isOutdoor, GridPos pos, int layer_mask, int expected_layer_mask);
 
-// From the head of a character who stands there.
+// These cast the ray from the head of a character who stands there.
 float GetCharacterHeightByLogicPos(bool isOutdoor, Vec2 pos, float logic_height, float characterSize, int layer_mask,
     Ptr<SceneObject> exceptObject = nullptr);
 float GetCharacterHeightByPhysicPos(

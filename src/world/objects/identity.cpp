@@ -8,7 +8,7 @@
 COMPONENT(Identity, Component, (objectTag))
 
 void Identity::Set(InstanceID id, int32_t ref) {
-    following.Set(nullptr); // an object from a pool has stood for something else
+    following.Set(nullptr); // an object from a pool may still follow another ID
     instanceID = id;
     refID = ref;
 }

@@ -3,12 +3,12 @@
 #include "engine/object/component.h"
 #include "engine/rx/value.h"
 
-// Tells what a scene object stands for, to whoever touches it, aims at it or talks to it.
+// Says what a scene object represents. It is read when the object is touched, targeted or talked to.
 struct Identity final : Component {
     InstanceID ID() const { return instanceID; }
     void Set(InstanceID id, int32_t ref);
-    void Set(const Value<InstanceID>& id, int32_t ref); // follows it: the server may give the object another number
-    std::string GetUIName() const;                      // of a speaker in a dialog
+    void Set(const Value<InstanceID>& id, int32_t ref); // also follows changes: the server may change the number
+    std::string GetUIName() const;                      // name to show when it speaks in a dialog
 
     int32_t refID = 0; // its row in the game's data; 0: none
     std::string objectTag;

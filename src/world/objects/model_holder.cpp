@@ -71,12 +71,12 @@ void ModelHolder::Free() {
     if (gridOccupied) UnsetGridOccupied();
     OnFreeResource();
     if (IsLoaded()) {
-        ApplyLuminance(0, 0); // a picture of the thing on sale may show it next
+        ApplyLuminance(0, 0); // the pool may reuse the model for a preview in a shop
         model.Release(Model());
     }
     ModelObject = nullptr;
     if (asyncOpID) ResourceManager::Instance().CancelAsyncOperation(asyncOpID);
-    if (auto loading = Get<TraitDelayLoading>()) loading->OnFreePool(); // its turn could come before the frame ends
+    if (auto loading = Get<TraitDelayLoading>()) loading->OnFreePool(); // otherwise its turn to load could still come
     object->SetActive(false);
     Destroy(object);
 }

@@ -7,35 +7,35 @@ class TraitPropActionPoint;
 class VFXGlow;
 class VFXLight;
 
-// The scene's side of a thing, on a holder such as "+Farm" that shows nothing itself. It loads the thing's model below
-// itself, at its first frame or, when the holder has a child "default" to show meanwhile, when its turn comes. Whatever
-// was asked before the model came (overlay, cells, light) holds for the model when it comes.
+// The component on a holder such as "+Farm", which represents a thing in the scene but has no model itself. It loads
+// the thing's model as a child, in its first frame. If the holder has a child "default" to show meanwhile, the model
+// waits for its turn. Overlay, cells and light that were set earlier are applied once the model is loaded.
 class ModelHolder : public OverlayObject {
 public:
-    void SetResourceInfo(ModelRef shown) { model = std::move(shown); } // before the model is loaded
+    void SetResourceInfo(ModelRef shown) { model = std::move(shown); } // call it before the model is loaded
     const ModelRef& ResourceInfo() const { return model; }
     const std::string& GetModelName() const { return model.name; }
 
-    Value<Ptr<SceneObject>> ModelObject; // null until it is loaded, and when it can't be made
+    Value<Ptr<SceneObject>> ModelObject; // null until it is loaded, or if it can't be created
     Ptr<SceneObject> Model() const { return ModelObject.Get(); }
     bool IsLoaded() const { return bool(Model()); }
-    void EnsureModelLoaded();                                  // it doesn't wait for its turn any longer
+    void EnsureModelLoaded();                                  // loads the model now, without waiting for its turn
     Ptr<TraitPropActionPoint> GetTraitPropActionPoint() const; // null: the model has none, or is not loaded
 
-    // The cells of the model's own PropGrids or PropSubGrids, where the holder stands now.
+    // Mark and free the cells of the model's PropGrids or PropSubGrids at the holder's current position.
     void SetGridOccupied() { MarkFootprint(/*taken=*/true); }
     void UnsetGridOccupied() { MarkFootprint(/*taken=*/false); }
     void ApplyLuminance(float pointLightValue, float glowValue);
 
-    void Free(); // gives the model and its cells back, and destroys the holder
+    void Free(); // releases the model, frees its cells and destroys the holder
 
     void Start() override;
-    void OnLoadResource(); // TraitDelayLoading sends it
+    void OnLoadResource(); // called by TraitDelayLoading
     Vec3 GetCameraLookAtPosition() override;
 
 protected:
     virtual void OnModelLoaded() {}
-    virtual void OnFreeResource() {} // the model, if there is one, is about to go back to its pool
+    virtual void OnFreeResource() {} // called before the model, if any, returns to its pool
     void OnEnterOverlayRenderMode() override;
 
 private:
@@ -48,7 +48,7 @@ private:
     ModelRef model;
     bool loadingBegun = false;
     bool gridOccupied = false;
-    int64_t asyncOpID = 0; // of the load in the background; 0: none is under way
+    int64_t asyncOpID = 0; // ID of the background load; 0: none is running
     Ptr<VFXLight> cachedVfxLight;
     Ptr<VFXGlow> cachedVfxGlow;
 };

@@ -1,4 +1,4 @@
-// What stands for a thing of the town whether it is on screen or not: it makes and frees the thing's scene objects.
+// Represents a thing in the town, whether it is on screen or not. Creates and frees the thing's scene objects.
 #pragma once
 #include "core/game/instance_id.h"
 #include "engine/object/scene_object.h"
@@ -11,12 +11,12 @@ public:
     explicit ObjectController(InstanceID id) { SetID(id); }
 
     Value<InstanceID> ControllerID; // number 0: the player is placing it, and the server doesn't know of it yet
-    bool Loaded = false;            // it has its scene object
+    bool Loaded = false;            // whether it has its scene object
 
     const InstanceID& ID() const { return ControllerID; }
     void SetID(InstanceID id) { ControllerID = id; }
     virtual Ptr<SceneObject> GetSceneObject() const { return nullptr; } // null while it is not loaded
-    virtual void ResetPhysics() {}                                      // the player has gone through a door
+    virtual void ResetPhysics() {} // called after the player has gone through a door
 };
 
 // The controller of a thing that takes up cells of the town or of a room.
@@ -27,7 +27,7 @@ public:
     PlacementData Placement;
     bool Placed = false; // its cells are occupied
 
-    // Take and free its cells while the player moves it; `Placed` stays as it is. They do nothing unless it is loaded.
+    // Occupy and free its cells while the player moves it. `Placed` stays the same. Do nothing unless it is loaded.
     void SetGridOccupant() {
         if (Loaded) OnSetGridOccupant();
     }
@@ -35,10 +35,10 @@ public:
         if (Loaded) OnUnsetGridOccupant();
     }
     void SetOverlayRenderMode(bool on) { OnChangeOverlayRenderMode(on); }
-    // In the player's hand it takes no cells, and is drawn over everything else. A placeholder never takes any.
+    // A held thing occupies no cells, and is drawn over everything else. A placeholder never occupies any.
     void PickUp() {
         if (!std::exchange(held, true) && ID().No != 0) UnsetGridOccupant();
-        SetOverlayRenderMode(false); // a new scene object has yet to enter the mode, and the old one must not twice
+        SetOverlayRenderMode(false); // a new scene object must enter the mode, but the old one not twice
         SetOverlayRenderMode(true);
     }
     void PutDown() { // at its Placement
@@ -48,7 +48,7 @@ public:
         SetOverlayRenderMode(false);
     }
     bool IsHeld() const { return held; }
-    // Seats its scene object at its cell; floating, at the PlacePos.
+    // Moves its scene object to its cell, or to PlacePos if it is floating.
     virtual void UpdatePhysics(bool /*floatingInPlaceMode*/) {}
 
 protected:

@@ -42,7 +42,7 @@ void OutdoorGridObjectController::ResetPhysics() {
 }
 
 void OutdoorGridObjectController::Retire() {
-    OnUnplace(); // also one that is not loaded may hold cells
+    OnUnplace(); // even a thing that isn't loaded may occupy cells
     OnFree();
     MovingPropSign(false);
 }

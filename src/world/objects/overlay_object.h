@@ -8,7 +8,8 @@ public:
     void SetOverlayRenderMode(bool on);
 
 protected:
-    virtual void OnEnterOverlayRenderMode() {} // GOHelper::EnableOverlayRendering(model, originalLayers)
+    // Overrides call GOHelper::EnableOverlayRendering(model, originalLayers).
+    virtual void OnEnterOverlayRenderMode() {}
     virtual void OnLeaveOverlayRenderMode();
     bool overlayEnabled = false;
     GOHelper::SavedLayers originalLayers;

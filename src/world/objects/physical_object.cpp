@@ -14,9 +14,9 @@
 COMPONENT(PhysicalObject, Component, (gravitySpeed, rotationSpeed, useGravity, checkGroundCollision))
 COMPONENT(FieldObject, PhysicalObject)
 
-static constexpr float endless = 1000; // as the towns go
+static constexpr float endless = 1000; // more than any distance in a town
 
-static bool CanStandOn(Vec3 place) { // what is below it can be walked on
+static bool CanStandOn(Vec3 place) { // whether characters can walk on what is below
     auto below = Physics::Raycast({place + Vec3{0, 1, 0}, {0, -1, 0}}, endless, LayerDef::maskForAllCollision);
     return below && (LayerDef::maskForMountableCollision >> below->collider->object->layer & 1);
 }
@@ -43,7 +43,7 @@ void PhysicalObject::ForceUpdatePhysics() {
 
 void PhysicalObject::UpdateTargetPosition(Vec2 target) {
     targetPosition = target;
-    if (SqrLength(target - currentPosition) < 1e-10f) return; // too near to tell which way it lies
+    if (SqrLength(target - currentPosition) < 1e-10f) return; // too near to have a direction
     targetPositionOrigin = target;
     targetAngle = MathFunctions::GetTargetAngle(currentPosition, target);
     MeasureDistances();
@@ -134,7 +134,7 @@ void PhysicalObject::MeasureDistances() {
 }
 
 void PhysicalObject::Move(float speed) {
-    if (currentHeight < targetHeight) { // uphill; a whole unit is too much
+    if (currentHeight < targetHeight) { // slower uphill; it can't climb a whole unit
         speed -= speed * std::max(targetHeight - currentHeight, 0.5f);
         heightChanged = true;
     }

@@ -7,45 +7,45 @@
 
 struct Identity;
 
-// What is seen in the town or in a room: it stands on the ground, falls, turns, walks, and stops at obstacles. Its place
-// is kept on the plane of the grid, and shown when the kind calls UpdatePhysics, mostly in every frame. Angles are
-// degrees from +y towards +x.
+// An object in the town or in a room, which stands on the ground, falls, turns, walks, and stops at obstacles. Its
+// position is stored on the plane of the grid. The scene object only follows when a derived class calls UpdatePhysics,
+// mostly in every frame. Angles are in degrees from +y towards +x.
 class PhysicalObject : public Component {
 public:
-    static constexpr float sphereCastRadius = 0.4f; // of what sweeps for obstacles
-    static constexpr float collisionSpace = 0.1f;   // that is kept from them
-    static constexpr float characterSize = 1.1f;    // from where the ground is looked for
+    static constexpr float sphereCastRadius = 0.4f; // radius of the sphere that looks for obstacles
+    static constexpr float collisionSpace = 0.1f;   // distance to keep from obstacles
+    static constexpr float characterSize = 1.1f;    // how far above itself it starts looking for the ground
 
     float gravitySpeed = 70, rotationSpeed = 10;
     Vec2 currentPosition;
     float currentHeight = 0, currentAngle = 0;
-    Vec2 targetPositionOrigin; // where it is to go
-    Vec2 targetPosition;       // how far it may go: no further once an obstacle has stopped it
+    Vec2 targetPositionOrigin; // where it should go
+    Vec2 targetPosition;       // the same, or where an obstacle has stopped it
     float targetHeight = 0, targetAngle = 0;
     bool isOutdoor = false;
     bool useGravity = true;
-    bool checkGroundCollision = true; // false: others set targetHeight
+    bool checkGroundCollision = true; // false: other code sets targetHeight
 
-    virtual bool IsVisible() const { return false; } // to a camera; only characters know
+    virtual bool IsVisible() const { return false; } // whether a camera sees it; false except for characters
 
-    // At once.
+    // These take effect immediately.
     void SetPosition(Vec2 position);
     void SetHeight(float height);
     void SetAngle(float angle);
     void ForceUpdatePhysics();
 
-    // From now on.
+    // These set targets, which it reaches over time.
     void UpdateTargetPosition(Vec2 target_logic_pos);
     void UpdateTargetPosition(Vec3 targetPhysicPos);
-    void UpdateTargetPosition(float distance);                       // ahead
-    void UpdateTargetPosition(Vec3 targetPhysicPos, float distance); // so far towards it
+    void UpdateTargetPosition(float distance);                       // that far ahead
+    void UpdateTargetPosition(Vec3 targetPhysicPos, float distance); // that far towards the position
     void UpdateTargetHeight(float height);
-    void UpdateTargetAngle(Vec2 target_logic_pos); // to face it
+    void UpdateTargetAngle(Vec2 target_logic_pos); // turns towards it
     void UpdateTargetAngle(Vec3 targetPhysicPos);
 
-    void UpdatePhysics(bool smooth); // nothing happens while the player is on the other side of the doors
+    void UpdatePhysics(bool smooth); // does nothing while the player is on the other side of the doors
     virtual void Move(float speed);
-    virtual void SetForce(Vec2 direction, float force); // a push
+    virtual void SetForce(Vec2 direction, float force); // pushes it
     virtual void CollisionForce(
         std::span<const Ptr<PhysicalObject>> collisionList, float radius, Vec2 direction, float force);
 
@@ -65,14 +65,14 @@ public:
 protected:
     virtual void UpdateGravity(bool smooth);
     virtual void UpdatePhysicPos(bool smooth);
-    // Whether something is in the way. Both positions may be moved to where there is room.
+    // Returns whether something is in the way. May change both positions to where there is room.
     virtual bool CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask);
     void MeasureDistances();
 
-    bool heightChanged = false, directionChanged = false, transformChanged = false; // to be computed, to be shown
-    float currentGravity = 0;                                                       // the speed of its fall
+    bool heightChanged = false, directionChanged = false, transformChanged = false; // what UpdatePhysics has to update
+    float currentGravity = 0;                                                       // the speed at which it is falling
     float distanceToStop = 0, distanceToTarget = 0;
-    float distanceToHeight = 0; // kept by the kinds that fly or dive
+    float distanceToHeight = 0; // only set by characters
 
 private:
     void UpdateDirection(bool smooth);

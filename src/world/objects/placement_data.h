@@ -3,19 +3,20 @@
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 
-// Where a thing stands on the grid: in the town, in a room, or as the player drags it.
+// Where a thing is on the grid of the town or of a room, also while the player drags it.
 class PlacementData {
 public:
     PlacementData() = default;
     PlacementData(bool isOutdoor, ::GridPos gridPos, Blueprint::Direction direction);
 
     bool IsOutdoor = false;
-    ::GridPos GridPos; // of its pivot
+    ::GridPos GridPos; // cell of its pivot
     Blueprint::Direction Direction = {};
-    Vec2 PlacePos;              // where it is seen while it is dragged
-    Ref<Orvo::GrSize> AreaSize; // these two of a thing that faces South, and shared with the row that they come from
+    Vec2 PlacePos; // where it is shown while it is dragged
+    // AreaSize and PivotOffset are those of a thing that faces South. They may be shared with the table row.
+    Ref<Orvo::GrSize> AreaSize;
     Ref<Orvo::Vector2f> PivotOffset; // from the middle to the pivot
-    ::GridPos OriginPos;             // as the server confirmed it last
+    ::GridPos OriginPos;             // last position that the server has confirmed
     Blueprint::Direction OriginDir = {};
     float OriginHeight = 0;
 
@@ -27,12 +28,12 @@ public:
     void SetOrigin(::GridPos originPos, Blueprint::Direction originDir);
     void SetSizeOffset(Ref<Orvo::GrSize> areaSize, Ref<Orvo::Vector2f> pivotOffset);
     void SetSizeOffset(Ref<Orvo::Vector2f> areaSize, Ref<Orvo::Vector2f> pivotOffset);
-    void SetSizeOffset(Ref<Orvo::Vector3f> areaSize, Ref<Orvo::Vector2f> pivotOffset); // its Z doesn't count
+    void SetSizeOffset(Ref<Orvo::Vector3f> areaSize, Ref<Orvo::Vector2f> pivotOffset); // ignores Z
     void SetSizeOffset(int areaWidth, int areaHeight, float offsetX, float offsetY);
     void SetGridPosToPlacePos() { PlacePos = GetLogicPos(); }
 
-    GridRect Cells() const;   // that it covers
-    Vec2 GetLogicPos() const; // the middle
+    GridRect Cells() const;   // the cells that it covers
+    Vec2 GetLogicPos() const; // its middle
     Vec2 GetRotatedPivotOffset() const;
     Ref<Orvo::GrPos> GetGrPosbyGrid() const; // for requests
 };

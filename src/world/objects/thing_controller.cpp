@@ -25,7 +25,7 @@ Ptr<SceneObject> ThingController::NewHolderObject(ModelKind kind, const std::str
     constexpr uint32_t neverPooled = 0;
     auto object = ResourceHelper::CreateTemplateInstance(kind.pool, kind.bundles, -1, neverPooled, name, Group());
     object->GetOrAdd<Identity>()->Set(ControllerID, RefId());
-    object->GetOrAdd<TraitTouchable>(); // beside the identity, where the actions look for it: never on the model
+    object->GetOrAdd<TraitTouchable>(); // next to the Identity, where the actions look for it; never on the model
     return object;
 }
 
@@ -38,7 +38,7 @@ void ThingController::LoadHolder(ModelRef shown) {
     Loaded = true;
 }
 
-void ThingController::OnFree() { // instead of the base: the moving sign outlasts a reload
+void ThingController::OnFree() { // doesn't call the base function: the moving sign survives a reload
     if (holder) std::exchange(holder, nullptr)->Free();
     OnHolderFreed();
     Loaded = false;

@@ -1,5 +1,5 @@
-// What all things share that the player places outdoors and that have a model: seating, cells, overlay, light, freeing.
-// docs/things.md shows a whole kind.
+// The base of all things with a model that the player places outdoors. It takes care of their position, cells, overlay,
+// light and freeing. docs/things.md describes a complete kind.
 #pragma once
 #include "core/resources/model_ref.h"
 #include "world/grid/grid.h"
@@ -11,14 +11,14 @@ class ModelHolder;
 class ThingController : public OutdoorGridObjectController {
 public:
     Ptr<SceneObject> GetSceneObject() const override; // its holder
-    virtual int32_t RefId() const = 0;                // the id of its row
+    virtual int32_t RefId() const = 0;                // the ID of its table row
 
     // These do nothing while it is not loaded.
     void EnsureModelLoaded();
     void ApplyLuminance(float pointLightValue, float glowValue);
     void UpdatePhysics(bool floatingInPlaceMode) override;
 
-    // A kind that adds to one of these calls the base.
+    // Overrides must call the base function.
     void OnLoad() override;
     void OnFree() override;
     void OnPlace() override;
@@ -27,17 +27,17 @@ public:
 protected:
     explicit ThingController(GridOccupants occupant) : occupant(occupant) {} // what it marks its cells with
 
-    // What each kind says:
-    virtual Ptr<ModelHolder> CreateHolder() = 0; // made by NewHolder
+    // Each kind implements these:
+    virtual Ptr<ModelHolder> CreateHolder() = 0; // use NewHolder
     virtual ModelRef Model() const = 0;
 
-    // An object of the template, such as "+Farm", with a T, and an Identity that follows this controller's.
+    // Creates an object from the template `name`, such as "+Farm", with a T and an Identity that follows ControllerID.
     template<class T> Ptr<T> NewHolder(ModelKind kind, const std::string& name) {
         return NewHolderObject(kind, name)->template GetOrAdd<T>();
     }
-    virtual Ptr<SceneObject> Group() const; // below which its objects stand
+    virtual Ptr<SceneObject> Group() const; // the parent of its scene objects
     Ptr<ModelHolder> Holder() const { return holder; }
-    void LoadHolder(ModelRef shown); // what OnLoad does, with another model than its own
+    void LoadHolder(ModelRef shown); // like OnLoad, but with another model
     void Seat(FieldObject& thing, bool floatingInPlaceMode) const;
 
     void OnSetGridOccupant() override;
@@ -53,7 +53,7 @@ private:
     bool cellsTaken = false; // unlike Placed, false while the player has picked it up
 };
 
-// Where the model of a placed thing faces; South for the kinds that can't be turned.
+// Returns the direction that a thing faces. Kinds that can't be turned face South.
 template<class DataType> Blueprint::Direction DirectionOf(const DataType& data) {
     if constexpr (requires { data.Direction; })
         return data.Direction;
@@ -61,20 +61,20 @@ template<class DataType> Blueprint::Direction DirectionOf(const DataType& data) 
         return Blueprint::Direction::South;
 }
 
-// A ThingController that knows the classes of its kind. Beside the kind stands `InstanceID IdOf(const DataType&)`.
+// A ThingController that knows the classes of its kind. Each kind also needs `InstanceID IdOf(const DataType&)`.
 template<class DataType, class ObjectType, class Base = ThingController> class ProductionController : public Base {
 public:
     using ModelData = DataType;
     Ref<DataType> Data;     // shared with DataManager
-    Ptr<ObjectType> Object; // on its holder; null while it has none
+    Ptr<ObjectType> Object; // component on its holder; null while it has no holder
 
-    void SetData(Ref<DataType> data) { // takes its number, but not its place
+    void SetData(Ref<DataType> data) { // also changes the ID, but not the Placement
         this->SetID(IdOf(*data));
         Data = std::move(data);
     }
 
 protected:
-    // It stands where its data says, on the Area and PivotOffset of the row.
+    // Takes the position from `data`, and the size and pivot from the row's Area and PivotOffset.
     template<class Row>
     ProductionController(Ref<DataType> data, Ref<Row> row, GridOccupants occupant) : Base(occupant) {
         SetData(data);
@@ -82,7 +82,7 @@ protected:
         this->Placement.SetSizeOffset(row->Area, row->PivotOffset);
     }
 
-    // For CreateHolder.
+    // Use it in CreateHolder.
     Ptr<ObjectType> NewObject(ModelKind kind, const std::string& holderName) {
         return Object = this->template NewHolder<ObjectType>(kind, holderName);
     }

@@ -1,17 +1,17 @@
-// What floats above things. A controller keeps each mark in a Ptr of its own, which is null while it is not shown.
+// Marks that float above things. A controller keeps each mark in its own Ptr, which is null while the mark isn't shown.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"
 
-// Makes the mark of that template, unless it is there. Those of the town are hidden with it while the player is in a room.
+// Creates the mark from that template, unless it already exists. Outdoor marks are hidden while the player is indoors.
 void ShowMark(Ptr<SceneObject>& mark, const std::string& templateName, bool isOutdoor = true);
-// The same, and a touch on it is one on the thing, beside which it floats.
+// Like ShowMark. In addition, touching the mark counts as touching the thing.
 void ShowMarkOf(Ptr<SceneObject> thing, Ptr<SceneObject>& mark, const std::string& templateName, bool isOutdoor = true);
 void RemoveMark(Ptr<SceneObject>& mark);
 
-// The picture of a player who has helped or bought, which follows the target.
+// The position of a profile sign: the portrait of a player who has helped or bought something. It follows its target.
 struct ProfileSignPlace {
-    float height = 0, width = 0; // from the target
+    float height = 0, width = 0; // offset from the target
     bool isOutdoor = true;
 };
 void ShowProfileSign(

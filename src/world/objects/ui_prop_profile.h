@@ -4,13 +4,15 @@
 
 class MeshRenderer;
 
-// The picture of another player above a thing that he has helped with or bought from. A touch opens his profile. It is
-// hidden on the other side of the doors, from the bird's eye, in photos, and before a camera that has come close.
+// The portrait of another player above something that they have helped with or bought. A touch opens that player's
+// profile. The portrait is hidden while the local player is on the other side of the doors, in bird's-eye view, in
+// photos, and when the camera is close.
 class UIPropProfile final : public TouchableFX {
 public:
     Ptr<MeshRenderer> profile;
 
-    // It follows `followed`, so much higher and so much further along x. The last two switch its small marks.
+    // The portrait follows `followed`, at that height above it and shifted by `width` along x. isWait shows the mark
+    // for "done", isDoing the one for "in progress".
     void SetData(Ref<Orvo::AvatarBaseInfo> who, Ptr<SceneObject> followed, float height, bool outdoor, float width,
         bool isWait, bool isDoing);
     void SetData(Ref<Orvo::AvatarBaseInfo> who, Ptr<SceneObject> followed, bool outdoor, bool isWait, bool isDoing) {

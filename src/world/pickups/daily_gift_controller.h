@@ -2,8 +2,8 @@
 #include "state/town/field_object_data.h"
 #include "world/pickups/pickup_controller.h"
 
-// A friend's gift of the day, which waits in the town. Its record outlasts it: until the day is over, its giver can leave
-// no other.
+// A friend's daily gift, waiting in the town. Its data stays in DataManager after the gift has disappeared, because the
+// giver can't leave another one until the day is over.
 class DailyGiftController final : public MailPickupController {
 public:
     explicit DailyGiftController(Ref<FriendGiftData> data)

@@ -4,8 +4,8 @@
 #include "world/pickups/flower_controller.h"
 #include "world/pickups/spawn_queue.h"
 
-// The wild flowers of the town's main area. The server says what grows in each of its slots and when; here each gets a
-// free place of the map.
+// The wild flowers of the town's main area. The server decides which flower grows in each of its slots, and when. This
+// class chooses a free marker of the map for each.
 class FlowerManager final : public ManagerBase<FlowerManager, ControllerRegistry<InstanceID, FlowerController>> {
 public:
     FlowerManager();
@@ -14,12 +14,13 @@ public:
     void LoadSlots() { emptySlots.LoadFieldSlots(Blueprint::FieldSlotType::WildFlower); }
     int PopEmptySlot() { return emptySlots.Pop(); }
 
-    // In place of what that slot has had, at a place drawn anew. It is left out when no place or no such flower exists.
+    // Replaces the flower of this slot with a new one at a random free marker. If no marker is free, or the flower's
+    // row is missing, the slot stays empty.
     void Plant(Ref<Orvo::FlowerSlot> slot);
-    void Add(Ref<FlowerData> data); // now, or when it blooms
+    void Add(Ref<FlowerData> data); // shows it now, or as soon as it blooms
     Ref<FlowerController> Spawn(Ref<FlowerData> data);
-    void Despawn(int flowerSlotNo);                     // also one that has yet to bloom; its place is free again
-    Ref<FlowerController> Find(int flowerSlotNo) const; // null: none blooms there
+    void Despawn(int flowerSlotNo);                     // even one that isn't blooming yet; frees its marker
+    Ref<FlowerController> Find(int flowerSlotNo) const; // null: no flower is blooming in this slot
 
     void UnloadTown(bool switchTown) override;
 

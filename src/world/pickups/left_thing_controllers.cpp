@@ -1,4 +1,4 @@
-// The kinds of things that others leave in a town: what each looks like, and how long it stays.
+// The kinds of objects that players leave in a town: what each looks like, and how long it stays.
 #include "core/config/game_config.h"
 #include "core/game/server_clock.h"
 #include "core/resources/resource_helper.h"
@@ -54,7 +54,7 @@ Ptr<SceneObject> PosyController::NewObject(Ptr<SceneObject> group) const {
         GameConfig::Contents::PosyRefID, templates[kind < std::size(templates) ? kind : 0], group);
 }
 
-// ---- gifts of the day
+// ---- daily gifts
 
 Ptr<SceneObject> DailyGiftController::NewObject(Ptr<SceneObject> group) const {
     return ResourceHelper::CreateDailyGift(GameConfig::Contents::DailyGiftRefID, "DailyGiftBoxA01", group);

@@ -1,4 +1,4 @@
-// What others have left in the area on screen. Each kind has a manager of its own.
+// The objects that players have left in the area on screen. Each kind has its own manager.
 #pragma once
 #include "world/objects/controller_registry.h"
 #include "world/pickups/daily_gift_controller.h"
@@ -7,7 +7,7 @@
 
 template<class Controller> class LeftThings : public ControllerRegistry<InstanceID, Controller> {
 public:
-    // Null for no model, for one that lies in another area, and for one that can't be built.
+    // Shows the object for `data`. Returns null if `data` is null or in another area, or if that fails.
     template<class Model> Ref<Controller> Show(int64_t no, Ref<Model> data) {
         if (!data || !this->IsAreaOnScreen(data->TownRefID)) return nullptr;
         InstanceID id = Controller::IdOf(no);
@@ -20,14 +20,14 @@ public:
         if (!this->TryToShow(id, data->GridPos, spawn)) Remove(no);
         return this->Ctrls.GetOrNull(id);
     }
-    // Shows one as its model says now, if it lies here.
+    // Updates the object to its current data, if it is in this area.
     void UpdateStatus(int64_t no) const {
         if (auto ctrl = this->Ctrls.GetOrNull(Controller::IdOf(no))) ctrl->UpdateStatus();
     }
-    void ApplyParentControl() const { // the owner's parents have forbidden or allowed something
+    void ApplyParentControl() const { // call it after a change of the parental controls
         for (auto& [id, ctrl] : this->Ctrls) ctrl->ApplyParentControl();
     }
-    template<class Models> void ShowAll(const Models& models) { // of DataManager
+    template<class Models> void ShowAll(const Models& models) { // models: one of DataManager's maps
         for (auto& [no, data] : models) Show(no, data);
     }
     void Remove(int64_t no) { this->Despawn(Controller::IdOf(no)); }

@@ -18,10 +18,10 @@ private:
     void OnGone() override;
 };
 
-// The client places it by itself.
+// The advert. The client places it without the server.
 class LetterAdvertController final : public MailPickupController {
 public:
-    static constexpr int64_t Number = 1910002; // of all adverts, for a town has one at most
+    static constexpr int64_t Number = 1910002; // the same for all adverts, because a town has at most one
 
     explicit LetterAdvertController(GridPos pos) : MailPickupController({IdentifierType::LetterAdvert, Number}, pos) {}
     void DisappearAndDestroy() { Disappear(); }

@@ -2,10 +2,10 @@
 #include "world/pickups/left_things.h"
 #include "world/pickups/letter_controller.h"
 
-// The letters that lie in the town, of players and of advertisers.
+// The letters in the town: those that players have left, and the advert.
 class LetterManager final : public ManagerBase<LetterManager, LeftThings<LetterController>> {
 public:
-    void ShowAdvert(GridPos pos);                                 // unless one lies there
+    void ShowAdvert(GridPos pos);                                 // does nothing if there already is one
     Ref<LetterAdvertController> Advert() const { return advert; } // may be null
     void DestroyAllAds();
 

@@ -34,7 +34,7 @@ void PickupController::OnFree() {
     Loaded = false;
 }
 
-// Any way, but the same for everybody who is in the town, and whenever it is shown again.
+// Returns a random angle that is always the same for a cell, so that all players in the town see the same one.
 static float AngleAt(GridPos place) {
     std::mt19937 dice(uint32_t(place.gridX * 1000 + place.gridY));
     return float(dice() % 360);
@@ -76,7 +76,7 @@ void DugPickupController::OnFree() {
     Object = nullptr;
 }
 
-// ---- what others have left
+// ---- objects left by players
 
 void MailPickupController::OnLoad() {
     left = NewObject(GameManager->Scene->OutdoorPropGroup)->GetOrAdd<LeftObject>();

@@ -1,5 +1,5 @@
-// The small things that lie in the field, a cell each, turned any way. A kind makes its object in OnLoad and hands it
-// to Hold; its constructor ends with Spawn(). FlowerController is an example.
+// Small objects that lie outdoors, each on one cell and at a random angle. A derived class, such as FlowerController,
+// creates its object in OnLoad and passes it to Hold. Its constructor or TryToShow calls Spawn(), which shows it.
 #pragma once
 #include "world/grid/grid.h"
 #include "world/objects/outdoor_grid_object_controller.h"
@@ -16,7 +16,7 @@ public:
 
 protected:
     PickupController(InstanceID id, GridPos pos, GridOccupants occupant);
-    void Hold(Ptr<FieldObject> made, int32_t refID); // gives it its Identity; it is loaded now
+    void Hold(Ptr<FieldObject> made, int32_t refID); // sets its Identity, and marks this as loaded
     void OnSetGridOccupant() override;
     void OnUnsetGridOccupant() override;
 
@@ -36,7 +36,7 @@ class DugPickupController : public WildPickupController {
 public:
     Ptr<WildObject> Object; // null while it is not loaded
 
-    void OnPickUpField(); // it fades out, and stays until it is despawned
+    void OnPickUpField(); // fades it out; it stays until it is despawned
     void OnFree() override;
 
 protected:
@@ -48,11 +48,12 @@ protected:
     }
 };
 
-// What others have left: letters, parcels, posies, gifts. One with the number 0 is being placed, and takes no cell.
+// Base of what players leave in a town: letters, parcels, posies, gifts. One that is being placed has the number 0, and
+// occupies no cell.
 class MailPickupController : public PickupController {
 public:
-    void UpdateStatus();       // shows it as its model says
-    void ApplyParentControl(); // hides it from the town's owner while his parents forbid it, and shows it again
+    void UpdateStatus();       // shows the current GetStatus()
+    void ApplyParentControl(); // hides it in the player's own town if parental controls forbid it, otherwise shows it
 
     void OnLoad() final;
     void OnPlace() final;
@@ -64,12 +65,12 @@ protected:
 
     struct Status {
         const char* look;                    // a child of the template's "DRT"
-        std::optional<DateTime> goesAt = {}; // by the server's clock; none: it stays
+        std::optional<DateTime> goesAt = {}; // server time at which it disappears; nullopt: it stays
     };
     virtual Ptr<SceneObject> NewObject(Ptr<SceneObject> group) const = 0;
     virtual Status GetStatus() const = 0;
     virtual bool CanBeForbidden() const { return false; }
-    virtual void OnGone() = 0; // it has faded out: the kind's manager despawns it
+    virtual void OnGone() = 0; // called when it has faded out, to despawn it
     void Disappear();
 
 private:

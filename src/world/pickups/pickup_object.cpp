@@ -21,7 +21,7 @@ Routine PickupObject::FadeOut(Ptr<SceneObject> part, Action<> whenGone) {
     whenGone();
 }
 
-// ---- what others have left
+// ---- objects left by players
 
 void LeftObject::Show(const std::string& look) {
     for (auto& other : object->Find("DRT")->Children()) other->SetActive(other->name == look);
@@ -37,7 +37,7 @@ void LeftObject::Stay() { GetOrAdd<TraitTimeTrigger>()->StopAll(); }
 
 void LeftObject::Disappear() { GetOrAdd<TraitRoutineQ>()->Enqueue(FadeOut(shown, whenGone)); }
 
-// ---- what grows or lies there by itself
+// ---- flowers and shellfish
 
 Ptr<SceneObject> WildObject::CreateHolder() {
     return ResourceHelper::CreateWildObject(-1, "+Beach", GameManager->Scene->WildGroup);

@@ -1,4 +1,4 @@
-// The scene's side of the things that lie in the field.
+// The scene objects of small things that can be picked up outdoors.
 #pragma once
 #include "engine/object/date_time.h"
 #include "world/objects/model_holder.h"
@@ -11,31 +11,31 @@ public:
     Vec3 GetTargetLookAtPosition() override { return object->WorldPosition() + Vec3{0, 2, 0}; }
 
 protected:
-    // Within two thirds of a second. `whenGone` may destroy the object.
+    // Fades `part` out within 2/3 second, then calls `whenGone`, which may destroy the object.
     static Routine FadeOut(Ptr<SceneObject> part, Action<> whenGone);
 };
 
-// What others have left. Its template has its looks beside each other below "DRT".
+// Something that a player has left. Each of its looks is a child of its template's "DRT".
 class LeftObject final : public PickupObject {
 public:
-    Action<> whenGone; // it has faded out
+    Action<> whenGone; // called when it has faded out
 
-    void Show(const std::string& look); // and none of the other looks
-    void DisappearAt(DateTime when);    // by the server's clock, in place of any earlier time
-    void Stay();                        // until it is told otherwise
+    void Show(const std::string& look); // shows only this look
+    void DisappearAt(DateTime when);    // server time; replaces an earlier one
+    void Stay();                        // cancels DisappearAt
     void Disappear();
 
 private:
     Ptr<SceneObject> shown;
 };
 
-// The holder "+Beach" of a flower or a shellfish. Its model fades in when it has loaded; it has a lock until the
-// player's level is that of its row of the goods. A kind needs its COMPONENT line, or no model comes.
+// The holder "+Beach" of a flower or shellfish. Its model fades in once it is loaded, with a lock above it until the
+// player reaches the level that the goods' row requires. Derived classes need their own COMPONENT line to load a model.
 class WildObject : public ModelHolder {
 public:
     template<class T> static Ptr<T> Create() { return CreateHolder()->GetOrAdd<T>(); }
     void SetResourceInfo(int32_t goodsRef, int bundleNumber, std::string resName);
-    void OnPickUpField(); // fades out, and stays until it is despawned
+    void OnPickUpField(); // fades it out; it stays until it is despawned
 
     void Awake() override;
 

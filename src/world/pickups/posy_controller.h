@@ -2,7 +2,7 @@
 #include "state/town/field_object_data.h"
 #include "world/pickups/pickup_controller.h"
 
-// Roses that a player has left in the town. They stay until their owner takes them.
+// Roses that a player has left in the town. They stay until they are picked up.
 class PosyController final : public MailPickupController {
 public:
     explicit PosyController(Ref<PosyData> data) : MailPickupController(IdOf(data->PosyID), data->GridPos), Data(data) {}

@@ -40,7 +40,7 @@ std::vector<Ref<ShellfishController>> ShellfishManager::FindInRect(GridRect rect
     return found;
 }
 
-// ---- held back
+// ---- hiding
 
 void ShellfishManager::HideAll() {
     isHiding = true;

@@ -6,8 +6,8 @@
 
 struct GridRect;
 
-// The shellfish on the beach of the town's main area. The server says from when on each lies there; here each gets a free
-// place of the map.
+// The shellfish on the beach of the town's main area. The server decides when each one appears. This class chooses a
+// free marker of the map for it.
 class ShellfishManager final
     : public ManagerBase<ShellfishManager, ControllerRegistry<InstanceID, ShellfishController>> {
 public:
@@ -15,11 +15,12 @@ public:
     ~ShellfishManager() override;
 
     void LoadSlots() { emptySlots.LoadFieldSlots(Blueprint::FieldSlotType::WildShellfish); }
-    bool Settle(Ref<ShellfishData> data); // draws its place, and shows it when it is due. False: no place is left
-    void Despawn(InstanceID id);          // also one that is still to come; its place is free again
-    std::vector<Ref<ShellfishController>> FindInRect(GridRect rect) const; // its border included
+    // Chooses a random marker and shows the shellfish there when it is due. Returns false if no marker is free.
+    bool Settle(Ref<ShellfishData> data);
+    void Despawn(InstanceID id); // even one that hasn't appeared yet; frees its marker
+    std::vector<Ref<ShellfishController>> FindInRect(GridRect rect) const; // including its border
 
-    // For the lemurs' game, during which none appears. They keep their places.
+    // For the lemur game, during which no shellfish appear. They keep their markers.
     void HideAll();
     void UnhideAll();
 
@@ -27,7 +28,7 @@ public:
 
 private:
     void Spawn(Ref<ShellfishData> data);
-    Ref<ShellfishData> TakeHidden(InstanceID id); // null: it is not held back
+    Ref<ShellfishData> TakeHidden(InstanceID id); // null: it isn't hidden
 
     EmptySlots emptySlots;
     SpawnQueue<ShellfishData> spawner;

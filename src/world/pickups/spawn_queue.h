@@ -2,12 +2,12 @@
 #include "core/events/timer_manager.h"
 #include "core/game/instance_id.h"
 
-// Things whose time has not come yet, by their InstanceID. Each is handed on when it has, by the server's clock.
+// Holds the data of objects that appear later, by InstanceID. Passes each on at its time, which is server time.
 template<class Data> class SpawnQueue final : public Obj {
 public:
     explicit SpawnQueue(Action<Ref<Data>> whenDue) : onDue(std::move(whenDue)) {}
 
-    void Add(Ref<Data> data, DateTime dueTime) { // in place of one with the same id
+    void Add(Ref<Data> data, DateTime dueTime) { // replaces one with the same ID
         Remove(data->InstanceID);
         auto timer = TimerManager::Instance().RunAt(dueTime, [queue = Ptr(this), id = data->InstanceID] {
             if (queue) queue->onDue(queue->Remove(id));
@@ -15,7 +15,7 @@ public:
         waiting[data->InstanceID] = {data, timer};
     }
 
-    Ref<Data> Remove(InstanceID id) { // null: it doesn't wait here
+    Ref<Data> Remove(InstanceID id) { // null: it isn't in the queue
         auto entry = waiting.extract(id);
         if (!entry) return nullptr;
         if (entry.mapped().timer) entry.mapped().timer->Dispose();
@@ -29,7 +29,7 @@ public:
 private:
     struct Entry {
         Ref<Data> data;
-        Ref<JobTimer> timer; // none while no town is loaded
+        Ref<JobTimer> timer; // null while no town is loaded
     };
     Action<Ref<Data>> onDue;
     std::map<InstanceID, Entry> waiting;

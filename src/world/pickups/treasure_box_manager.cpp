@@ -15,7 +15,7 @@
 #include "world/objects/go_helper.h"
 #include "world/sites/field_slot.h"
 
-// Its template has the part that fades, named after the row, and the lid's clips on "DRT/SKEL".
+// Its template has a part that fades out, whose name ends with the row's name. "DRT/SKEL" has the clips of the lid.
 class TreasureBoxObject final : public PickupObject {
 public:
     void OpenTreasureBox() {

@@ -4,7 +4,7 @@
 
 class TreasureBoxData;
 
-// The player's treasure box, as it lies in the town that he visits.
+// The player's treasure box, in whichever town they are.
 class TreasureBoxController final : public WildPickupController {
 public:
     explicit TreasureBoxController(Ref<TreasureBoxData> data);
@@ -12,8 +12,8 @@ public:
 
     const Ref<TreasureBoxData> Data;
 
-    void OpenBox();          // its lid rises
-    void OnPickUpTreasure(); // it fades out and is gone
+    void OpenBox();          // raises the lid
+    void OnPickUpTreasure(); // fades it out, then despawns it
 
     void OnLoad() override;
     void OnPlace() override;
@@ -27,8 +27,8 @@ class TreasureBoxManager final
     : public ManagerBase<TreasureBoxManager, ControllerRegistry<InstanceID, TreasureBoxController>> {
 public:
     static constexpr int32_t NoSlot = -1;
-    int32_t FindSlot() const; // any that the level of the town's owner allows, or NoSlot
+    int32_t FindSlot() const; // a random one allowed by the level of the town's owner, or NoSlot
 
-    void Spawn(Ref<TreasureBoxData> data); // unless it lies there
+    void Spawn(Ref<TreasureBoxData> data); // does nothing if it is there already
     static InstanceID IdOf(int32_t treasureBoxRef) { return {IdentifierType::TreasureBox, treasureBoxRef}; }
 };

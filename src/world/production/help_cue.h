@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/object/component.h"
 
-// The mark that asks a visitor to water a crop or a tree, on its template beside a UIPropTweenShowHide.
+// The mark that asks a visitor to water a crop or tree. Its template has a UIPropTweenShowHide, too.
 class HelpCue final : public Component {
 public:
-    // A hidden one, of that template.
+    // Creates a hidden one from this template.
     static Ptr<HelpCue> Create(const std::string& templateName, Ptr<SceneObject> parent, Vec3 position);
 
     void SetWanted(bool isWanted) { wanted = isWanted; }
-    void SetFrozen(bool isFrozen) { frozen = isFrozen; } // meanwhile it stays as it is
+    void SetFrozen(bool isFrozen) { frozen = isFrozen; } // while frozen, it is neither shown nor hidden
     void Remove() { Destroy(object); }
 
     void Update() override;

@@ -3,7 +3,7 @@
 
 class CharacterBase;
 
-// Keeps its object beside a target, without turning with it. Of a character it follows the figure.
+// Keeps its object at an offset from a target, but doesn't turn with it. For a character, it follows the model.
 class AttachAsChild final : public Component {
 public:
     Vec3 targetOffset; // x and z along the axes of the target's parent, y along the target's own

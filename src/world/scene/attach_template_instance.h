@@ -2,20 +2,20 @@
 #include "core/assets/bundle_type.h"
 #include "engine/object/component.h"
 
-// Makes a template below its object, once in its life.
+// Creates an instance of a template below its object, once.
 class AttachTemplateInstance final : public Component {
 public:
-    NESTED_ENUM(SpawnEvent, WhenStarted, WhenEnabled) // the second only within a town
+    NESTED_ENUM(SpawnEvent, WhenStarted, WhenEnabled) // WhenEnabled: only in a town
 
     E_BUNDLE_TYPE bundleType = E_BUNDLE_TYPE::World;
     int bundleNumber = -1;
     std::string templateName;
-    bool reparentChildren = false; // only the template's children come here, the last one first
+    bool reparentChildren = false; // attaches only the template's children, in reverse order
     bool asyncLoading = false;
     SpawnEvent when = SpawnEvent::WhenStarted;
-    std::string attachIf; // a condition on the game's blackboard; empty: always
+    std::string attachIf; // a condition on the game's blackboard; empty: always true
 
-    void Spawn(); // while the condition is false it does nothing, and may be asked again
+    void Spawn(); // does nothing while the condition is false: call it again later
 
     void OnEnable() override;
     void Start() override;
@@ -26,5 +26,5 @@ private:
     void CancelLoading();
 
     bool isSpawned = false;
-    int64_t asyncOpID = 0; // 0: none is on its way
+    int64_t asyncOpID = 0; // 0: no load is running
 };

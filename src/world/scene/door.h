@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/object/component.h"
 
-// A building's door, whose object stands at its hinge. It swings to -90 degrees, and shuts by itself.
+// A building's door, whose object is at the hinge. It swings open to -90 degrees, and closes by itself.
 class Door final : public Component {
 public:
     void OnEnable() override { object->rotation = {}; }
-    void OpenTheDoor(Action<> openedHandler); // called two seconds later, when one may go in
+    void OpenTheDoor(Action<> openedHandler); // `openedHandler` is called two seconds later, when the way in is free
 
 private:
     Routine OpenAndShut();

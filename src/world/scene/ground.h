@@ -8,8 +8,8 @@ class AttachTemplateInstance;
 class BezierSplineComponent;
 class TrainStation;
 
-// On the root of a map's ground: names what stands there for good, and opens bridges and crossing by the level of the
-// town's owner. A map may lack any of it.
+// On the root of a map's ground. Names its permanent objects, and opens the bridges and the railroad crossing depending
+// on the level of the town's owner. A map may lack any of these objects.
 //   auto board = GameManager->Scene->GetGround()->orderBoard->Get<OrderBoard>();
 class Ground final : public Component {
 public:
@@ -19,11 +19,11 @@ public:
 
     std::vector<Ptr<SceneObject>> water;
     std::vector<Ptr<BezierSplineComponent>> waterFlowPath;      // downstream
-    std::vector<Ptr<BezierSplineComponent>> riverPath, seaPath; // of schools of fish
+    std::vector<Ptr<BezierSplineComponent>> riverPath, seaPath; // paths of schools of fish
     Ptr<BezierSplineComponent> waterPath;
     std::vector<Ptr<SceneObject>> bridgesBroken, bridgesUnbroken;
     Ptr<SceneObject> bridgeMain, dock, pond;
-    Ptr<SceneObject> raftFleet; // "RaftFleet1" for map 1, made by a ground with a dock
+    Ptr<SceneObject> raftFleet; // the template "RaftFleet1" for map 1; only created on a ground with a dock
 
     Ptr<SceneObject> guildHouse, hotAirBalloon, orderBoard, roadShop, bingoBoard, fishguideBook, gacha, deliveryPot;
     Ptr<SceneObject> callDweller, callDwellerOrder, fameStatue, achievementStatue, puzzleBoard, artifactMixer;
@@ -36,15 +36,16 @@ public:
     void ApplyLuminance(float pointLightValue, float glowValue);
     void UpdateBridge();
     void UpdateRailroad();
-    void OnBeforeLoadingGrids(); // both
+    void OnBeforeLoadingGrids(); // calls both
     void UpdateEventStore();
-    static bool IsRailroadOpen(); // by the level of the town's owner, to whom a lesson opens it while lessons play
+    // Returns true if the level of the town's owner allows it, and no tutorial is still going to open the crossing.
+    static bool IsRailroadOpen();
 
     struct NearestOnPath {
         int segment;
         float squareDistance;
     };
-    // Nothing when the point lies beside none of its segments.
+    // Returns nullopt if the point isn't beside any segment of the path.
     static std::optional<NearestOnPath> GetNearestInfoFromPath(const BezierSplineComponent& path, Vec3 target);
-    Vec3 GetWaterDirection(Vec3 target) const; // of length 1; 0 where no water flows
+    Vec3 GetWaterDirection(Vec3 target) const; // of length 1; 0: no water flows there
 };

@@ -3,12 +3,12 @@
 
 class TraitRainbow;
 
-// On the root of a map's decoration: what comes and goes with the level of the town's owner and the town's state.
-// A map may lack any of it.
+// On the root of a map's decoration. Shows and hides what depends on the level of the town's owner and the town's
+// state. A map may lack any of it.
 class GroundDeco final : public PoolableComponent {
 public:
     Ptr<SceneObject> uptownClouds, uptownTrees, leftTownClouds; // hide the land behind the closed crossing
-    Ptr<SceneObject> pondBalloons;                              // during a contest
+    Ptr<SceneObject> pondBalloons;                              // shown during a fishing contest
     Ptr<SceneObject> postBox, talkTree;
     std::vector<Ptr<TraitRainbow>> rainbows;
 
@@ -16,6 +16,6 @@ public:
     void UpdatePond();
     void UpdateUptown();
     void UpdateLeftTown();
-    void OnBeforeLoadingGrids(); // all three
+    void OnBeforeLoadingGrids(); // calls all three
     void ApplyLuminance(float rainbowValue);
 };

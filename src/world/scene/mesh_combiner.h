@@ -3,13 +3,13 @@
 
 class MeshFilter;
 
-// Draws the many small meshes below it as one, with a part for each material; materials of one name count as one.
-// Its pieces are those that were there when it woke. Release it before a piece is changed.
+// Draws the small meshes below it as a single one, with one part per material. Materials with the same name count as
+// one. Only meshes that existed at Awake are included. Call Release before changing any of them.
 class MeshCombiner final : public Component {
 public:
     void Awake() override;
-    void Combine(); // takes the pieces that are on, and switches all off
-    void Release(); // switches all on again
+    void Combine(); // combines the active meshes, then deactivates all
+    void Release(); // activates all of them again
 
 private:
     std::vector<Ptr<MeshFilter>> meshFilters;

@@ -5,7 +5,7 @@
 class MoveTarget final : public Component {
 public:
     Ptr<SceneObject> rotateAtCamera; // turns with the camera
-    Ptr<SceneObject> child, soil;    // what drops, and what shows when it has landed
+    Ptr<SceneObject> child, soil;    // the part that drops, and the soil that appears when it has landed
 
     void OnEnable() override;
     void Update() override;

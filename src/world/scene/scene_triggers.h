@@ -1,10 +1,10 @@
-// Zones of a map or a room that notice who comes in. Each works with the collider beside it.
+// Zones of a map or room that react to who enters them. Each uses its object's collider.
 #pragma once
 #include "engine/object/component.h"
 
 class ClipPlayer;
 
-// Within a lift: its parent's clips "open" and "close" follow the player.
+// Inside a lift: plays the clip "open" of its parent when the player enters, and "close" when the player leaves.
 class ElevatorPoint final : public Component {
 public:
     void Awake() override;
@@ -12,14 +12,14 @@ public:
     void Update() override;
     void OnTriggerEnter(Ptr<Collider> other) override;
     void OnTriggerExit(Ptr<Collider> other) override;
-    void Init(); // closed
+    void Init(); // closes the lift
 
 private:
     Ptr<ClipPlayer> elevatorAnim;
     bool isOpened = false, playerIsInside = false;
 };
 
-// Around the pond: tells the player who takes part in a contest that this is the place.
+// Around the pond: tells a player who takes part in a fishing contest how to fish.
 class PondCharacterEnter final : public Component {
 public:
     void OnTriggerEnter(Ptr<Collider> other) override { OnTriggerStay(other); }
@@ -33,7 +33,7 @@ private:
     Routine ShowPondAlert();
 };
 
-// In a tunnel's mouth: the train smokes from where it comes out until it goes in.
+// At a tunnel's mouth: turns the train's smoke on when it comes out, and off when it goes in.
 class TunnelTrainEnter final : public Component {
 public:
     void OnTriggerEnter(Ptr<Collider> other) override;

@@ -5,12 +5,12 @@
 
 class Camera;
 
-// Plays the default clip of its object. When asked to keep it, it goes on where it was after the town was hidden, as the
-// town is while the player is indoors.
+// Plays the default clip of its object. If playAutomatically is set, the clip continues where it was after the town has
+// been hidden, for example while the player was indoors.
 class OutdoorAnimationKeeper final : public Component {
 public:
     void Start() override;
-    bool playAutomatically = false; // keeps it
+    bool playAutomatically = false;
 };
 
 // Gives one camera the field of view of another.
@@ -20,10 +20,10 @@ public:
     void Update() override;
 };
 
-// A glow that is small and dim near the viewer, and full from afar. It works only while it is seen.
+// A glow that is small and dim near the viewer, and grows and brightens with the distance. Only enabled while visible.
 class GlowPlane final : public Component {
 public:
-    Ptr<SceneObject> playerTransform; // the viewer; none: the main camera
+    Ptr<SceneObject> playerTransform; // the viewer; null: the main camera
     float minGlow = 0.2f, maxGlow = 0.5f;
     Color glowColor;
 

@@ -1,9 +1,9 @@
-// Places in templates where somebody appears or goes to, looking where the object looks.
+// Points in templates where characters appear or walk to. They face the way the point's object faces.
 #pragma once
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 
-// A building's entry is among its children; the others are tagged EditorObject.
+// The entry of a building is on one of its children. The other points are on objects with the tag EditorObject.
 struct OutdoorSpawnPoint final : Component {
     NESTED_ENUM(PointType, TownEntry, BuildingEntry, StationEntry);
     PointType spotType = PointType::TownEntry;

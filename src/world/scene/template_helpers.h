@@ -1,4 +1,4 @@
-// Small things that a template can ask for without any code.
+// Small components with which a template needs no code of its own.
 #pragma once
 #include "engine/object/component.h"
 #include "protocol/names.h"
@@ -11,7 +11,7 @@ public:
     void DestroyMe() { Destroy(object); }
 };
 
-// Gives the town another sky while its object is there. Its own comes back slowly.
+// Changes the town's sky while its object is active. Afterwards, the normal sky slowly returns.
 class OtherSky final : public Component {
 public:
     E_SKY_STATE sky = E_SKY_STATE::None;
@@ -20,14 +20,14 @@ public:
     void OnDisable() override;
 };
 
-// Puts one of the program's own pictures on the renderer beside it.
+// Sets one of the program's own textures on its object's renderer.
 class SetTextureToMaterial final : public Component {
 public:
     std::string textureName;
     void Start() override;
 };
 
-// Lets the events of clips be heard:   @PropSound   and the message PlaySound with a sound's name
+// Plays sounds for the events of clips: add @PropSound, and send the message PlaySound with a sound's name.
 class PropSound final : public Component {
 public:
     float volume = 1;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// A room's door, which looks into the room. The player who walks into it, or touches it, leaves the building.
+// A room's door, which faces into the room. The player leaves the building by walking into it or tapping it.
 class Warp final : public Component {
 public:
     int floor = 0;                  // only a door on floor 0 leads out
@@ -11,9 +11,9 @@ public:
     void OnEnable() override;
     void OnTriggerEnter(Ptr<Collider> other) override;
 
-    Vec3 GetPhysicPos() const;         // where the player stands who has come in
-    bool IsEnteredAt(Vec3 place);      // by a character who stands there, wherever he looks
-    void OpenAtOnce() { opensAt = 0; } // for a door that was only hidden: nobody has just come in by it
+    Vec3 GetPhysicPos() const;         // where the player stands after coming in
+    bool IsEnteredAt(Vec3 place);      // whether a character who stands there touches the door, whichever way it faces
+    void OpenAtOnce() { opensAt = 0; } // call it if the door was only hidden: nobody has just come in through it
     void OnWarp();
     void OnTouch();
 

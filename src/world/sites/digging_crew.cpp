@@ -19,7 +19,7 @@ struct DiggingTool {
 constexpr DiggingTool DiggingTools[] = {{"tool_pickax", "L Hand", "pickax01"}, {"tool_shovel", "R Hand", "shovel01"}};
 constexpr Vec2 DiggingSides[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}}; // a worker on each
 
-// So far from the centre, or as far as the shore.
+// Returns the point at this distance from the centre, or a nearer one if it is in open water.
 Vec2 OnLand(Vec2 centre, Vec2 side, float distance) {
     while (distance > 1 && MathFunctions::IsOpenWater(centre + side * distance)) --distance;
     return centre + side * distance;
@@ -68,7 +68,7 @@ void DiggingCrew::Call(int index) {
     auto lemur = lemurs.emplace_back(CreatureManager::Instance().New());
     lemur->Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, OnLand(Centre(), side, Random::Range(7.f, 8.f)));
     if (!lemur->Object) return;
-    lemur->Object->passesObstacles = true; // it may set out from within the next lot
+    lemur->Object->passesObstacles = true; // it may start inside the neighbouring lot
     lemur->Object->useGravity = false;
     lemur->SetHeight(land->WorldPosition().y);
     lemur->Object->ForceUpdatePhysics();

@@ -6,24 +6,24 @@
 
 class CreatureController;
 
-// Four lemurs who clear a piece of land: they hop in from all sides, dig in a cloud of soil, and run off. Whoever calls
-// them keeps them until they are gone; they vanish with this.
+// Four lemurs that clear a piece of land: they hop in from all sides, dig in a cloud of soil, and run off. Keep this
+// object until they are gone: they are removed with it.
 //   YIELD(crew->ComeAndDig());   SceneHelper::VFX::FadeOut(trees, 1);   YIELD(crew->RunOff());
 class DiggingCrew final : public Obj {
 public:
     DiggingCrew(Ptr<SceneObject> land, float radius) : land(land), radius(radius) {}
     ~DiggingCrew() override { Dismiss(); }
 
-    Routine ComeAndDig(); // until the land may disappear
+    Routine ComeAndDig(); // ends when the land may disappear
     Routine RunOff();
-    void Dismiss(); // at once, with their dust
+    void Dismiss(); // removes them immediately, with their dust
 
 private:
     void Call(int index);
     Vec2 Centre() const;
 
     const Ptr<SceneObject> land;
-    const float radius; // within which they dig
+    const float radius; // of the area in which they dig
     std::vector<Ref<CreatureController>> lemurs;
     Ptr<SceneObject> dustFX;
 };

@@ -4,11 +4,11 @@
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 
-// For a site, a flower, a shellfish or a treasure box: which, the row of the table FieldSlot with its index says.
+// For a site, flower, shellfish or treasure box. The row of the table FieldSlot with this slotIndex says which.
 class FieldSlot final : public Component {
 public:
     int slotIndex = 0;
-    int levelLimit = 1; // of the town's owner
+    int levelLimit = 1; // minimum level of the town's owner
     int grade = 1;
     Vec2 dimension{1, 1};
     Blueprint::Direction direction = Blueprint::Direction::South;
@@ -19,7 +19,7 @@ public:
     GridPos GetGridPos() const;
 };
 
-// Around which a wild animal roams.
+// A wild animal roams around it.
 class AnimalSlot final : public Component {
 public:
     int slotIndex = 0;

@@ -5,7 +5,7 @@
 
 InstanceID IdOf(const SiteData& data);
 
-// What grows wild on a lot, and keeps its cells, until the lot has been opened.
+// The wild growth on a lot. It occupies the lot's cells until the lot has been opened.
 class SiteController final : public ProductionController<SiteData, SiteObject> {
 public:
     explicit SiteController(Ref<SiteData> data);
@@ -13,9 +13,10 @@ public:
     int32_t RefId() const override;
     Vec3 GetSiteLookAtPosition() const { return Object ? Object->GetTargetLookAtPosition() : Vec3(); }
 
-    // Has it cleared away: by workers, or at once when nobody would see them. The event SITE_OPEN_FINISH tells the end.
+    // Lets workers clear the growth away, or removes it immediately if nobody would see them. Sends the event
+    // SITE_OPEN_FINISH when it is gone.
     void OpenSite();
-    void FinishOpening(); // at once
+    void FinishOpening(); // removes the growth immediately
 
 private:
     Ptr<ModelHolder> CreateHolder() override;

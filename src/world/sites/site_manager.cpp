@@ -30,7 +30,7 @@ void SiteManager::SetSiteOpened(int32_t slotId) {
     if (auto site = Ctrls.GetOrNull({IdentifierType::Site, slotId})) site->OpenSite();
 }
 
-// A site whose holder is freed in the middle of its show must not be built again.
+// If a site's holder was freed while its growth was being cleared away, the site must not reappear.
 void SiteManager::ResetPhysics() {
     while (auto site = Find([](auto& site) { return site->Data->IsOpened(); })) site->FinishOpening();
     ControllerRegistry::ResetPhysics();

@@ -5,14 +5,14 @@
 // The lots of the area on screen that the town's owner has not opened yet.
 class SiteManager final : public ManagerBase<SiteManager, ControllerRegistry<InstanceID, SiteController>> {
 public:
-    void LoadSlots();                   // a site for each such marker of DataManager::FieldSlots
-    void SetSiteOpened(int32_t slotId); // workers clear it away; does nothing when there is none
+    void LoadSlots();                   // creates a site for each unopened lot of DataManager::FieldSlots
+    void SetSiteOpened(int32_t slotId); // workers clear it away; does nothing if there is none
 
-    // The first one's object; null when there is none, or it is not loaded.
+    // These return the object of the first site found, or null if there is none or it isn't loaded.
     Ptr<SceneObject> GetNotOpenSite() const;
-    Ptr<SceneObject> GetOpenSiteEnough() const; // of those that the player could open now
+    Ptr<SceneObject> GetOpenSiteEnough() const; // a site that the player could open now
 
-    // What opening it takes.
+    // Whether each requirement for opening it is met.
     static bool GetSiteMaterialEnough(const Blueprint::Site& siteRef);
     static bool GetSiteFieldPointEnough(const Blueprint::Site& siteRef);
     static bool GetSiteLevelEnough(const Blueprint::Site& siteRef);

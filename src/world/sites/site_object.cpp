@@ -14,7 +14,7 @@ SiteObject::~SiteObject() = default;
 
 void SiteObject::OnModelLoaded() {
     ApplyQualitySetting();
-    SetSolid(true); // it may come from the pool
+    SetSolid(true); // a model from the pool may not be solid
 }
 
 void SiteObject::ApplyQualitySetting() {
@@ -31,7 +31,7 @@ void SiteObject::OnFreeResource() {
     crew = nullptr;
 }
 
-// ---- the show
+// ---- the opening animation
 
 void SiteObject::OpenSite(int width, int height, Action<> onCleared) {
     if (afterShow) return;
@@ -41,7 +41,7 @@ void SiteObject::OpenSite(int width, int height, Action<> onCleared) {
 
 void SiteObject::OnEnable() {
     ModelHolder::OnEnable();
-    if (afterShow) After(0, [SELF] { EndShow(); }); // not while its tree is coming on
+    if (afterShow) After(0, [SELF] { EndShow(); }); // not while its object tree is being activated
 }
 
 void SiteObject::EndShow() {

@@ -3,15 +3,16 @@
 
 class DiggingCrew;
 
-// The holder "+Site". When its lot is opened, four lemurs run in and dig, and it sinks away in a cloud of soil.
+// The holder "+Site". When its lot is opened, four lemurs run in and dig, and the growth sinks away in a cloud of soil.
 class SiteObject final : public ModelHolder {
 public:
     ~SiteObject() override;
 
-    // Plays that show on a lot of so many cells, while this is on. `onCleared` is to free this. A show that is cut off,
-    // as by the way indoors, ends when this is on again.
+    // Plays that animation on a lot of `width` x `height` cells. The object has to be active. `onCleared` is called at
+    // the end, and should free this object. If the animation is interrupted, for example because the player goes
+    // indoors, it ends when the object is active again.
     void OpenSite(int width, int height, Action<> onCleared);
-    void ApplyQualitySetting(); // to the model's grass
+    void ApplyQualitySetting(); // shows or hides the model's grass
 
     void OnEnable() override;
 
@@ -24,6 +25,6 @@ private:
     void EndShow();
     void SetSolid(bool solid);
 
-    Action<> afterShow; // set while the show runs
+    Action<> afterShow; // set while the animation is running
     Ref<DiggingCrew> crew;
 };

@@ -7,7 +7,7 @@
 #include <numbers>
 #include <span>
 
-// How steeply the land falls to the water: by so much in each cell.
+// How steeply the land slopes down to the water: the height per cell.
 static constexpr float BankSlope = 0.7f, BeachSlope = 0.15f;
 static constexpr float RiverBed = -2.3f;
 
@@ -18,7 +18,7 @@ float FixedChance(int x, int z, int purpose) {
     return float((bits ^ bits >> 15) >> 8) / float(1 << 24);
 }
 
-// From -1 to 1, with a top or a hollow about every `size` cells.
+// Returns -1 to 1, with a peak or hollow about every `size` cells.
 static float Unevenness(float x, float z, float size) {
     float column = std::floor(x / size), row = std::floor(z / size);
     auto alongRow = [&](int z) {
@@ -132,7 +132,7 @@ void MapPlan::AddThings(SettingsLine& line) {
     }
 }
 
-// Water cuts into whatever was raised: hills fall away towards it, and its banks go on down to its bed.
+// Water cuts into raised land: hills slope down towards it, and its banks continue down to its bed.
 void MapPlan::ShapeTheLand() {
     for (MapPoint& point : points) {
         float toRiver = point.To(MapFeature::River), toSea = point.To(MapFeature::Sea);
@@ -149,7 +149,8 @@ void MapPlan::ShapeTheLand() {
         }
 }
 
-// Each square of the lattice is two triangles, which meet from its corner of least x and most z to the opposite one.
+// Each square of the lattice consists of two triangles. Their common edge runs from the corner with the lowest x and
+// highest z to the opposite corner.
 MapPoint MapPlan::PointAt(Vec2 at) const {
     const int column = LineAt(at.x), row = LineAt(at.y);
     const MapPoint &low = Point(column, row), &high = Point(column + 1, row + 1);

@@ -59,7 +59,7 @@ static void AddAllParts(const Mesh& mesh, const std::vector<Ref<Material>>& mate
                 {&mesh, uint32_t(part), materials[std::min(part, materials.size() - 1)].get(), place, color});
 }
 
-// The water sinks and rises by a hand's breadth, so that its foam comes and goes on the shores.
+// The water rises and falls a little, so that its foam moves on the shores.
 static void AddSurface(const Mesh& surface, std::vector<DrawItem>& items) {
     constexpr float ebb = 0.05f, radiansPerSecond = 1.1f;
     size_t first = items.size();
@@ -75,11 +75,13 @@ static bool IsCoveredByAThing(const TerrainScenery& plant) {
     return cell && cell->HasOccupant();
 }
 
-// 1: solid. A thing is the more see-through, the closer it stands to the line from the camera to what it looks at: also
-// behind that, when its crown reaches over it. Nothing at all is left of what reaches into the stage, which the picture
-// narrows towards the camera. The wider the stage, the sharper its edge: half a tree would hang there for a whole talk.
+// Returns how opaque a thing is drawn; 1: fully. The closer it is to the line from the camera to the point that the
+// camera looks at, the more transparent it gets. That includes things behind this point whose top reaches over it. The
+// stage is a free space around the point that narrows towards the camera. Things that reach into it aren't drawn at
+// all. The wider the stage, the sharper its edge, because half-transparent trees would stay in view for a whole
+// conversation.
 static float AlphaOf(const TerrainScenery& thing, Vec3 seen, float stage, Vec3 camera) {
-    constexpr float bodyInBounds = 0.3f; // they hold the shadow too
+    constexpr float bodyInBounds = 0.3f; // the bounds include the shadow
     constexpr float faintest = 0.25f, reach = 0.5f, sharpest = 0.05f;
     const Vec3 way = camera - seen, middle = thing.place.origin - seen;
     const float along = (middle.x * way.x + middle.z * way.z) / std::max(way.x * way.x + way.z * way.z, 0.01f);
@@ -95,7 +97,7 @@ static float AlphaOf(const TerrainScenery& thing, Vec3 seen, float stage, Vec3 c
 void Terrain::MakeSeeThrough(std::span<DrawItem> items, float alpha) const {
     for (DrawItem& item : items) {
         const std::string& shader = item.material->ShaderName();
-        if (shader == "Particles/Additive") item.color.a *= alpha; // a lamp's glass; its light stays on the ground
+        if (shader == "Particles/Additive") item.color.a *= alpha; // a lamp's glass; its light on the ground stays
         if (shader != "Custom/Tree" && shader != "Custom/Prop") continue;
         auto& thin = thinTwins[item.material];
         if (!thin) {

@@ -8,12 +8,12 @@
 struct Frustum;
 class MapPlan;
 
-// The land, the waters and all that grows on a map, made of its plan: draws them, and gives its children their
-// colliders. It stands at the world's origin. Each patch of the picture is made when a camera first sees it, so a
-// game that draws nothing pays for none.
+// Draws the land, the water and the scenery of a map, and gives its children their colliders. Everything is generated
+// from the map's plan. Its object has to be at the world's origin. The meshes of each patch are created when a camera
+// first sees it, so a game that draws nothing doesn't create any.
 class Terrain final : public Renderer {
 public:
-    std::string plan; // of assets/maps/
+    std::string plan; // name of a file in assets/maps/
 
     Terrain();
     ~Terrain() override;
@@ -33,6 +33,6 @@ private:
     Child<MeshCollider> land{"Land"}, water{"Water"}, walls{"Walls"};
     Ref<MapPlan> mapPlan;
     mutable std::vector<Patch> patches;
-    mutable std::map<const Material*, Ref<Material>> thinTwins; // see-through ones
+    mutable std::map<const Material*, Ref<Material>> thinTwins; // transparent copies
     Bounds bounds;
 };

@@ -13,7 +13,8 @@ static bool IsLevelAt(const Corners& corners, float height) {
     return std::ranges::all_of(corners, [=](Vec3 corner) { return corner.y == height; });
 }
 
-// The squares of the lattice under the cells, as `adjust` leaves them; it may refuse one. Level ones in a row are joined.
+// Makes a mesh of the lattice's squares below the cells. `adjust` may change a square, or return false to omit it.
+// Neighbouring level squares in a row are merged.
 template<class F> static Ref<Mesh> OfSquares(const MapPlan& plan, F adjust) {
     auto mesh = New<Mesh>();
     const int first = plan.LatticeIndexOf(-plan.Reach() - 1), last = plan.LatticeIndexOf(plan.Reach());
@@ -47,7 +48,7 @@ Ref<Mesh> TerrainColliders::Water(const MapPlan& plan) {
 }
 
 namespace {
-// Which obstacles have a walkable cell among their eight neighbours, with the ring of cells around the map.
+// Knows which obstacles have a walkable cell among their eight neighbours. Includes the ring of cells around the map.
 class Border {
 public:
     explicit Border(const MapPlan& plan) : reach(plan.Reach() + 1), side(2 * reach + 1), has(size_t(side * side)) {
@@ -84,7 +85,7 @@ Ref<Mesh> TerrainColliders::Walls(const MapPlan& plan) {
         for (int x = -border.reach; x <= border.reach; ++x) {
             if (!border.Has(x, z)) continue;
             Vec2 here{float(x), float(z)};
-            addWall(here - Vec2{halfPost, halfPost}, here + Vec2{halfPost, halfPost}); // for one that stands alone
+            addWall(here - Vec2{halfPost, halfPost}, here + Vec2{halfPost, halfPost}); // for an isolated obstacle
             for (auto [stepX, stepZ] : {std::pair(1, 0), {0, 1}, {1, 1}, {-1, 1}}) {
                 bool joinedRoundTheCorner = stepX && stepZ && (border.Has(x + stepX, z) || border.Has(x, z + stepZ));
                 if (border.Has(x + stepX, z + stepZ) && !joinedRoundTheCorner)

@@ -1,13 +1,13 @@
-// What rays meet of a map. Flat ground takes few triangles.
+// The meshes of a map that rays can hit. Flat ground needs few triangles.
 #pragma once
 #include "engine/render/meshes/mesh.h"
 
 class MapPlan;
 
 namespace TerrainColliders {
-Ref<Mesh> Land(const MapPlan& plan); // also the beds of the waters
+Ref<Mesh> Land(const MapPlan& plan); // including the beds of the waters
 Ref<Mesh> Water(const MapPlan& plan);
-// Upright, through the middles of the obstacles that border on open ground: whoever keeps to walkable cells, or cuts
-// their corners, stays half a cell clear of them.
+// Vertical walls through the centres of the obstacle cells that border on open ground. A character who keeps to
+// walkable cells, or cuts their corners, stays half a cell away from them.
 Ref<Mesh> Walls(const MapPlan& plan);
 }

@@ -6,7 +6,7 @@ namespace TerrainPlants {
 using enum MapFeature;
 using Point = const MapPoint&;
 
-// What grows by itself: one try in each square of `spacing` cells.
+// What grows by itself: at most one plant in each square of `spacing` cells.
 struct Species {
     float (*chance)(Point);
     TerrainScenery::Kind kind;
@@ -24,10 +24,10 @@ static bool IsMeadow(Point p) { return IsBareLand(p) && p.To(Sand) > 0.3f; }
 
 static bool IsInWoods(Point p, float deeperThan) { return p.To(Wood) < -deeperThan && IsMeadow(p); }
 
-// Each kind has stands of its own: where both were likely, one would grow inside the other.
+// 1: pines grow here; 0: broadleaved trees. They never mix, because otherwise one would grow inside the other.
 static float PineShare(Point p) { return 0.35f + 1.5f * p.patches + p.position.y / 12 > 0.5f ? 1 : 0; }
 
-// ---- how likely each is at a place
+// ---- how likely each species is at a point
 
 static float Broadleaves(Point p) { return IsInWoods(p, 0.8f) ? 1 - PineShare(p) : 0; }
 

@@ -4,20 +4,20 @@
 
 class MapPlan;
 
-// A model on the land that is only drawn: a tree of a wood, a tuft of grass, a thing of the plan.
+// A model on the land that is only drawn and has no object: a tree of a wood, a tuft of grass, or a thing of the plan.
 struct TerrainScenery {
     Ref<Mesh> mesh;
     Matrix place;
     Bounds bounds;
-    Bounds obstacle; // by which it hides somebody: of a shine, its lamp's
+    Bounds obstacle; // the part that can hide a character; for a Shine, that of its lamp
     Color tint;
     enum Kind {
         Thing,
-        Tree,  // simpler from afar
-        Grass, // left out from afar, on a cell that is taken, and at a quality without grass
+        Tree,  // drawn in less detail from afar
+        Grass, // not drawn from afar, on an occupied cell, or at a quality without grass
         Shine  // as bright as the lamps
     } kind = Thing;
 
-    // All that stands in a part of the map, the same in every run.
+    // Returns all scenery in a part of the map. It is the same in every run.
     static std::vector<TerrainScenery> Within(const MapPlan& plan, gfx::Rect area);
 };

@@ -16,7 +16,7 @@ constexpr const char* MaterialOfPart[] = {"Grass", "Soil", "Cobbles", "Waves", "
 
 struct Cover {
     Part part;
-    float (*edge)(Point); // below 0: it lies here
+    float (*edge)(Point); // below 0: the cover lies here
     Color (*color)(Point);
 };
 
@@ -37,7 +37,7 @@ static Color GrassColor(Point p) {
     return Lerp(color, Color::Of(0xFFFFFF), Within(p.position.y + 5 * p.patches, 42, 48));
 }
 
-// Sand, and the soil of banks and beds, which turns into sand towards it.
+// The colour of sand, and of the soil of banks and beds, which turns into sand near a beach.
 static Color ShoreColor(Point p) {
     float sand = Within(p.To(Sand), 3, 0);
     Color dry = Lerp(Color::Of(0xD2B27C), Patchy(p, 0xF4DFA8, 0xFBECC0), sand);
@@ -54,13 +54,13 @@ static Color WaterColor(Point p) {
 
 static float DepthBelowFoam(Point p) { return 0.16f + 0.06f * p.patches; }
 
-// White where it meets the land, and gone where the waves begin.
+// White at the land, turning into the water's colour where the waves begin.
 static Color FoamColor(Point p) {
     const float outwards = Within(p.WaterDepth(), 0, DepthBelowFoam(p));
     return Lerp(Color{1, 1, 1, 0.45f + 0.3f * p.patches}, WaterColor(p), outwards);
 }
 
-// Each takes its piece of what those before it have left.
+// Each cover takes its part of what the covers before it have left.
 constexpr Cover OfLand[] = {
     {SoilPart, [](Point p) { return p.To(Sand); }, ShoreColor},
     {SoilPart, [](Point p) { return p.To(River) - 0.85f - 0.2f * p.patches; }, ShoreColor},
@@ -103,7 +103,7 @@ public:
     const Ref<Mesh> mesh = New<Mesh>();
 
 private:
-    // Gives the piece on which the cover lies, and leaves the rest.
+    // Cuts off the part of the polygon on which the cover lies, and returns it.
     static Polygon CutOff(Polygon& polygon, const Cover& cover) {
         Polygon covered, rest;
         for (size_t i = 0; i < polygon.size(); ++i) {
@@ -111,7 +111,7 @@ private:
             float here = cover.edge(from), there = cover.edge(to);
             (here < 0 ? covered : rest).push_back(from);
             if ((here < 0) == (there < 0)) continue;
-            // Always from the inside, so that the neighbour finds the very same point.
+            // Always calculated from the inside, so that the neighbouring polygon gets exactly the same point.
             MapPoint onEdge = here < 0 ? Lerp(from, to, here / (here - there)) : Lerp(to, from, there / (there - here));
             covered.push_back(onEdge);
             rest.push_back(onEdge);
@@ -128,7 +128,7 @@ private:
         if (!isNew) return known->second;
         bool isWater = cover.part >= TerrainCovers::WavesPart;
         mesh->vertices.push_back({x, isWater ? MapPoint::WaterLevel : y, z});
-        mesh->normals.push_back(isWater ? up : Normalized(point.normal + up)); // else sunny banks would glare
+        mesh->normals.push_back(isWater ? up : Normalized(point.normal + up)); // otherwise sunny banks would glare
         mesh->uv.push_back(Vec2{x, z} / cellsPerPicture);
         mesh->colors.push_back(cover.color(point));
         return known->second;

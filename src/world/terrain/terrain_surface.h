@@ -1,9 +1,9 @@
-// What is seen of the land itself.
+// The visible surface of the land and the water.
 #pragma once
 #include "engine/render/meshes/mesh.h"
 #include "foundation/math/grid_pos.h"
 
 class MapPlan;
 
-// The picture of the land and the water on some squares of a plan's lattice, with a part for each material.
+// Returns the surface on these squares of a plan's lattice, as a mesh with one part per material.
 Ref<Mesh> TerrainSurface(const MapPlan& plan, GridRect squares);

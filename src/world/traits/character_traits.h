@@ -1,4 +1,4 @@
-// What the models of clothes, accessories and mannequins tell those who dress a figure.
+// Components on the models of clothes, accessories and mannequins, which describe how to dress a character with them.
 #pragma once
 #include "engine/object/component.h"
 
@@ -9,7 +9,7 @@ struct TraitCharacterAccSocket final : Component {
     Vec3 offset, eulerAngle;
 };
 
-// On an accessory that hangs on another bone than that of the socket it is worn in.
+// On an accessory that is attached to the bone of another socket than the one it is worn in.
 struct TraitCharacterAttachment final : Component {
     EquipmentSocket socket = {};
 };
@@ -17,7 +17,7 @@ struct TraitCharacterAttachment final : Component {
 // On an accessory that is hardly seen from the front.
 struct TraitWornOnTheBack final : Component {};
 
-// On a tail: the template of its clips. It lies in "Animations/" unless the number is below 0.
+// On a tail: the template of its clips. It is in "Animations/", unless bundleNumber is below 0.
 struct TraitCharacterTail final : Component {
     std::string animSetName;
     int bundleNumber = 0;

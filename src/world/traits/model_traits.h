@@ -1,39 +1,39 @@
-// What the templates of models tell those who show them.
+// Components on the templates of models, which describe how to show them.
 #pragma once
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 
-// Its renderer has materials of its own.
+// Gives its object's renderer its own materials.
 struct TraitIgnoreBatching final : Component {
     void Start() override;
 };
 
-// Its object outlasts the scene.
+// Keeps its object when the scene ends.
 struct TraitDontDestroy final : Component {
     void Start() override;
 };
 
-struct TraitGroundBlend final : Component {}; // only a mark
+struct TraitGroundBlend final : Component {}; // only marks its object
 struct TraitGrass final : Component {};       // of a site: shown when the quality setting allows grass
 
-// What of a factory is seen only while it works.
+// The parts of a factory that are only visible while it works.
 struct TraitFactoryParts final : Component {
     std::vector<Ptr<SceneObject>> parts;
-    void SetActive(bool active) const; // of the parts
+    void SetActive(bool active) const; // shows or hides the parts
 };
 
-// How the pictures of a factory's belts run while it works.
+// How the textures of a factory's belts move while it works.
 struct TraitPropUVAnim final : Component {
     NESTED_ENUM(Direction, None, X, Y, XY)
     Direction uvDirection = Direction::None;
     float xSpeed = 0, ySpeed = 0;
 };
 
-// The place and size of an animal's shadow. It lies flat, so the scale's y is its length.
+// Position and size of an animal's shadow. The shadow lies flat, so `scale.y` is its length.
 struct TraitAnimalShadow final : Component {
     Vec3 position, scale{1, 1, 1};
     float intensity = 1;
 
-    // A new shadow below the holder, as the model's trait says; without one, a unit wide.
+    // Creates a shadow below the holder, as described by the model's trait. Without one, it is one unit wide.
     static Ptr<SceneObject> Cast(Ptr<SceneObject> holder, Ptr<SceneObject> model);
 };

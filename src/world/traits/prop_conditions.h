@@ -1,5 +1,5 @@
-// Conditions in the templates of props: expressions on the game's blackboard, such as $PseudoTouch. One that has
-// commas stands in brackets.
+// Conditions in the templates of props: expressions on the game's blackboard, such as $PseudoTouch. A condition that
+// contains commas has to be in brackets.
 #pragma once
 #include "engine/object/obj.h"
 #include <string>
@@ -10,9 +10,9 @@ struct IBVariable;
 }
 
 namespace PropConditions {
-bool Holds(const std::string& condition); // an empty one does
+bool Holds(const std::string& condition); // an empty condition always holds
 
-// The last entry whose `selectIf` holds; null when none does.
+// Returns the last entry whose `selectIf` holds, or null if none does.
 template<class Entry> const Entry* Select(const std::vector<Entry>& entries) {
     for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
         if (Holds(entry->selectIf)) return &*entry;
@@ -21,10 +21,10 @@ template<class Entry> const Entry* Select(const std::vector<Entry>& entries) {
 
 void SetNumber(const std::string& name, int number);
 
-// A variable that conditions can read for as long as this lives.
+// A variable that conditions can read for as long as this object exists.
 class Meanwhile {
 public:
-    explicit Meanwhile(std::string name); // it is true
+    explicit Meanwhile(std::string name); // sets it to true
     Meanwhile(std::string name, Ref<BehaviorTree::IBVariable> variable);
     Meanwhile(const Meanwhile&) = delete;
     ~Meanwhile();

@@ -4,7 +4,7 @@
 class CharacterBase;
 enum class EquipmentSocket : int32_t;
 
-// On something that a character wears: puts one more item into a socket for as long as it is worn.
+// On something that a character wears: puts another item into a socket for as long as it is worn.
 class TraitCharacterChildEquipment final : public PoolableComponent {
 public:
     std::string modelName;
@@ -15,5 +15,5 @@ public:
     void OnFreePool() override;
 
 private:
-    Ptr<CharacterBase> actor; // who has the item
+    Ptr<CharacterBase> actor; // the character that has the item
 };

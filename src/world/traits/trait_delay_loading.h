@@ -2,13 +2,13 @@
 #include "core/resources/poolable_component.h"
 #include "core/resources/resource_manager.h"
 
-// Lets its object wait for its turn to load a model, showing a light proxy meanwhile. When the turn has come, the proxy
-// is destroyed and the object's components are sent "OnLoadResource".
+// Lets its object wait for its turn to load a model, and shows a simple proxy meanwhile. When it is the object's turn,
+// the proxy is destroyed and the object's components are sent "OnLoadResource".
 class TraitDelayLoading final : public PoolableComponent, public IResourceLoadable {
 public:
-    // Without an active proxy the turn comes at once. With a proxy and loadingDone, none is needed.
+    // Without an active proxy, it is the object's turn immediately. With a proxy and `loadingDone`, only destroys it.
     void Begin(Ptr<SceneObject> proxyObject, bool loadingDone = false);
-    void LoadImmediately(); // does nothing unless it waits
+    void LoadImmediately(); // does nothing if it isn't waiting
 
     void OnLoadScheduledResource(Ref<Obj> userData) override;
     void OnFreePool() override;

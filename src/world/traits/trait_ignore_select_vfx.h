@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Beside a renderer that is neither highlighted, faded nor tinted with the rest of its thing, as a shadow.
+// On a renderer that isn't highlighted, faded or tinted with the rest of its thing, such as a shadow.
 struct TraitIgnoreSelectVFX final : Component {};

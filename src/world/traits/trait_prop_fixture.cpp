@@ -5,7 +5,7 @@
 
 COMPONENT(TraitPropFixture, Component)
 
-Routine TraitPropFixture::AddOnEnable() { // by then its object has been put in its place
+Routine TraitPropFixture::AddOnEnable() { // waits until the object is in its place
     YIELD();
     YIELD();
     AddToGrids();

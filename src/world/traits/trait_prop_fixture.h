@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Takes the town's cells under the PropGrids beside it while it is on, from two frames after it came on. That the town
-// is hidden while the player is indoors frees them too.
+// Occupies the town's cells that its object's PropGrids covers, from two frames after it was enabled until it is
+// disabled. While the player is indoors the cells are free, too, because the town is hidden then.
 class TraitPropFixture final : public Component {
 public:
     void OnEnable() override { StartOnce(adding, AddOnEnable()); }
     void OnDisable() override;
     void AddToGrids();
-    void RemoveFromGrids(); // does nothing when it has taken none
+    void RemoveFromGrids(); // does nothing if none are occupied
 
 private:
     Routine AddOnEnable();

@@ -21,7 +21,7 @@ private:
     void TryStart();
     Routine Consume();
     std::deque<Routine> routines;
-    Routine current; // running, or interrupted by a pause or by being switched off
+    Routine current; // running, or interrupted by Pause or because the object was deactivated
     Ptr<Running> runner;
     bool paused = false;
 };

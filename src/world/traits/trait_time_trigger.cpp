@@ -24,7 +24,7 @@ Routine TraitTimeTrigger::WaitForSlots() {
     while (!slots.empty()) {
         float rest = float((slots.begin()->first - ServerClock->Now()).Seconds());
         if (rest > 0) {
-            YIELD(WaitForRealSeconds(std::min(rest, 1.f))); // an earlier slot may come meanwhile
+            YIELD(WaitForRealSeconds(std::min(rest, 1.f))); // meanwhile an earlier slot may be added
             continue;
         }
         auto due = slots.extract(slots.begin());

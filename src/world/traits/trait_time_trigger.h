@@ -4,7 +4,7 @@
 #include "protocol/record.h"
 #include <map>
 
-// Runs callbacks at given server times, on a scene object that may be switched off meanwhile.
+// Runs actions at given server times. If its object is inactive then, they run when it is active again.
 class TraitTimeTrigger : public PoolableComponent {
 public:
     void Run(DateTime when, Ref<GOAction<>> action);

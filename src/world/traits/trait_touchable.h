@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// What the player can touch; its colliders may lie on objects below.
+// Makes an object react to the player's touch. Its colliders may be on child objects.
 class TraitTouchable : public Component {
 public:
     bool touchable = true;

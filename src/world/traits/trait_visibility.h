@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Knows whether a camera sees its object, and tells others.
+// Knows whether a camera sees its object, and notifies other objects.
 class TraitVisibility final : public Component {
 public:
     std::vector<Ptr<SceneObject>> messageReceivers;

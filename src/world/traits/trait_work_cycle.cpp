@@ -5,7 +5,7 @@
 COMPONENT(TraitWorkCycle, Component, (particle))
 
 void TraitWorkCycle::OnEnable() {
-    shown = false; // its clips and routines have stopped
+    shown = false; // disabling has stopped its clips and routines
     SetWorking(wanted);
 }
 

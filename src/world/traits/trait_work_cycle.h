@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Beside a ClipPlayer with the clips idle01, start, produce and end: shows a machine at work or at rest. A start or an
-// end is played out before the other one begins. What it is told while it is off holds when it comes on.
+// On the object of a ClipPlayer with the clips idle01, start, produce and end: shows a machine working or idle. A
+// "start" or "end" clip is played completely before the opposite one begins. If SetWorking is called while the object
+// is inactive, the change is shown when it is active again.
 class TraitWorkCycle final : public Component {
 public:
-    Ptr<SceneObject> particle; // on while it works; may be none
+    Ptr<SceneObject> particle; // active while it works; may be null
 
     void SetWorking(bool works);
     bool IsWorking() const { return wanted; }
@@ -14,9 +15,10 @@ public:
 
 private:
     Routine Follow();
-    float Play(const std::string& clipName); // from its beginning; gives its length, 0 when there is no such clip
+    // Plays the clip from its beginning. Returns its length, or 0 if there is no such clip.
+    float Play(const std::string& clipName);
 
     Ptr<Running> following;
     bool wanted = false;
-    bool shown = false; // what the clips show, or are on their way to
+    bool shown = false; // what the clips show, or are changing to
 };

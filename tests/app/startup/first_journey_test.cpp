@@ -1,4 +1,4 @@
-// The journey that a start of the program asks for, in towns where the player has been led about already.
+// The journey that the program can be started with, in towns where the player has already finished the tutorials.
 #include "app/startup/first_journey.h"
 #include "play/play_test.h"
 #include "services/rules/people/friends.h"
@@ -19,11 +19,12 @@ protected:
 };
 }
 
-TEST_F(FirstJourneyTest, WhoHasArrivedMayGoWhereHeWants) {
+TEST_F(FirstJourneyTest, APlayerWhoHasArrivedCanTravelFreely) {
     Start();
     FirstJourney journey(player);
     Tap("Main HUD Widget/MailBox");
-    Watch(journey, 1); // and until he visits somebody he is never free, as in lessons
+    // The player isn't free until the next visit, as in a tutorial.
+    Watch(journey, 1);
     Visit(rosa);
     Watch(journey, 6);
     EXPECT_EQ(Data().Town->ID, rosa);
@@ -34,7 +35,7 @@ TEST_F(FirstJourneyTest, WhoHasArrivedMayGoWhereHeWants) {
     EXPECT_EQ(Data().Town->ID, player);
 }
 
-TEST_F(FirstJourneyTest, ATrainWaitsUntilThePlayerHasBeenFreeForSomeSeconds) {
+TEST_F(FirstJourneyTest, ATrainWaitsUntilThePlayerHasBeenFreeForAFewSeconds) {
     Start();
     FirstJourney journey(rosa);
     for (int page = 0; page < 3; ++page) {
@@ -46,7 +47,7 @@ TEST_F(FirstJourneyTest, ATrainWaitsUntilThePlayerHasBeenFreeForSomeSeconds) {
     }
     EXPECT_TRUE(journey.IsAhead());
     Watch(journey, 4);
-    WaitUntil("he is there", [] { return Data().Town && Data().Town->ID == rosa && Data().TownLoadFinished; });
+    WaitUntil("the town is open", [] { return Data().Town && Data().Town->ID == rosa && Data().TownLoadFinished; });
     WaitUntilCalm();
     EXPECT_FALSE(journey.IsAhead());
 }

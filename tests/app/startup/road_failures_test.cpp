@@ -1,4 +1,4 @@
-// Each way in which the road into the town can fail: what the player is told, and where the message's button leads.
+// Every failure that can occur on the way into the town: which message the player gets, and what its button does.
 #include "core/config/system_result.h"
 #include "features/avatar/avatar_maker.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -7,14 +7,15 @@
 #include "state/session/account_info.h"
 
 namespace road_failures {
-enum WayOut { TriesAgain, Quits, OpensPage }; // the page of a newer client, or of a notice; then it quits
+// OpensPage: opens the store's page for a newer client, or the page of a notice. Then the game quits.
+enum WayOut { TriesAgain, Quits, OpensPage };
 
 struct Failure {
     int result;
     WayOut wayOut;
     const char *request = "", *fault = "";
     GameService::Options options = {};
-    void (*arrange)() = nullptr; // before each frame
+    void (*arrange)() = nullptr; // called before each frame
 };
 
 static void BreakTheSdk() { DeviceAnswers->Set("failures", "init", "broken"); }
@@ -23,7 +24,7 @@ static void PatchTables() { GameConfig::CurrentSetting->BlueprintsPatchEnabled =
 
 static void LoseTheTables() { GameConfig::Build->AssetBundleSrcInPlayer = GameConfig::AssetBundleSource::None; }
 
-// These two the hub answers on the device, so no service can spoil them.
+// The hub handles these two steps on the device, so the service can't make them fail.
 static void FailInHub(QuillonAPIStep step, SystemResultCode code) {
     if (QuillonHubMain::IsStepInProgress(step))
         QuillonHubMain::SetResult(step, QuillonAPIResult::FAILED, New<SystemResultOnQuillonHub>(code, 0, ""));
@@ -42,7 +43,7 @@ static void MoveIn() {
     if (maker && !SceneHelper::FindSceneTransition()) maker->OnClickGameStart();
 }
 
-static void LoseTheEntryMeta() { // a fault of the program itself, which no step has a result for
+static void LoseTheEntryMeta() { // a bug in the program, which no step has a result code for
     if (QuillonHubMain::IsStepInProgress(QuillonAPIStep::Login)) GameManager->EntryMeta = nullptr;
 }
 
@@ -91,7 +92,7 @@ const Failure failures[] = {
 
 struct RoadFailureTest : RoadTest, testing::WithParamInterface<Failure> {};
 
-TEST_P(RoadFailureTest, IsToldAndHasItsWayOut) {
+TEST_P(RoadFailureTest, ShowsAMessageWhoseButtonLeadsOn) {
     const Failure& failure = GetParam();
     Serve(failure.options);
     GameConfig::Build->GooglePlayUrl = service->Url() + "/store";
@@ -106,9 +107,10 @@ TEST_P(RoadFailureTest, IsToldAndHasItsWayOut) {
         return bool(Message());
     }));
     ASSERT_EQ(ResultShown(), failure.result);
-    EXPECT_NE(Message()->text.find(". "), std::string::npos) << "no sentences: " << Message()->text;
+    EXPECT_NE(Message()->text.find(". "), std::string::npos) << "it doesn't consist of sentences: " << Message()->text;
     DeviceAnswers->heard = nullptr;
-    if (failure.result == 2001 || failure.result == 6011) { // the analysts hear of the road, and not of the player
+    // Failures of the connection are reported to analytics, but not errors of the player.
+    if (failure.result == 2001 || failure.result == 6011) {
         EXPECT_EQ(reports.size(), failure.result == 2001 ? 1u : 0u);
     }
 

@@ -37,7 +37,7 @@
 #include <nlohmann/json.hpp>
 
 namespace {
-TEST_F(RoadTest, AReturningPlayerSeesTheBarFillAndComesIntoTheTown) {
+TEST_F(RoadTest, AReturningPlayerSeesTheBarFillUpAndArrivesInTheTown) {
     Texts told;
     DeviceAnswers->heard = [&](std::string call, std::string) { told.push_back(call); };
     Launch();
@@ -62,11 +62,11 @@ TEST_F(RoadTest, AReturningPlayerSeesTheBarFillAndComesIntoTheTown) {
     EXPECT_NE(GameInfo::GetGameInfo().find(townLine), std::string::npos);
     EXPECT_EQ(std::ranges::count(told, "koruOpenSDKGameServerIn"), 1);
     DeviceAnswers->heard = nullptr;
-    LoggerManager::Instance().Shutdown(); // writes what it has
+    LoggerManager::Instance().Shutdown(); // flushes the log
     EXPECT_NE(ReadFile(Application::DataFolder() + "/Log/console.log")->find("Start @TownIdle"), std::string::npos);
 }
 
-TEST_F(RoadTest, ANewPlayerMakesAnAvatarFirst) {
+TEST_F(RoadTest, ANewPlayerCreatesAnAvatarFirst) {
     constexpr auto OfWhoPlayedBefore = PlayerLocalData::Key::List_NewHeadAcc;
     Serve({.newPlayers = true});
     DataManager::Instance().Local->SetList(OfWhoPlayedBefore, List<int32_t>{10400});
@@ -96,7 +96,7 @@ TEST_F(RoadTest, ANewPlayerMakesAnAvatarFirst) {
     EXPECT_FALSE(DataManager::Instance().Local->GetList<int32_t>(OfWhoPlayedBefore));
 }
 
-TEST_F(RoadTest, TheGameOfAnUpdateIsPlayedUntilThePlayerGoesOn) {
+TEST_F(RoadTest, TheMinigameOfAnUpdateLastsUntilThePlayerLeavesIt) {
     Serve({.update = true});
     service->Fail("game_data.fwrs", Fault::Parse("slow:60"));
     Launch();
@@ -104,7 +104,7 @@ TEST_F(RoadTest, TheGameOfAnUpdateIsPlayedUntilThePlayerGoesOn) {
     ASSERT_TRUE(Until([] { return bool(OnScreen("Pig")); }));
     float earlier = OnScreen("Progress")->Get<SlideBar>()->value;
     auto pig = OnScreen("Pig");
-    Play(1); // until it has come out
+    Play(1); // until the pig has appeared completely
     Tap(pig);
     EXPECT_EQ(OnScreen("ScoreBox")->Find("Score")->Get<TextLabel>()->text, "20");
     EXPECT_GT(OnScreen("Progress")->Get<SlideBar>()->value, earlier);
@@ -117,10 +117,10 @@ TEST_F(RoadTest, TheGameOfAnUpdateIsPlayedUntilThePlayerGoesOn) {
 
     service->Fail("game_data.fwrs", Fault::Parse("404"));
     SceneHelper::BackToFrontendMenu();
-    EXPECT_TRUE(ReachesTown()) << "nothing is downloaded twice";
+    EXPECT_TRUE(ReachesTown()) << "it isn't downloaded again";
 }
 
-TEST_F(RoadTest, ADownloadOnACarriersNetworkNeedsAYes) {
+TEST_F(RoadTest, ADownloadOverMobileDataNeedsConfirmation) {
     Serve({.update = true});
     UseNetwork(Reachability::CarrierData);
     auto answer = [this](const char* button) {
@@ -140,10 +140,10 @@ TEST_F(RoadTest, ADownloadOnACarriersNetworkNeedsAYes) {
     EXPECT_TRUE(Application::Quitting());
 }
 
-TEST_F(RoadTest, OnWifiOnlyADownloadOfFiftyMegabytesNeedsAYes) {
+TEST_F(RoadTest, OverWifiADownloadNeedsConfirmationFromFiftyMegabytes) {
     TemporaryFolder files;
     FolderServer server(files.path);
-    auto offer = [&](int64_t bytes) { // at the title, before the list of the bundles is fetched
+    auto offer = [&](int64_t bytes) { // on the title screen, before the list of bundles is downloaded
         ASSERT_TRUE(Until([] { return bool(OnScreen("Title")); }));
         nlohmann::json bundle = {{"hash", std::string(32, '9')}, {"crc", 0}, {"size", bytes}};
         nlohmann::json list = {{"Path", "v9"}, {"AssetBundles", {{"game_data.fwrs", bundle}}}};
@@ -164,7 +164,7 @@ TEST_F(RoadTest, OnWifiOnlyADownloadOfFiftyMegabytesNeedsAYes) {
     EXPECT_FALSE(asks());
 }
 
-TEST_F(RoadTest, ABundleThatTheGameHasLostIsAFailureAndNoEndlessWait) {
+TEST_F(RoadTest, AMissingBundleIsReportedInsteadOfWaitingForever) {
     TemporaryFolder package;
     std::filesystem::copy(GameConfig::Build->PackageFolder, package.path, std::filesystem::copy_options::recursive);
     ASSERT_TRUE(std::filesystem::remove(package / "A3/v1/game_data.fwrs"));
@@ -175,7 +175,7 @@ TEST_F(RoadTest, ABundleThatTheGameHasLostIsAFailureAndNoEndlessWait) {
     TakeErrors(); // the failure itself
 }
 
-TEST_F(RoadTest, NewAssetsAreFetchedFromWithinATownWithAStory) {
+TEST_F(RoadTest, NewAssetsAreDownloadedFromATownWhileCharactersTellAStory) {
     for (auto& field : LoadTemplate("Download")->root.comps[0].fields)
         if (field.key == "isMinigameMode") field.value = "0";
     Launch();
@@ -187,11 +187,11 @@ TEST_F(RoadTest, NewAssetsAreFetchedFromWithinATownWithAStory) {
     Play(1);
     Tap(OnScreen("Okay"));
     ASSERT_TRUE(ReachesScene("Download"));
-    EXPECT_TRUE(Until([] { return bool(OnScreen("Dialog")); })) << "somebody speaks";
+    EXPECT_TRUE(Until([] { return bool(OnScreen("Dialog")); })) << "a character is talking";
     EXPECT_TRUE(ReachesTown()) << "without a tap";
 }
 
-TEST_F(RoadTest, TheNpcsTownComesFromTheGamesData) {
+TEST_F(RoadTest, TheNpcsTownIsLoadedFromTheGameData) {
     Launch();
     ASSERT_TRUE(ReachesTown());
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(GameConfig::Contents::NpcTownID, 1, false));
@@ -202,7 +202,7 @@ TEST_F(RoadTest, TheNpcsTownComesFromTheGamesData) {
     EXPECT_FALSE(DataHelper::CanUseName("Idiot", DataHelper::LoadChatFilter()));
 }
 
-TEST_F(RoadTest, AnotherTownIsVisitedAndAFailedVisitLeavesThePlayerWhereHeIs) {
+TEST_F(RoadTest, AFailedVisitLeavesThePlayerInTheSameTown) {
     constexpr int64_t friendsTown = Rules::Neighbours[0];
     auto visit = [this](int64_t town) {
         GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, 1, false));
@@ -218,24 +218,24 @@ TEST_F(RoadTest, AnotherTownIsVisitedAndAFailedVisitLeavesThePlayerWhereHeIs) {
     EXPECT_EQ(visit(player), friendsTown);
     TakeErrors(); // the failure itself
 
-    service->Fail("AvatarTownLoginPrepareReq", Fault::Parse("never")); // the way home needs no preparation
+    service->Fail("AvatarTownLoginPrepareReq", Fault::Parse("never")); // going home needs no preparation
     EXPECT_EQ(visit(player), player);
 }
 
-TEST_F(RoadTest, AnAreaThatIsNotOpenGivesWayToOneThatIs) {
+TEST_F(RoadTest, AClosedAreaIsReplacedByAnOpenOne) {
     Launch();
     ASSERT_TRUE(ReachesTown());
     auto town = DataManager::Instance().Town;
     SceneHelper::SwitchTown(3, nullptr);
     ASSERT_TRUE(ReachesTown());
-    EXPECT_EQ(DataManager::Instance().Town, town) << "its data stays";
+    EXPECT_EQ(DataManager::Instance().Town, town) << "its data is kept";
     EXPECT_EQ(town->TownRefID, 1);
     EXPECT_TRUE(OnScreen("ground01"));
 }
 
-TEST_F(RoadTest, AMaintenanceThatTheLoginTellsOfIsAnnouncedInTheTown) {
+TEST_F(RoadTest, MaintenanceReportedAtLoginIsAnnouncedInTheTown) {
     Launch();
-    ASSERT_TRUE(ReachesScene("TownScene")); // the town server has answered, and the town is not yet built
+    ASSERT_TRUE(ReachesScene("TownScene")); // the town server has answered, but the town isn't built yet
     auto maintenance = DataManager::Instance().GameSession->Maintenance = New<Orvo::Maintenance>();
     maintenance->CloseAt = service->Now();
     ASSERT_TRUE(Until([] { return bool(Message()); }));
@@ -256,7 +256,7 @@ TEST_F(RoadTest, TheStartWaitsForANetworkAndForThePublishersLogin) {
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(RoadTest, InOneStoreThePlayerChoosesHowToLogIn) {
+TEST_F(RoadTest, OneStoreLetsThePlayerChooseHowToLogIn) {
     DeviceAnswers->Set("account", "channel", "4");
     DeviceAnswers->Set("failures", "login", "cancel");
     Launch();
@@ -265,11 +265,11 @@ TEST_F(RoadTest, InOneStoreThePlayerChoosesHowToLogIn) {
     Tap(OnScreen("Wechat"));
     DeviceAnswers->Set("failures", "login", "");
     Play(3);
-    Tap(OnScreen("Guest")); // nothing was tried again by itself
+    Tap(OnScreen("Guest")); // the game hasn't tried again by itself
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(RoadTest, AnUpdateOfTheClientMayBePutOff) {
+TEST_F(RoadTest, AnUpdateOfTheClientCanBePostponed) {
     service->Fail("version", Fault::Parse("popup:9"));
     Launch();
     ASSERT_EQ(ResultShown(), 1004);
@@ -280,7 +280,7 @@ TEST_F(RoadTest, AnUpdateOfTheClientMayBePutOff) {
     EXPECT_EQ(opened, Texts());
 }
 
-TEST_F(RoadTest, SpareAddressesAreUsedAndTheEntryMetaIsKeptForTenMinutes) {
+TEST_F(RoadTest, FallbackAddressesAreUsedAndTheEntryMetaIsKeptForTenMinutes) {
     GameConfig::Build->EntryMetaFallbackUrl = service->Url();
     GameConfig::Build->EntryMetaUrl = service->Url() + "/gone";
     Launch();
@@ -299,15 +299,15 @@ TEST_F(RoadTest, SpareAddressesAreUsedAndTheEntryMetaIsKeptForTenMinutes) {
     EXPECT_NE(GameManager->EntryMeta, meta);
 }
 
-TEST_F(RoadTest, AnAccountThatHasMovedIsKnownByItsNewShard) {
+TEST_F(RoadTest, AnAccountThatWasMovedIsFoundOnItsNewShard) {
     Serve({.shard = 2});
     Launch();
     ASSERT_TRUE(ReachesTown());
     EXPECT_EQ(DataManager::Instance().MyAvatar->ID, player + 1);
-    EXPECT_FALSE(GameManager->Account->NewShardID) << "the hub has it";
+    EXPECT_FALSE(GameManager->Account->NewShardID) << "the hub already knows it";
 }
 
-TEST_F(RoadTest, AnAccountThatIsSwitchedOnTheWayGetsASessionOfItsOwn) {
+TEST_F(RoadTest, AnAccountThatIsSwitchedDuringTheStartGetsItsOwnSession) {
     constexpr int64_t other = player + 10000;
     Bag watching;
     EndedSteps().Subscribe(&watching, [&](const StepReport& step) {
@@ -318,7 +318,7 @@ TEST_F(RoadTest, AnAccountThatIsSwitchedOnTheWayGetsASessionOfItsOwn) {
     EXPECT_EQ(DataManager::Instance().Town->ID, other);
 }
 
-TEST_F(RoadTest, TheChecksOfLinkedAccountsWaitOnlyForAPlayerWhoHasNotDeclined) {
+TEST_F(RoadTest, TheChecksOfLinkedAccountsWaitOnlyIfThePlayerHasNotDeclined) {
     using namespace GameObservable;
     using QuillonAPICallbackMgr::Receive;
     Launch();
@@ -334,23 +334,23 @@ TEST_F(RoadTest, TheChecksOfLinkedAccountsWaitOnlyForAPlayerWhoHasNotDeclined) {
         return outcome;
     };
     begin(GetObservable_CheckFacebookExternalAccount());
-    EXPECT_EQ(after(0.1f), "passes") << "nobody is logged in there";
+    EXPECT_EQ(after(0.1f), "passes") << "no Facebook account is logged in";
 
     begin(GetObservable_CheckNativePlatformAccount());
     Receive(QuillonCallback::onSuccessExternalLogin, "somebody");
-    EXPECT_EQ(after(5), "waits") << "to hear whose account it is";
+    EXPECT_EQ(after(5), "waits") << "for the result of the account's check";
     Receive(QuillonCallback::onCheckExternalAccountStatus, R"({"statusCode":5000})");
     EXPECT_EQ(after(0.2f), "fails");
 
     begin(GetObservable_CheckNativePlatformAccount());
     EXPECT_EQ(after(5), "waits");
-    Receive(QuillonCallback::onFailedExternalLogin, R"({"statusCode":4})"); // the player doesn't want to
+    Receive(QuillonCallback::onFailedExternalLogin, R"({"statusCode":4})"); // the player has declined
     EXPECT_EQ(after(0.2f), "passes");
     begin(GetObservable_CheckNativePlatformAccount());
-    EXPECT_EQ(after(0.1f), "passes") << "without asking again";
+    EXPECT_EQ(after(0.1f), "passes") << "without asking the player again";
 }
 
-TEST_F(RoadTest, WithoutTheHubTheDeviceIsThePlayer) {
+TEST_F(RoadTest, WithoutTheHubTheDeviceIdentifiesThePlayer) {
     GameConfig::Build->UseQuillonHub = false;
     service->Fail("loginEx", Fault::Parse("never"));
     Launch();
@@ -358,7 +358,7 @@ TEST_F(RoadTest, WithoutTheHubTheDeviceIsThePlayer) {
     EXPECT_NE(GameManager->Account->UserID(), 0);
 }
 
-TEST_F(RoadTest, TheArchiveOfTheLogStaysUntilTheHubHasIt) {
+TEST_F(RoadTest, TheArchivedLogIsKeptUntilTheHubHasReceivedIt) {
     auto& logger = LoggerManager::Instance();
     Launch();
     ASSERT_TRUE(ReachesTown());
@@ -368,13 +368,13 @@ TEST_F(RoadTest, TheArchiveOfTheLogStaysUntilTheHubHasIt) {
     EXPECT_TRUE(logger.GetArchiveData());
 
     GameFlow::ArchiveAndUploadLog();
-    GameFlow::ArchiveAndUploadLog(); // while the other is on its way
+    GameFlow::ArchiveAndUploadLog(); // while the first upload is running
     EXPECT_EQ(TakeErrors(), Texts{"Failed to archive log files Code=0"});
     EXPECT_TRUE(Until([&] { return !logger.GetArchiveData(); }));
     Play(1);
 }
 
-TEST_F(RoadTest, OneCallFetchesAPageOrTellsThatItCannot) {
+TEST_F(RoadTest, HttpUtilReturnsAPageOrReportsAnError) {
     Texts heard;
     HttpUtil::Handlers handlers{[&](std::string body) { heard.push_back(body.substr(0, 10)); },
         [&](rx::Error) { heard.push_back("failed"); }, [&] { heard.push_back("done"); }};
@@ -386,7 +386,7 @@ TEST_F(RoadTest, OneCallFetchesAPageOrTellsThatItCannot) {
 }
 
 TEST_F(RoadTest, ThePauseStepWaitsWhileItsFlagIsSet) {
-    UseNetwork(Reachability::None); // the title stays
+    UseNetwork(Reachability::None); // so that the title screen stays
     Launch();
     ASSERT_TRUE(ReachesScene("FrontendMenu"));
     auto title = As<FrontendSceneMain>(GameManager->SceneMain);
@@ -401,7 +401,7 @@ TEST_F(RoadTest, ThePauseStepWaitsWhileItsFlagIsSet) {
     EXPECT_TRUE(hasPassed);
 }
 
-TEST_F(RoadTest, WhatIsAskedBeforeTheTownIsEnteredIsGivenUp) {
+TEST_F(RoadTest, RequestsSentBeforeTheTownIsEnteredAreDropped) {
     int askedTooEarly = 0;
     Launch();
     ASSERT_TRUE(Until([&] {
@@ -417,7 +417,7 @@ TEST_F(RoadTest, WhatIsAskedBeforeTheTownIsEnteredIsGivenUp) {
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(RoadTest, LeavingForTheTitleEndsTheStepsUnderWay) {
+TEST_F(RoadTest, ReturningToTheTitleCancelsTheRunningSteps) {
     service->Fail("entry", Fault::Parse("late:5*1"));
     Texts ended;
     Bag watching;

@@ -18,10 +18,10 @@
 #include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/widget_manager.h"
 
-// The whole game from its first scene on, and a game service in the same process, with real connections between them.
+// Runs the whole game from its first scene on. The game service runs in the same process, over real connections.
 class RoadTest : public GameTest {
 protected:
-    static constexpr int64_t player = 1000000000000010001; // the first whom the service sees
+    static constexpr int64_t player = 1000000000000010001; // the first player that the service registers
     std::unique_ptr<GameService> service;
 
     RoadTest() {
@@ -31,7 +31,7 @@ protected:
     }
     static void PrepareDevice() {
         UseWantedScreen();
-        GameManager->applicationFocusedAt = {}; // long ago: a lost connection is news
+        GameManager->applicationFocusedAt = {}; // long ago, so that a lost connection is reported
         GameConfig::Build->Locale = std::getenv("IN_CHINESE") ? Language::zh_s : Language::en;
         UseNetwork(Reachability::LocalNetwork);
     }
@@ -40,7 +40,7 @@ protected:
         service = std::make_unique<GameService>(options);
         GameConfig::Build->EntryMetaUrl = service->Url();
     }
-    // The program ends as it stands, and is started again on the same device. `killed`: without warning.
+    // Ends the program in its current state, and starts it again on the same device. `killed`: ends without warning.
     void StartAgain(bool killed) {
         const DateTime now = LocalClock::Now();
         const double serviceTime = Time::unscaled;
@@ -68,7 +68,7 @@ protected:
     void Play(float seconds) {
         for (double end = Time::now + seconds; Time::now < end;) Step();
     }
-    void Skip(TimeSpan span) { // both clocks: no message would tell the client
+    void Skip(TimeSpan span) { // both clocks, because no message would tell the client
         service->Skip(span);
         LocalClock::Set(LocalClock::Now() + span);
     }
@@ -90,17 +90,17 @@ protected:
         auto message = WidgetManager::Instance().lastSysMessage;
         return message && message->State() == SystemMessageWidget::Expanded ? message : nullptr;
     }
-    int ResultShown() { // waits for it; 0: none comes
+    int ResultShown() { // waits for the message; 0 if none appears
         return Until([] { return bool(Message()); }) ? int(Message()->systemResult->ResultCode) : 0;
     }
-    void Confirm() { // the message
+    void Confirm() { // presses the message's button
         Play(1);
         Tap(Message()->Find("Child/B1/Yes"));
         Play(1);
     }
     static Ptr<SceneObject> OnScreen(const std::string& name) { return Scene::Find(name); }
     static std::string TextOf(const std::string& name) { return OnScreen(name)->Get<TextLabel>()->text; }
-    void Tap(Ptr<SceneObject> widget) { // with a finger: nothing may cover it
+    void Tap(Ptr<SceneObject> widget) { // like a finger: fails if something covers the widget
         Vec2 pixel = widget->GetInParents<UIRoot>()->ToScreen(widget->WorldPosition());
         ASSERT_EQ(UITouches->At(pixel)->Path(), widget->Path());
         Input->Press(pixel);

@@ -1,4 +1,4 @@
-// What the game is told at its start: by the deployment, and by the player's earlier choices.
+// The settings at the start of the game: those of the deployment, and those that the player has saved.
 #include "app/startup/saved_settings.h"
 #include "core/config/entry_meta_info.h"
 #include "core/config/game_config.h"
@@ -13,7 +13,7 @@ namespace {
 using Key = PlayerLocalData::Key;
 using StartSettingsTest = GameTest;
 
-TEST_F(StartSettingsTest, ALaterSectionOfTheEntryMetaGoesBeforeAnEarlierOne) {
+TEST_F(StartSettingsTest, LaterSectionsOfTheEntryMetaOverrideEarlierOnes) {
     auto meta = New<EntryMetaInfo>();
     meta->FromJson(JsonUtil::Read(R"({"AssetUrl":"a", "EntryUrl":"e", "PaymentSpace":5, "UseChinseseNLP":false,
         "EngineWebRequestTimeOuInSec":"7", "KeepAlive":true, "BlueprintsPatchEnabled":"TRUE"})"));
@@ -25,10 +25,10 @@ TEST_F(StartSettingsTest, ALaterSectionOfTheEntryMetaGoesBeforeAnEarlierOne) {
     EXPECT_TRUE(meta->UseChinseseNLP);
     EXPECT_EQ(GameConfig::Network->EngineWebRequestTimeOuInSec, 7);
     EXPECT_TRUE(GameConfig::CurrentSetting->BlueprintsPatchEnabled);
-    EXPECT_EQ(GameConfig::Network->NetworkNotRespondingTimeInSec, 120) << "not given";
+    EXPECT_EQ(GameConfig::Network->NetworkNotRespondingTimeInSec, 120) << "not in the entry meta";
 }
 
-TEST_F(StartSettingsTest, DevelopersSeeTheKeysThatWereGivenUnderTheirOwnNames) {
+TEST_F(StartSettingsTest, DevelopersSeeTheGivenKeysUnderTheirOwnNames) {
     auto meta = New<EntryMetaInfo>();
     meta->FromJson(JsonUtil::Read(R"({"GCIntervalInSecOnPurgeUnusedAssets":3, "BirdsEyeViewZoomInputDescentTime":1,
         "DebugEventLog":true, "HubPluginUserLog":true, "UserLogToHub":false})"));
@@ -40,7 +40,7 @@ TEST_F(StartSettingsTest, DevelopersSeeTheKeysThatWereGivenUnderTheirOwnNames) {
     EXPECT_FALSE(GameConfig::Logging->UserLogToHub);
 }
 
-TEST_F(StartSettingsTest, ASmallDeviceBeginsInLowQuality) {
+TEST_F(StartSettingsTest, ASmallDeviceStartsInLowQuality) {
     using enum GameConfig::QualityLevel;
     struct {
         int memory;
@@ -56,7 +56,7 @@ TEST_F(StartSettingsTest, ASmallDeviceBeginsInLowQuality) {
     }
 }
 
-TEST_F(StartSettingsTest, WideScreensAreDrawnWithFewerPixels) {
+TEST_F(StartSettingsTest, WideScreensAreRenderedWithFewerPixels) {
     using Size = std::pair<int, int>;
     struct {
         int mode;

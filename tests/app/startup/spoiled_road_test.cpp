@@ -1,4 +1,4 @@
-// Answers and files that are spoiled in ways which the local service has no fault for.
+// Corrupt responses and files that the local service has no fault for.
 #include "app/startup/game_flow.h"
 #include "core/config/entry_meta_info.h"
 #include "core/jobs/job_helper.h"
@@ -24,7 +24,7 @@ protected:
         RoadTest::TearDown();
         TakeErrors(); // the failures themselves
     }
-    // Until the message has come; the start sets the addresses itself.
+    // Calls `arrange` in each frame until the message appears, because the start itself also sets the addresses.
     template<class F> int ResultWith(F arrange) {
         bool isShown = Until([&] {
             if (GameManager->EntryMeta) arrange();
@@ -40,7 +40,7 @@ protected:
     }
 };
 
-TEST_F(SpoiledRoadTest, JsonThatIsNestedWithoutEndIsAFailureLikeAnyOther) {
+TEST_F(SpoiledRoadTest, EndlesslyNestedJsonIsAnOrdinaryFailure) {
     RecordingServer server;
     server.AnswerOk(NestedIn(R"({"error":1000,"Default":{"a":)", "}}"));
     GameConfig::Build->EntryMetaUrl = server.Url();
@@ -56,7 +56,7 @@ TEST_F(SpoiledRoadTest, JsonThatIsNestedWithoutEndIsAFailureLikeAnyOther) {
     EXPECT_EQ(ResultShown(), 2003);
 }
 
-TEST_F(SpoiledRoadTest, ABadPatchOfTheTablesIsFetchedAgain) {
+TEST_F(SpoiledRoadTest, ACorruptPatchOfTheTablesIsDownloadedAgain) {
     GameConfig::CurrentSetting->BlueprintsPatchEnabled = true;
     TemporaryFolder files;
     FolderServer server(files.path);
@@ -71,13 +71,13 @@ TEST_F(SpoiledRoadTest, ABadPatchOfTheTablesIsFetchedAgain) {
 
     files.Write("Blueprints/v2/Advert.bytes", std::string(1, '\0')); // a table without rows
     DestroyNow(Message()->object);
-    SceneHelper::BackToFrontendMenu(); // with the settings as they are, as at the next start
+    SceneHelper::BackToFrontendMenu(); // the settings stay as they are, as at the next start
     EXPECT_TRUE(ReachesTown());
 }
 
 struct FullDiskTest : SpoiledRoadTest, testing::WithParamInterface<bool> {};
 
-TEST_P(FullDiskTest, IsToldAsThatAndMayBeTriedAgain) {
+TEST_P(FullDiskTest, IsReportedAndThePlayerCanTryAgain) {
     bool whileDownloading = GetParam();
     Serve({.update = whileDownloading});
     Texts terminal;
@@ -86,7 +86,7 @@ TEST_P(FullDiskTest, IsToldAsThatAndMayBeTriedAgain) {
         if (line.type != LogType::Log) terminal.push_back(line.text);
     });
     Launch();
-    if (whileDownloading) { // the bundles that the game brings along come first
+    if (whileDownloading) { // otherwise, the disk is full while the bundles that come with the game are unpacked
         service->Fail("game_data.fwrs", Fault::Parse("late:1"));
         ASSERT_TRUE(ReachesScene("Download"));
     }
@@ -104,23 +104,23 @@ TEST_P(FullDiskTest, IsToldAsThatAndMayBeTriedAgain) {
 
 INSTANTIATE_TEST_SUITE_P(Road, FullDiskTest, testing::Bool());
 
-TEST_F(SpoiledRoadTest, AFolderThatCannotBeWrittenIsToldWithTheReason) {
+TEST_F(SpoiledRoadTest, AFolderThatCannotBeWrittenIsReportedWithTheReason) {
     const std::string folder = Application::DataFolder() + "/AssetBundles";
     WriteFile(folder, "in the way");
     Launch();
     EXPECT_EQ(ResultShown(), 2502);
-    EXPECT_EQ(Message()->text, "The game cannot write to the folder " + folder +
-                                   ": Not a directory. Please fix that, and try again. (2502)");
+    EXPECT_EQ(Message()->text,
+        "The game cannot write to the folder " + folder + ": Not a directory. Please fix that, and try again. (2502)");
     std::filesystem::remove(folder);
     Confirm();
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(SpoiledRoadTest, TheServicesFullDiskIsToldAsThat) {
+TEST_F(SpoiledRoadTest, AFullDiskOfTheServiceIsReported) {
     TemporaryFolder files;
     Serve({.save = files / "my.town"});
     Launch();
-    ASSERT_TRUE(ReachesTown()); // with its data unpacked
+    ASSERT_TRUE(ReachesTown()); // its data is already unpacked
     {
         FullDisk disk(1000);
         SceneHelper::BackToFrontendMenu();
@@ -131,7 +131,7 @@ TEST_F(SpoiledRoadTest, TheServicesFullDiskIsToldAsThat) {
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(SpoiledRoadTest, WhoLosesHisTownToADamagedFileIsToldInTheGame) {
+TEST_F(SpoiledRoadTest, ThePlayerIsNotifiedWhenTheTownIsLostToADamagedFile) {
     TemporaryFolder files;
     files.Write("my.town", "damaged");
     Serve({.save = files / "my.town"});
@@ -144,7 +144,7 @@ TEST_F(SpoiledRoadTest, WhoLosesHisTownToADamagedFileIsToldInTheGame) {
     }));
 }
 
-TEST_F(SpoiledRoadTest, WhatFailsAtTheTitleIsToldAlsoBeforeAnyConnection) {
+TEST_F(SpoiledRoadTest, AFailureOnTheTitleScreenIsReportedEvenWithoutAConnection) {
     Launch();
     ASSERT_TRUE(Until([] { return bool(GameManager->EntryMeta); }));
     ASSERT_FALSE(NetworkManager::Instance().GetAuthContext());
@@ -152,9 +152,9 @@ TEST_F(SpoiledRoadTest, WhatFailsAtTheTitleIsToldAlsoBeforeAnyConnection) {
     EXPECT_EQ(ResultShown(), 9999);
 }
 
-// ---- behind the curtain
+// ---- during a scene transition
 
-TEST_F(SpoiledRoadTest, AnOwnTownThatCannotBeBuiltIsToldAndEndsTheGame) {
+TEST_F(SpoiledRoadTest, IfTheOwnTownCannotBeBuiltTheGameReportsItAndQuits) {
     Launch();
     ASSERT_TRUE(ReachesScene("TownScene"));
     SetRows<Blueprint::Town>({});
@@ -163,33 +163,33 @@ TEST_F(SpoiledRoadTest, AnOwnTownThatCannotBeBuiltIsToldAndEndsTheGame) {
     EXPECT_TRUE(Application::Quitting());
 }
 
-TEST_F(SpoiledRoadTest, AnotherTownThatCannotBeBuiltLeadsHome) {
+TEST_F(SpoiledRoadTest, IfAnotherTownCannotBeBuiltThePlayerReturnsHome) {
     constexpr int64_t neighbour = Rules::Neighbours[0];
     Launch();
     ASSERT_TRUE(ReachesTown());
     PushFailingJob();
     Play(1);
-    ASSERT_FALSE(Message()) << "in an open town the game goes on";
+    ASSERT_FALSE(Message()) << "once the town is open, the game goes on";
 
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(neighbour, 1, /*tryVisitHouse=*/true));
     auto& data = DataManager::Instance();
     ASSERT_TRUE(Until([&] { return data.Town && data.Town->ID == neighbour; }));
-    data.Town->TownRefID = 77; // while it is being built
+    data.Town->TownRefID = 77; // while the town is being built
     ASSERT_EQ(ResultShown(), 9999);
     Play(3);
-    EXPECT_TRUE(SceneHelper::FindSceneTransition()) << "no later job shows half a town";
+    EXPECT_TRUE(SceneHelper::FindSceneTransition()) << "no later job may show the incomplete town";
     Confirm();
     ASSERT_TRUE(ReachesTown());
     EXPECT_TRUE(data.IsInMyTown());
 
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(neighbour, 1, /*tryVisitHouse=*/false));
     PushFailingJob();
-    ASSERT_EQ(ResultShown(), 9999) << "also while the curtain falls";
+    ASSERT_EQ(ResultShown(), 9999) << "even while the curtain is closing";
     Confirm();
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(SpoiledRoadTest, NoTownAfterARegistrationIsAFailure) {
+TEST_F(SpoiledRoadTest, ARegistrationWithoutATownIsAFailure) {
     Serve({.newPlayers = true});
     service->OnRequest<Orvo::AvatarRegisterReq, Orvo::AvatarRegisterAck>([](auto&, auto&, auto&) {});
     Launch();

@@ -13,7 +13,7 @@ struct TestState final : INTAgentState {
 };
 }
 
-TEST_F(AgentDataTest, AnAgentComesBackToTheStateBelow) {
+TEST_F(AgentDataTest, AnAgentReturnsToTheStateBelow) {
     auto state = [](const char* id) { return New<AgentState>(New<TestState>(id)); };
     auto agent = New<AgentData>();
     auto shown = [&] { return agent->blackboard->GetStringFromExpr("{$State.ID}"); };
@@ -22,15 +22,15 @@ TEST_F(AgentDataTest, AnAgentComesBackToTheStateBelow) {
     auto& sequences = agent->currentExec->currentSeqContexts;
     sequences.push_back(nullptr);
     agent->SetCurrentState(state("Walk"));
-    EXPECT_TRUE(sequences.empty()) << "those of the state before";
+    EXPECT_TRUE(sequences.empty()) << "the previous state's sequences have been removed";
     sequences.push_back(nullptr);
     EXPECT_EQ(shown(), "Walk");
     agent->PushState(state("Talk"));
     EXPECT_EQ(shown(), "Talk");
-    EXPECT_TRUE(sequences.empty()) << "those of the state below";
+    EXPECT_TRUE(sequences.empty()) << "the sequences of the state below have been removed, too";
     EXPECT_TRUE(agent->currentExec->spawnLoc);
     agent->PopState();
-    EXPECT_EQ(shown(), "Stand") << "as it began";
+    EXPECT_EQ(shown(), "Stand") << "as at the beginning";
     agent->PopState();
-    EXPECT_EQ(shown(), "Stand") << "the last one stays";
+    EXPECT_EQ(shown(), "Stand") << "the last state can't be removed";
 }

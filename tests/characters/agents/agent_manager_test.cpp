@@ -49,7 +49,7 @@ protected:
 };
 }
 
-TEST_F(AgentTest, AChangeOfStateEndsItsSequencesAndDropsThoseQueuedBehindIt) {
+TEST_F(AgentTest, AChangeOfStateCancelsRunningAndQueuedSequences) {
     auto wiz = GetAgent(Wiz);
     StartSequence(wiz, NoteTwice(diary, "first"));
     Play(0.2f);
@@ -71,7 +71,7 @@ TEST_F(AgentTest, ASequenceWaitsUntilItsNpcIsShown) {
     EXPECT_TRUE(GetAgent(Wiz)->currentExec->currentSeqContexts.empty());
 }
 
-TEST_F(AgentTest, AgentsRestDuringADialogAndHearItsEventsAfterwards) {
+TEST_F(AgentTest, AgentsPauseDuringADialogAndHandleItsEventsAfterwards) {
     UIManager::Instance().ChangeState(New<BareState>(UIState::Dialog));
     SpawnAtOutdoor(GetAgent(Wiz), New<Pos>(5, -1), /*immediatePartsLoading=*/true);
     Play(1);
@@ -82,7 +82,7 @@ TEST_F(AgentTest, AgentsRestDuringADialogAndHearItsEventsAfterwards) {
     EXPECT_EQ(TriggerManager::Instance().AgentEvents.GetCount(), 0);
 }
 
-TEST_F(AgentTest, PoppingALevelEntersTheOneBelowAgain) {
+TEST_F(AgentTest, PoppingAStateEntersTheOneBelowAgain) {
     auto id = GetAgent(Wiz)->agentID;
     agents.PushState(id, "Inactive");
     SpawnAtOutdoor(GetAgent(Wiz), New<Pos>(5, -1), /*immediatePartsLoading=*/true);
@@ -92,13 +92,13 @@ TEST_F(AgentTest, PoppingALevelEntersTheOneBelowAgain) {
     EXPECT_TRUE(IsAt(Npc(Wiz), PlaceOfWiz));
 }
 
-TEST_F(AgentTest, AnUnknownStateIsRefused) {
+TEST_F(AgentTest, AnUnknownStateIsRejected) {
     ChangeState(GetAgent(Wiz), "Dancing");
     EXPECT_EQ(StateOf(Wiz), "OutdoorFixed_Default");
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(AgentTest, ASpawnCancelsTheDespawnBeforeIt) {
+TEST_F(AgentTest, ASpawnCancelsAnEarlierDespawn) {
     Despawn(GetAgent(Wiz));
     Despawn(GetAgent(James));
     SpawnAtOutdoor(GetAgent(Wiz), New<Pos>(5, -1), /*immediatePartsLoading=*/true);
@@ -107,9 +107,9 @@ TEST_F(AgentTest, ASpawnCancelsTheDespawnBeforeIt) {
     EXPECT_FALSE(Npc(James) || GetAgent(James)->isTargetActive || GetAgent(James)->isTargetExists);
 }
 
-TEST_F(AgentTest, AnNpcThatIsPutElsewhereOnItsWayStaysThere) {
+TEST_F(AgentTest, AnNpcThatIsMovedWhileWalkingStaysAtItsNewPosition) {
     auto wiz = GetAgent(Wiz);
-    ChangeState(wiz, "Inactive"); // which gives no orders
+    ChangeState(wiz, "Inactive"); // this state gives no orders
     auto setOut = [&] {
         MoveTo(wiz, /*run=*/false, /*lookAtPlayer=*/false, New<Pos>(-24, 5));
         ASSERT_TRUE(Until([&] { return Npc(Wiz)->IsInState({WALK}); }, 2));
@@ -129,9 +129,9 @@ TEST_F(AgentTest, AnNpcThatIsPutElsewhereOnItsWayStaysThere) {
     EXPECT_TRUE(IsAt(Npc(Wiz), player->currentPosition + Vec2{0, 5}));
 }
 
-// ---- what goes wrong
+// ---- failures
 
-TEST_F(AgentTest, AFailingSequenceHoldsUpNobody) {
+TEST_F(AgentTest, AFailingSequenceDoesNotBlockOthers) {
     StartSequence(GetAgent(James), FailAfterAFrame());
     StartSequence(GetAgent(James), NoteTwice(diary, "James"));
     StartSequence(GetAgent(Wiz), NoteTwice(diary, "Wiz"));
@@ -141,21 +141,21 @@ TEST_F(AgentTest, AFailingSequenceHoldsUpNobody) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(AgentTest, AFailingStateHoldsUpNobody) {
-    Table<Blueprint::Npc>().erase(James); // his state reads his row when he has spawned
+TEST_F(AgentTest, AFailingStateDoesNotBlockOthers) {
+    Table<Blueprint::Npc>().erase(James); // his state reads the row after he has spawned
     for (int32_t id : {James, Wiz}) SpawnAtOutdoor(GetAgent(id), New<Pos>(id == Wiz ? 6 : 9, -1), true);
     Play(0.5f);
     EXPECT_EQ(npcs.GetData(GetAgent(Wiz)->agentID)->moveType, CharacterBase::MoveType::Fixed);
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(AgentTest, AWalkWithoutAWayEnds) {
+TEST_F(AgentTest, AWalkWithoutAPathEnds) {
     const Vec2 inTheSea{0, 69};
     StartSequence(GetAgent(Wiz), WalkAndNote(GetAgent(Wiz), inTheSea, diary));
     EXPECT_TRUE(Until([&] { return diary->lines == Texts{"done"}; }, 60));
 }
 
-TEST_F(AgentTest, AWaitForAnNpcEndsWhenItVanishes) {
+TEST_F(AgentTest, WaitingForAnNpcEndsWhenItDisappears) {
     StartSequence(GetAgent(Wiz), WalkAndNote(GetAgent(Wiz), {10, -1}, diary));
     Play(1);
     Despawn(GetAgent(Wiz));
@@ -163,7 +163,7 @@ TEST_F(AgentTest, AWaitForAnNpcEndsWhenItVanishes) {
     EXPECT_EQ(diary->lines, Texts{"done"});
 }
 
-TEST_F(AgentTest, AnNpcStaysWhenTheObjectThatItIsSentToIsGone) {
+TEST_F(AgentTest, AnNpcStaysIfItsTargetObjectIsDestroyed) {
     auto post = SceneObject::Create("Post");
     post->position = {-18, 0, -2};
     GetAgent(Wiz)->blackboard->SetVar("post", New<SceneObjectVariable>(post));
@@ -178,13 +178,13 @@ TEST_F(AgentTest, AnNpcStaysWhenTheObjectThatItIsSentToIsGone) {
     EXPECT_TRUE(IsAt(Npc(Wiz), {-17, -2}));
 }
 
-TEST_F(AgentTest, LeavingTheTownInTheMiddleOfTasksLeavesNothing) {
+TEST_F(AgentTest, LeavingTheTownCancelsAllRunningTasks) {
     Ptr<AgentData> wiz = GetAgent(Wiz);
     StartSequence(GetAgent(Wiz), WalkAndNote(GetAgent(Wiz), {10, -1}, diary));
     auto speech = SpeakAndWait(GetAgent(Wiz), "hello");
     Play(1);
     StartSequence(GetAgent(Wiz), WalkAndNote(GetAgent(Wiz), {0, 0}, diary)); // still in the queue
-    agents.AddAgent(AddNpc(El, "OutdoorFixed_Default"));                     // its first state is still a job
+    agents.AddAgent(AddNpc(El, "OutdoorFixed_Default")); // the job of entering its first state hasn't run
 
     agents.UnloadTown(/*switchTown=*/false);
     npcs.UnloadTown(/*switchTown=*/false);
@@ -197,7 +197,7 @@ TEST_F(AgentTest, LeavingTheTownInTheMiddleOfTasksLeavesNothing) {
 
 // ---- orders
 
-TEST_F(AgentTest, OnlyTheOrdersThatStillHoldAreRemembered) {
+TEST_F(AgentTest, OnlyOrdersThatStillApplyAreStored) {
     using enum AgentCharacterActions;
     auto wiz = GetAgent(Wiz);
     auto remembered = [&](std::vector<AgentCharacterActions> given) {
@@ -211,7 +211,7 @@ TEST_F(AgentTest, OnlyTheOrdersThatStillHoldAreRemembered) {
         (std::vector{MoveAlong, LookAt, ChangeState, LookAt}));
 }
 
-TEST_F(AgentTest, ATalkInterruptsAWalkWhichThenGoesOn) {
+TEST_F(AgentTest, ATalkInterruptsAWalkThatContinuesAfterwards) {
     auto talk = Npc(Wiz)->Get<Talk>();
     MoveTo(GetAgent(Wiz), /*run=*/false, /*lookAtPlayer=*/false, New<Pos>(-14, -1));
     Play(1);
@@ -228,7 +228,7 @@ TEST_F(AgentTest, ATalkInterruptsAWalkWhichThenGoesOn) {
     EXPECT_TRUE(GetAgent(Wiz)->sequenceContexts.empty());
 }
 
-TEST_F(AgentTest, AWalkAlongWaypointsGoesOnWhereATalkHasStoppedIt) {
+TEST_F(AgentTest, AWalkAlongWaypointsContinuesWhereATalkInterruptedIt) {
     auto talk = Npc(Wiz)->Get<Talk>();
     MoveAlong(GetAgent(Wiz), CharacterBase::WaypointPlayMode::Once, /*connectStartPos=*/true,
         New<Reactive::TargetWaypoint>("street", 0));
@@ -272,7 +272,7 @@ TEST_F(AgentTest, AChangedOutfitLastsUntilItIsReset) {
 
 // ---- waits
 
-TEST_F(AgentTest, OneClosingBubbleEndsAllWaitsForSpeech) {
+TEST_F(AgentTest, ClosingABubbleEndsAllWaitsForSpeech) {
     auto ofNpc = SpeakAndWait(GetAgent(Wiz), "hello"), ofPlayer = PlayerHelper::SpeakAndWait("hi");
     Send(E_WIDGET_EVENT::NPC_DIALOG_CLOSE);
     auto& heard = TriggerManager::Instance().DialogEvents;
@@ -305,7 +305,7 @@ TEST_F(AgentTest, ThePlayerHoldsThePhoneUntilTheCallEnds) {
     EXPECT_FALSE(call || player->IsInState({PHONE_ANSWER}));
 }
 
-TEST_F(AgentTest, OnlyTheNamedButtonOfTheNamedThingEndsItsWait) {
+TEST_F(AgentTest, OnlyTheNamedButtonOfTheNamedTargetEndsTheWait) {
     struct Pressed final : TargetActionBase {
         using TargetActionBase::TargetActionBase;
         void Decide(const InputTarget&) override { SetActionActive(); }
@@ -324,7 +324,7 @@ TEST_F(AgentTest, OnlyTheNamedButtonOfTheNamedThingEndsItsWait) {
     EXPECT_FALSE(wait);
 }
 
-TEST_F(AgentTest, TheArrowAndItsLockGoWithTheThingThatTheyPointAt) {
+TEST_F(AgentTest, TheArrowAndItsLockDisappearWithTheirTarget) {
     auto& ui = UIManager::Instance();
     auto wait = ShowArrowBackAndWait(Npc(Wiz)->object, [] { return false; }, /*height=*/2, /*waitTime=*/0.2f);
     Play(1);

@@ -24,12 +24,12 @@ protected:
 };
 }
 
-TEST_F(AgentStateTest, OnlyWhoIsActiveAndExistsStandsAtHisPlace) {
+TEST_F(AgentStateTest, OnlyActiveNpcsThatExistStandAtTheirPlaces) {
     AddNpc(Wiz, "OutdoorFixed_Default", "'DefaultLookAtPos':'0,-3'");
     AddNpc(James, "OutdoorFixed_Default", "'ExistenceCond':'false'");
     AddNpc(El, "OutdoorFixed_Default")->Active = false;
     AddNpc(Daniel, "");
-    AddNpc(7, "OutdoorFixed_Default"); // has no waypoint
+    AddNpc(7, "OutdoorFixed_Default"); // an NPC without a waypoint
     StartAgents();
     Play(1);
     EXPECT_TRUE(IsShown(Wiz) && IsAt(Npc(Wiz), PlaceOfWiz));
@@ -39,7 +39,7 @@ TEST_F(AgentStateTest, OnlyWhoIsActiveAndExistsStandsAtHisPlace) {
     EXPECT_EQ(scene.CharacterGroup->Children().size(), 2u);
 }
 
-TEST_F(AgentStateTest, WhoStandsOutdoorsWaitsWhileThePlayerIsIndoors) {
+TEST_F(AgentStateTest, AStandingNpcIsHiddenWhileThePlayerIsIndoors) {
     AddNpc(Wiz, "OutdoorFixed_Default");
     StartAgents();
     auto wiz = Npc(Wiz);
@@ -52,7 +52,7 @@ TEST_F(AgentStateTest, WhoStandsOutdoorsWaitsWhileThePlayerIsIndoors) {
     EXPECT_FALSE(npcs.FindNearestNPC({-5, -1}));
 }
 
-TEST_F(AgentStateTest, WhoStandsWatchesThePlayerMakesWayAndReturns) {
+TEST_F(AgentStateTest, AStandingNpcWatchesThePlayerMakesRoomAndReturns) {
     AddNpc(Wiz, "OutdoorFixed_Default");
     StartAgents();
     auto watchesFrom = [&](float distance) {
@@ -72,7 +72,7 @@ TEST_F(AgentStateTest, WhoStandsWatchesThePlayerMakesWayAndReturns) {
     EXPECT_TRUE(Until([&] { return IsAt(Npc(Wiz), PlaceOfWiz); }));
 }
 
-TEST_F(AgentStateTest, TheNpcOfAnEventStrollsAndThenLeaves) {
+TEST_F(AgentStateTest, AnEventsNpcStrollsAndThenLeaves) {
     AddNpc(Wiz, "Inactive");
     StartAgents();
     NTAgentHelper::ChangeState(Agent(Wiz), "OutdoorFixed_EventQuest");
@@ -80,14 +80,14 @@ TEST_F(AgentStateTest, TheNpcOfAnEventStrollsAndThenLeaves) {
     EXPECT_FALSE(Strolls(Wiz, /*seconds=*/15));
     UIManager::Instance().ChangeState(New<BareState>(UIState::Normal));
     EXPECT_TRUE(Strolls(Wiz));
-    EXPECT_FALSE(Until([&] { return !IsAt(Npc(Wiz), PlaceOfWiz, 8); }, /*seconds=*/300)) << "one finds him there";
+    EXPECT_FALSE(Until([&] { return !IsAt(Npc(Wiz), PlaceOfWiz, 8); }, /*seconds=*/300)) << "it stays near its place";
 
     NTAgentHelper::ChangeState(Agent(Wiz), "OutdoorFixed_RunAndDisappear");
     EXPECT_TRUE(Until([&] { return !Npc(Wiz); }));
     EXPECT_EQ(StateOf(Wiz), "Inactive");
 }
 
-TEST_F(AgentStateTest, WhoLeavesRunsBackToWhereHeAppeared) {
+TEST_F(AgentStateTest, ALeavingNpcRunsBackToWhereItAppeared) {
     AddNpc(Wiz, "Inactive");
     StartAgents();
     NTAgentHelper::SpawnAtOutdoor(Agent(Wiz), New<Pos>(14, -1), /*immediatePartsLoading=*/true);
@@ -99,7 +99,7 @@ TEST_F(AgentStateTest, WhoLeavesRunsBackToWhereHeAppeared) {
     EXPECT_TRUE(Until([&] { return !Npc(Wiz); }));
 }
 
-TEST_F(AgentStateTest, AFollowerKeepsUpAndIsBroughtBackWhenLost) {
+TEST_F(AgentStateTest, AFollowerKeepsUpAndIsTeleportedWhenLeftBehind) {
     AddNpc(Wiz, "OutdoorFollow_Default");
     StartAgents();
     for (Vec2 place : {Vec2{-7, -1}, Vec2{-40, -1}}) {
@@ -113,7 +113,7 @@ TEST_F(AgentStateTest, ADwellerStrollsWhileAtWork) {
     StartAgents();
     EXPECT_FALSE(Npc(El));
     NTAgentHelper::ChangeState(Agent(El), "OutdoorDweller_StartActive");
-    EXPECT_TRUE(IsAt(Npc(El), {-11, -2})); // there is no house to come out of
+    EXPECT_TRUE(IsAt(Npc(El), {-11, -2})); // there is no house that El could come out of
     EXPECT_TRUE(Strolls(El));
     EXPECT_EQ(StateOf(El), "OutdoorDweller_Active");
 
@@ -124,7 +124,7 @@ TEST_F(AgentStateTest, ADwellerStrollsWhileAtWork) {
     EXPECT_FALSE(Npc(El));
 }
 
-TEST_F(AgentStateTest, ADwellerWhoStopsWhileThePlayerIsIndoorsStaysAway) {
+TEST_F(AgentStateTest, ADwellerWhoStopsWorkingWhileThePlayerIsIndoorsStaysAway) {
     AddNpc(El, "OutdoorDweller_Active");
     StartAgents();
     Agent(El)->isTargetExists = false; // as after any earlier rest
@@ -135,7 +135,7 @@ TEST_F(AgentStateTest, ADwellerWhoStopsWhileThePlayerIsIndoorsStaysAway) {
     EXPECT_FALSE(Npc(El));
 }
 
-TEST_F(AgentStateTest, ARestingDwellerPottersAboutInARoom) {
+TEST_F(AgentStateTest, ARestingDwellerStrollsAboutInARoom) {
     AddNpc(El, "IndoorDweller_Active");
     StartAgents();
     GoInto(Home);
@@ -143,7 +143,7 @@ TEST_F(AgentStateTest, ARestingDwellerPottersAboutInARoom) {
     EXPECT_TRUE(Strolls(El, /*seconds=*/900));
 }
 
-TEST_F(AgentStateTest, EachKeeperIsInHisOwnKindOfRoomOnly) {
+TEST_F(AgentStateTest, EachKeeperAppearsOnlyInTheirOwnKindOfRoom) {
     AddNpc(1, "IndoorShopkeeper_Default", "'BuildingID':501,'IndoorPos':{'X':1,'Y':-2}");
     AddNpc(2, "IndoorShopkeeper_Default", "'BuildingID':601");
     AddNpc(3, "HairDesigner_Default", "'BuildingID':701");
@@ -154,7 +154,8 @@ TEST_F(AgentStateTest, EachKeeperIsInHisOwnKindOfRoomOnly) {
     for (auto [room, keeper] : keepers) {
         GoInto(Outdoors);
         EXPECT_TRUE(npcs.GetNPCList().empty());
-        for (auto& [id, slot] : npcs.GetDataList()) EXPECT_FALSE(slot->SpawnLoc()) << id; // or the next room shows him
+        // Otherwise, the next room would show them.
+        for (auto& [id, slot] : npcs.GetDataList()) EXPECT_FALSE(slot->SpawnLoc()) << id;
         GoInto(room);
         for (int32_t id : {1, 2, 3, 4}) EXPECT_EQ(IsShown(id), id == keeper) << id << " in " << room.ToString();
     }
@@ -179,7 +180,7 @@ TEST_F(AgentStateTest, TheHairDesignerGoesToTheChairAndBack) {
     EXPECT_FALSE(Until([&] { return Npc(3)->IsInState({HAIR_CUT}); }, 6));
 }
 
-TEST_F(AgentStateTest, VisitorsShowTheirCoinsLookAroundAndStroll) {
+TEST_F(AgentStateTest, VisitorsOfTheAquariumShowTheirCoinsLookAroundAndStroll) {
     auto room = New<AquariumInteriorData>();
     room->Set(800, 801);
     data.AddAquarium(800)
@@ -205,7 +206,7 @@ TEST_F(AgentStateTest, VisitorsShowTheirCoinsLookAroundAndStroll) {
     EXPECT_FALSE(Npc(10));
 }
 
-TEST_F(AgentStateTest, TheKeeperOfAnEventComesWithTheLevelThatHisConditionAsksFor) {
+TEST_F(AgentStateTest, AnEventsKeeperAppearsWhenThePlayersLevelMeetsTheCondition) {
     auto row = AddNpc(Wiz, "EventShop_Default", "'ExistenceCond':'false'");
     StartAgents();
     Tell(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(2)});
@@ -215,7 +216,7 @@ TEST_F(AgentStateTest, TheKeeperOfAnEventComesWithTheLevelThatHisConditionAsksFo
     EXPECT_TRUE(IsShown(Wiz));
 }
 
-TEST_F(AgentStateTest, TheKeeperOfTheSeasonLeavesWhenItEndsAlsoUnseen) {
+TEST_F(AgentStateTest, TheSeasonsKeeperLeavesWhenTheSeasonEndsEvenWhileHidden) {
     AddNpc(Daniel, "EventShop_Default");
     StartAgents();
     EXPECT_EQ(StateOf(Daniel), "EventShop_NonExists");

@@ -1,11 +1,11 @@
 #include "characters/dialogs/talk/dialog_text.h"
 #include "game_test.h"
 
-TEST(DialogTextTest, LinesAreGatheredIntoPages) {
+TEST(DialogTextTest, LinesAreGroupedIntoPages) {
     EXPECT_EQ(DialogText::Unescape("a\\nb\\n\nc\n\nd", 2).pages, (Texts{"a\nb\n", "c\n\n", "d\n"}));
 }
 
-TEST(DialogTextTest, MarksLeaveTheTextInAnyOrderAndOtherBracketsStay) {
+TEST(DialogTextTest, TagsAreRemovedInAnyOrderAndOtherBracketsStay) {
     auto text = DialogText::Unescape("[E;Smile]a[Eh][:M]b[:x][F:Joy,2][00FF00]c[A:Open", 3);
     EXPECT_EQ(text.pages, Texts{"a[Eh]b[00FF00]c[A:Open\n"});
     ASSERT_EQ(text.styles.size(), 1u);

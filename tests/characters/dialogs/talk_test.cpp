@@ -25,7 +25,7 @@
 #include <set>
 
 namespace {
-// Wiz stands beside the player, and talks by the script that a test gives him.
+// Wiz stands beside the player, and talks as scripted by each test.
 class TalkTest : public PeopleTest {
 protected:
     DialogManager& dialogs = DialogManager::Instance();
@@ -102,11 +102,11 @@ TEST_F(TalkTest, ATapOnAnNpcLeadsThroughAChoiceAndTwoPagesBackToNormalPlay) {
     Live(3.5f);
     EXPECT_FALSE(dialogs.Current);
     EXPECT_EQ(Evaluated("$talks"), "1");
-    EXPECT_EQ(dialogs.DialogTalkerID(), InstanceID::InvalidID) << "his agent goes on";
+    EXPECT_EQ(dialogs.DialogTalkerID(), InstanceID::InvalidID) << "his agent continues";
     EXPECT_EQ(log->TakeErrors(), Texts());
 }
 
-TEST_F(TalkTest, AVillagerAsksSomethingElseEachTimeAndRemarksNotWheneverOnePasses) {
+TEST_F(TalkTest, AVillagerAsksANewQuestionEachTimeAndRemarksOnlyNowAndThen) {
     AddNpc(Wiz, "OutdoorFixed_Default", "'Name':'Nora','DialogFiles':['Nora','Smalltalk'],'DefaultActionString':1")
         ->AnimSets.push_back("human_emotion");
     player->WarpTo(PlaceOfWiz + Vec2{0, -3});
@@ -130,12 +130,12 @@ TEST_F(TalkTest, AVillagerAsksSomethingElseEachTimeAndRemarksNotWheneverOnePasse
         }
         Live(27);
     }
-    EXPECT_EQ(std::set(remarks.begin(), remarks.end()).size(), 4u) << "all that she has to say";
+    EXPECT_EQ(std::set(remarks.begin(), remarks.end()).size(), 4u) << "each of her remarks was shown";
     EXPECT_LE(remarks.size(), 5u);
     EXPECT_EQ(log->TakeErrors(), Texts());
 }
 
-TEST_F(TalkTest, WizGivesTheTipsThatHelpAtThePlayersLevel) {
+TEST_F(TalkTest, WizGivesTipsThatSuitThePlayersLevel) {
     MeetWiz();
     for (auto [level, tips] : {std::pair<int16_t, size_t>{1, 1}, {12, 3}}) {
         me->Level = level;
@@ -152,7 +152,7 @@ TEST_F(TalkTest, WizGivesTheTipsThatHelpAtThePlayersLevel) {
     }
 }
 
-TEST_F(TalkTest, EachSentenceBeginsWithItsOwnMarkOfFeeling) {
+TEST_F(TalkTest, EachSentenceStartsWithItsOwnEmotion) {
     MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>[E:Yes]a</S><S>[E:No]b</S></Dialog>)"));
     Approach();
     EXPECT_EQ(Npc(Wiz)->GetEmotionState(), E_EMOTION_STATE::YES);
@@ -167,10 +167,10 @@ TEST_F(TalkTest, ATapOnAnNpcWithNothingToSayEndsInNormalPlay) {
     EXPECT_EQ(ui.GetCurrentState(), UIState::FocusTargetAndMoveTo);
     Live(10);
     EXPECT_TRUE(PlaysOn());
-    EXPECT_FALSE(ui.GetSelectedTarget()) << "the next tap would only take this one back";
+    EXPECT_FALSE(ui.GetSelectedTarget()) << "otherwise, the next tap would only deselect him";
 }
 
-TEST_F(TalkTest, APasserByRemarksOnceUntilThePlayerHasBeenAway) {
+TEST_F(TalkTest, AnNpcRemarksOnceUntilThePlayerHasBeenAway) {
     MeetWiz(R"(<Trigger><Wait EventID="PlayerInRange"/><Inc N="$n"/><Continue RefID="B"/></Trigger>
         <Trigger><Wait EventID="PlayerOutOfRange"/><Set N="$last" V="Bye"/></Trigger>
         <Initializer><Set Type="Int" N="$n" V="0"/></Initializer><Bubble ID="B" Timeout="60"><S>Remark $n</S></Bubble>)");
@@ -195,7 +195,7 @@ TEST_F(TalkTest, APasserByRemarksOnceUntilThePlayerHasBeenAway) {
     EXPECT_EQ(InBubble(), "Remark 2");
 }
 
-TEST_F(TalkTest, NobodyRemarksOnThePlayerWhoOnlyPassesSomebodyElse) {
+TEST_F(TalkTest, NpcsOutOfRangeMakeNoRemark) {
     AddNpc(El, "OutdoorFixed_Default");
     MeetWiz(R"(<Trigger><Wait EventID="PlayerInRange"/><Continue RefID="B"/></Trigger>
         <Bubble ID="B"><S>Remark</S></Bubble>)");
@@ -206,7 +206,7 @@ TEST_F(TalkTest, NobodyRemarksOnThePlayerWhoOnlyPassesSomebodyElse) {
     }
 }
 
-TEST_F(TalkTest, WhoHasJustSpokenMakesNoRemarkForAWhile) {
+TEST_F(TalkTest, AnNpcMakesNoRemarkForAWhileAfterATalk) {
     const std::string remark = R"(<Trigger><Wait EventID="PlayerInRange"/><Continue RefID="B"/></Trigger>)";
     MeetWiz(OnApproach + remark + remark +
             R"(<Dialog ID="A"><S>Hello</S></Dialog><Bubble ID="B" Timeout="1"><S>Remark</S></Bubble>)");
@@ -227,7 +227,7 @@ TEST_F(TalkTest, WhoHasJustSpokenMakesNoRemarkForAWhile) {
     }
 }
 
-TEST_F(TalkTest, ARemarkGivesWayWhenItsSpeakerIsPicked) {
+TEST_F(TalkTest, ARemarkIsClosedWhenItsSpeakerIsSelected) {
     MeetWiz(OnApproach + std::string(R"(<Bubble ID="A" Timeout="60"><S>Nice day!</S></Bubble>)"));
     auto row = Row<Blueprint::Npc>(Wiz);
     row->DefaultActionString = {};
@@ -240,12 +240,12 @@ TEST_F(TalkTest, ARemarkGivesWayWhenItsSpeakerIsPicked) {
     WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_APPROACH_TARGET, {Npc(Wiz)->object});
     for (int frame = 0; frame < 10; ++frame) {
         Live(0.01f);
-        EXPECT_FALSE(Bubble()) << "nor does it flash up";
+        EXPECT_FALSE(Bubble()) << "it doesn't even appear for a moment";
     }
     ui.DeselectObject();
 }
 
-TEST_F(TalkTest, ATalkDoesNotWaitForTheEndOfARemark) {
+TEST_F(TalkTest, ATalkDoesNotWaitUntilARemarkEnds) {
     MeetWiz(OnApproach + std::string(R"(<Trigger><Wait EventID="SpeakMessage"/><Continue RefID="B"/></Trigger>
         <Dialog ID="A"><S>a</S></Dialog><Bubble ID="B" Timeout="60"><S>b</S></Bubble>)"));
     dialogs.SpeakMessage("anything");
@@ -256,7 +256,7 @@ TEST_F(TalkTest, ATalkDoesNotWaitForTheEndOfARemark) {
     EXPECT_FALSE(Bubble());
 }
 
-TEST_F(TalkTest, ARemarkIsSeenOnlyWhereItsSpeakerIs) {
+TEST_F(TalkTest, ARemarkIsHiddenWhileItsSpeakerIsOffTheScreen) {
     MeetWiz(OnApproach + std::string(R"(<Bubble ID="A" Timeout="60"><S>Nice day!</S></Bubble>)"));
     Approach();
     auto camera = Camera::Main()->object;
@@ -280,11 +280,11 @@ TEST_F(TalkTest, AnOptionKeepsItsTargetWhenOthersAreDisabled) {
     EXPECT_EQ(Said(), "b");
     GoOn();
     EXPECT_EQ(Said(), "Well?");
-    GoOn(); // with nothing to choose
+    GoOn(); // there is nothing to choose
     EXPECT_TRUE(PlaysOn());
 }
 
-TEST_F(TalkTest, WhatADialogSetsEndsWithItButWhatItCountsStays) {
+TEST_F(TalkTest, VariablesSetByADialogAreResetAtItsEndButCountersAreKept) {
     MeetWiz(OnApproach + std::string(R"(<Initializer><Set Type="Int" N="$n" V="4"/></Initializer>
         <Dialog ID="A"><Set N="$mood" V="glad"/><Inc N="$n"/><S>$mood $n</S></Dialog>)"));
     Approach();
@@ -293,7 +293,7 @@ TEST_F(TalkTest, WhatADialogSetsEndsWithItButWhatItCountsStays) {
     EXPECT_EQ(Evaluated("{$mood} {$n}"), "Null 5");
 }
 
-TEST_F(TalkTest, TheTriggerWithTheHighestPriorityWhoseConditionsHoldTakesTheEvent) {
+TEST_F(TalkTest, TheMatchingTriggerWithTheHighestPriorityHandlesTheEvent) {
     MeetWiz(R"(
         <Trigger Priority="9"><Wait EventID="PlayerApproached" P="Indoor"/><Set N="$won" V="indoor"/></Trigger>
         <Trigger Priority="8" Ratio="0"><Wait EventID="PlayerApproached"/><Set N="$won" V="never"/></Trigger>
@@ -312,7 +312,7 @@ TEST_F(TalkTest, TheTriggerWithTheHighestPriorityWhoseConditionsHoldTakesTheEven
     }
 }
 
-TEST_F(TalkTest, ABrokenOrEndlessScriptIsNamedAndLetsThePlayerGo) {
+TEST_F(TalkTest, ABrokenOrEndlessScriptIsLoggedAndEndsTheTalk) {
     MeetWiz();
     for (std::string faulty : {R"(<Continue RefID="A"/>)", R"(<Continue RefID="Nowhere"/>)", R"(<Inc N="$nothing"/>)",
              "<WaitForSignal/>", R"(<WaitForSeconds V="1e9"/>)"}) {
@@ -331,7 +331,7 @@ TEST_F(TalkTest, ABrokenOrEndlessScriptIsNamedAndLetsThePlayerGo) {
     }
 }
 
-TEST_F(TalkTest, AMissingScriptIsNamedAndLetsThePlayerGo) {
+TEST_F(TalkTest, AMissingScriptIsLoggedAndEndsTheTalk) {
     AddNpc(Wiz, "OutdoorFixed_Default", "'Name':'Wiz','DialogFiles':['Lost'],'DefaultActionString':1");
     player->WarpTo(PlaceOfWiz + Vec2{0, -3});
     StartAgents();
@@ -341,7 +341,7 @@ TEST_F(TalkTest, AMissingScriptIsNamedAndLetsThePlayerGo) {
     EXPECT_EQ(std::ranges::count(log->lines, "warning 12 Cannot load dialog resource: Lost"), 1);
 }
 
-TEST_F(TalkTest, AnOpenedDialogComesNextAndOfTheQueuedOnesTheLatest) {
+TEST_F(TalkTest, OpenedDialogsComeFirstAndThenTheLatestQueuedOne) {
     struct Brief final : DialogBase {
         Action<> onStart;
         void OnStart() override { onStart(); }
@@ -355,7 +355,7 @@ TEST_F(TalkTest, AnOpenedDialogComesNextAndOfTheQueuedOnesTheLatest) {
     dialogs.Open(dialog('a'));
     dialogs.Enqueue(dialog('b'));
     dialogs.Enqueue(dialog('c'));
-    dialogs.Open(dialog('x')); // loses its turn to the next
+    dialogs.Open(dialog('x')); // replaced by the next one
     dialogs.Open(dialog('d'));
     for (int turn = 0; turn < 10 && dialogs.Current; ++turn) {
         dialogs.Current->Quit();
@@ -366,10 +366,10 @@ TEST_F(TalkTest, AnOpenedDialogComesNextAndOfTheQueuedOnesTheLatest) {
     dialogs.Enqueue(dialog('g'));
     dialogs.UnloadTown(/*switchTown=*/true);
     Live(0.2f);
-    EXPECT_EQ(started, "adcbe") << "the others stay in the town that is left";
+    EXPECT_EQ(started, "adcbe") << "the others are dropped when the player leaves the town";
 }
 
-TEST_F(TalkTest, ATalkEndsWhenItsSceneItsSpeakerOrItsUIStateIsGone) {
+TEST_F(TalkTest, ATalkEndsWithItsSceneItsSpeakerOrItsUIState) {
     MeetWiz();
     auto event = [](E_WORLD_EVENT type, std::vector<EventArgument> parameters) {
         return New<WorldEvent>(type, std::move(parameters));
@@ -381,7 +381,7 @@ TEST_F(TalkTest, ATalkEndsWhenItsSceneItsSpeakerOrItsUIStateIsGone) {
     };
     TriggerManager::Instance().OnMessage(event(E_WORLD_EVENT::PLAYER_APPROACH_TARGET, {Npc(Wiz)->object}));
     leaveScene();
-    EXPECT_FALSE(Window()) << "what has happened in one scene starts nothing in the next";
+    EXPECT_FALSE(Window()) << "events of one scene start no dialog in the next";
     Approach();
     ASSERT_TRUE(dialogs.Current);
     leaveScene();
@@ -396,7 +396,7 @@ TEST_F(TalkTest, ATalkEndsWhenItsSceneItsSpeakerOrItsUIStateIsGone) {
     EXPECT_TRUE(PlaysOn());
 }
 
-TEST_F(TalkTest, AWindowOnItsWayOutComesBackForTheNextTalk) {
+TEST_F(TalkTest, AClosingWindowReopensForTheNextTalk) {
     MeetWiz();
     Approach();
     dialogs.Close();
@@ -410,7 +410,7 @@ TEST_F(TalkTest, AWindowOnItsWayOutComesBackForTheNextTalk) {
     EXPECT_TRUE(PlaysOn());
 }
 
-TEST_F(TalkTest, WhatAPlayerTypedIsNeitherScriptNorMarkup) {
+TEST_F(TalkTest, TypedTextIsTreatedAsNeitherScriptNorMarkup) {
     const std::string typed = "{$Math.Inc(1)}[A:InputName]\\n";
     me->Nickname = typed;
     MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>$MyAvatar.Name</S></Dialog>)"));
@@ -423,7 +423,7 @@ TEST_F(TalkTest, WhatAPlayerTypedIsNeitherScriptNorMarkup) {
     EXPECT_TRUE(Bubble()->Find("Child/Text")->Get<TextLabel>()->plain);
 }
 
-TEST_F(TalkTest, LinesOfChatAreFiledByKindAndOnlyOpenOnesAreShown) {
+TEST_F(TalkTest, ChatMessagesAreStoredByKindAndOnlyPublicOnesAreShown) {
     Live(0.5f);
     data.GlobalChat->TryLock();
     data.BlockedAvatars.push_back(7);
@@ -440,11 +440,11 @@ TEST_F(TalkTest, LinesOfChatAreFiledByKindAndOnlyOpenOnesAreShown) {
     data.TownChat->TryLock();
     dialogs.ChattingNormal(8, "Near", 1, "in this town", ChatType::TOWN, {});
     data.UnloadTown(/*switchTown=*/false);
-    EXPECT_EQ(data.TempChat->buffer.GetCount(), 0) << "the next town's chat would show them";
+    EXPECT_EQ(data.TempChat->buffer.GetCount(), 0) << "otherwise, the next town's chat would show them";
     EXPECT_EQ(data.GlobalChat->buffer.GetCount(), 1);
 }
 
-TEST_F(TalkTest, ThePlayerSaysTheGamesMessagesAlsoFromOffTheScreen) {
+TEST_F(TalkTest, ThePlayerCharacterSaysTheGamesMessagesEvenWhileOffTheScreen) {
     player->WarpTo({60, 0});
     Live(0.5f);
     for (std::string message : {"MPC_NoPath", "MPC_LevelLimited_Fishing", "MPC_TooManyLetters", "MPC_FishingMissed3"}) {
@@ -456,7 +456,7 @@ TEST_F(TalkTest, ThePlayerSaysTheGamesMessagesAlsoFromOffTheScreen) {
     }
 }
 
-TEST_F(TalkTest, TheSystemTalkersWindowLeavesTheStateAloneAndGoesByItself) {
+TEST_F(TalkTest, TheSystemTalkersWindowClosesItselfWithoutChangingTheState) {
     MeetWiz();
     DialogStorage::Instance().Reset();
     DialogStorage::Instance().LoadFromString(R"(<Script>
@@ -472,13 +472,13 @@ TEST_F(TalkTest, TheSystemTalkersWindowLeavesTheStateAloneAndGoesByItself) {
     }
     EXPECT_EQ(Said(), "I am 2001");
     EXPECT_EQ(ui.GetCurrentState(), UIState::Normal);
-    EXPECT_EQ(TriggerManager::Instance().DialogSysEvents.GetCount(), 0) << "the fourth level is not news for ever";
+    EXPECT_EQ(TriggerManager::Instance().DialogSysEvents.GetCount(), 0) << "level 4 must not stay in the queue forever";
     Live(3);
     EXPECT_FALSE(Window());
     EXPECT_TRUE(closed->Caught());
 }
 
-TEST_F(TalkTest, AWindowThatOutlastsItsDialogGoesAtTheNextTouch) {
+TEST_F(TalkTest, AWindowThatStaysAfterItsDialogClosesAtTheNextTap) {
     MeetWiz();
     DialogStorage::Instance().Reset();
     DialogStorage::Instance().LoadFromString(R"(<Script>
@@ -489,7 +489,7 @@ TEST_F(TalkTest, AWindowThatOutlastsItsDialogGoesAtTheNextTouch) {
     auto reachLevel = [] { WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(5)}); };
     reachLevel();
     Live(0.2f);
-    Window()->OnClickEnd(); // it comes up: the tap was meant for what was there before
+    Window()->OnClickEnd(); // The window is still opening, and ignores the tap, which was meant for something else.
     for (bool staysOpen : {true, false}) {
         Live(1);
         Window()->OnClickEnd();
@@ -501,10 +501,10 @@ TEST_F(TalkTest, AWindowThatOutlastsItsDialogGoesAtTheNextTouch) {
     widgets.Hide(DialogWidget::Id);
     Live(0.1f);
     dialogs.Stop();
-    EXPECT_EQ(Window()->viewType, DialogWidget::DialogViewType::None) << "on its way out it hears nothing";
+    EXPECT_EQ(Window()->viewType, DialogWidget::DialogViewType::None) << "a closing window ignores the dialog's end";
 }
 
-TEST_F(TalkTest, ATextThatAsksForTheNameGoesOnOnlyWhenTheServerHasTakenIt) {
+TEST_F(TalkTest, ATextThatAsksForTheNameContinuesOnceTheServerHasAcceptedIt) {
     MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>Name?[A:InputName]</S><S>Hi $MyAvatar.Name</S></Dialog>)"));
     Approach();
     auto field = Window()->Find("Anchor/InputName/Name/Field")->Get<TextInput>();
@@ -514,7 +514,7 @@ TEST_F(TalkTest, ATextThatAsksForTheNameGoesOnOnlyWhenTheServerHasTakenIt) {
         EXPECT_FALSE(widgets.IsActive(QuestionWidget::Id)) << refused;
     }
     field->Set(" Nell ");
-    Call(field->onSubmit); // by the Enter key
+    Call(field->onSubmit); // with the Enter key
     Live(1);
     Click(widgets.Get<QuestionWidget>()->Find("Child/Buttons/Yes"));
     Live(1);
@@ -534,12 +534,12 @@ TEST_F(TalkTest, ATextThatAsksForTheNameGoesOnOnlyWhenTheServerHasTakenIt) {
     EXPECT_TRUE(question->IsExpanded());
     dialogs.Close();
     Live(1);
-    EXPECT_FALSE(arrow->IsExpanded()) << "the field that it pointed at has gone";
+    EXPECT_FALSE(arrow->IsExpanded()) << "it pointed at the field, which is closed";
     EXPECT_FALSE(question && question->IsExpanded());
-    TakeErrors(); // the hub is told too, and isn't there
+    TakeErrors(); // the hub isn't available, and logs an error
 }
 
-TEST_F(TalkTest, WhoHurriesTheTalkIsNotToldThatHisNameIsTooShort) {
+TEST_F(TalkTest, APlayerWhoTapsQuicklyGetsNoMessageThatTheNameIsTooShort) {
     MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>What a loaf!</S><S>Name?[A:InputName]</S></Dialog>)"));
     Approach();
     auto frame = Window()->Find("Child/Frame");
@@ -555,16 +555,16 @@ TEST_F(TalkTest, WhoHurriesTheTalkIsNotToldThatHisNameIsTooShort) {
     EXPECT_EQ(tap(6), 0u);
     EXPECT_EQ(Said(), "Name?");
     Live(1);
-    EXPECT_EQ(tap(1), 1u) << "he has read the question";
+    EXPECT_EQ(tap(1), 1u) << "the player has had time to read the question";
 }
 
-TEST_F(TalkTest, TheWindowLeavesFreeWhatItsTextIsAboutUntilTheNextTalk) {
+TEST_F(TalkTest, TheWindowStaysClearOfWhatItsTextIsAboutUntilTheNextTalk) {
     MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>[A:StandAbove]Look below!</S></Dialog>)"));
     Approach();
     auto height = [&] { return GUIUtil::UIWorldToUIScreenPoint(Window()->Find("Child")->WorldPosition()).y; };
     EXPECT_GT(height(), 0);
     float fromTop = GUIUtil::GetUIScreenHalfHeight() - height();
-    Screen->height = 960; // the player drags the window's corner
+    Screen->height = 960; // the player resizes the window
     Live(0.1f);
     EXPECT_FLOAT_EQ(GUIUtil::GetUIScreenHalfHeight() - height(), fromTop);
     widgets.Show<DialogWidget>();
@@ -572,7 +572,7 @@ TEST_F(TalkTest, TheWindowLeavesFreeWhatItsTextIsAboutUntilTheNextTalk) {
     EXPECT_LT(height(), 0);
 }
 
-TEST_F(TalkTest, ABubbleStaysOnTheScreenAndPointsAfterItsSpeaker) {
+TEST_F(TalkTest, ABubbleStaysOnTheScreenAndPointsTowardsItsSpeaker) {
     auto camera = Camera::Main()->object;
     auto speaker = SceneObject::Create("speaker");
     auto bubble = widgets.SayBubble(speaker, "Over here!", Pivot::Bottom, {}, /*timeOut=*/0, Color());
@@ -585,7 +585,7 @@ TEST_F(TalkTest, ABubbleStaysOnTheScreenAndPointsAfterItsSpeaker) {
     }
 }
 
-TEST_F(TalkTest, ScriptsSeeTheGameThroughTheirVariables) {
+TEST_F(TalkTest, ScriptsReadTheGamesStateThroughVariables) {
     me->Level = 3;
     MeetWiz();
     for (auto& [expression, value] : std::vector<std::pair<std::string, std::string>>{{"$Math.Rand(5, 2)", "5"},
@@ -626,7 +626,7 @@ std::vector<std::string> StarterScripts() {
 
 using StarterScriptTest = ScreenTest;
 
-TEST_F(StarterScriptTest, EveryNpcHasAScriptAndEveryLineItsText) {
+TEST_F(StarterScriptTest, EveryNpcHasAScriptAndEveryLineHasAText) {
     auto& storage = DialogStorage::Instance();
     auto log = LogLines::Listen();
     LoadSampleScripts();
@@ -636,7 +636,7 @@ TEST_F(StarterScriptTest, EveryNpcHasAScriptAndEveryLineItsText) {
     ASSERT_FALSE(StarterScripts().empty());
     Texts keys, people;
     const std::regex line(R"(>([\w{$}]+)</(S|Option)>)"), person(R"re(N="\$me" V="(\w+)")re");
-    const std::regex round(R"re(<Greater V1="\$(\w+)" V2="(\d)"/><Subtract)re"); // of lines with numbers in their keys
+    const std::regex round(R"re(<Greater V1="\$(\w+)" V2="(\d)"/><Subtract)re"); // for lines with a number in their key
     for (auto& script : StarterScripts()) {
         std::map<std::string, int> rounds;
         for (std::sregex_iterator counter(script.begin(), script.end(), round), end; counter != end; ++counter)
@@ -659,7 +659,7 @@ TEST_F(StarterScriptTest, EveryNpcHasAScriptAndEveryLineItsText) {
         }
 }
 
-TEST_F(StarterScriptTest, EveryMarkInALineNamesAFeelingOrAnAction) {
+TEST_F(StarterScriptTest, EveryTagInALineNamesAnEmotionOrAnAction) {
     size_t marks = 0;
     for (auto [key, row] : Table<Blueprint::L10N::Dialog>())
         for (auto& tag : DialogText::Unescape(row->Text01, /*linesPerPage=*/3).tags) {
@@ -675,7 +675,7 @@ TEST_F(StarterScriptTest, EveryMarkInALineNamesAFeelingOrAnAction) {
     EXPECT_GT(marks, 0u);
 }
 
-TEST_F(TalkTest, DamagedScriptsNeitherHangNorKeepThePlayer) {
+TEST_F(TalkTest, DamagedScriptsNeitherHangNorTrapThePlayer) {
     static std::vector<std::string> damaged;
     damaged.clear();
     ASSERT_FALSE(StarterScripts().empty());
@@ -692,6 +692,6 @@ TEST_F(TalkTest, DamagedScriptsNeitherHangNorKeepThePlayer) {
             Window()->OffersChoices() ? Window()->OnClickYes() : Window()->OnTouch();
         EXPECT_TRUE(PlaysOn()) << script;
     }
-    TakeErrors(); // of those that can't be read
+    TakeErrors(); // from scripts that can't be parsed
 }
 }

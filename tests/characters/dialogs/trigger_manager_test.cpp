@@ -1,4 +1,4 @@
-// What scripts get to hear of the town, and what else reacts to where the player is.
+// Events that scripts can wait for, and what else reacts to the player's position.
 #include "characters/attachments/lantern.h"
 #include "characters/dialogs/perception_manager.h"
 #include "characters/meadow.h"
@@ -11,7 +11,7 @@ namespace {
 struct TriggersTest : PeopleTest {
     TriggerManager& triggers = TriggerManager::Instance();
 
-    // Normal dialogs, system dialogs, agents.
+    // For normal dialogs, system dialogs and agents.
     template<class Type> std::vector<EventBits> FiledFor(Type type) {
         triggers.Start();
         triggers.OnMessage(New<std::conditional_t<std::is_same_v<Type, E_WORLD_EVENT>, WorldEvent, WidgetEvent>>(
@@ -24,7 +24,7 @@ struct TriggersTest : PeopleTest {
     }
 };
 
-TEST_F(TriggersTest, EachEventIsFiledForThoseWhoMayWaitForIt) {
+TEST_F(TriggersTest, EachEventIsStoredForThoseThatCanWaitForIt) {
     using enum EventBits;
     using enum E_WORLD_EVENT;
     using Filed = std::vector<EventBits>;
@@ -40,7 +40,7 @@ TEST_F(TriggersTest, EachEventIsFiledForThoseWhoMayWaitForIt) {
     EXPECT_EQ(FiledFor(PLAYER_APPROACH_TARGET), Filed(3, None));
 }
 
-TEST_F(TriggersTest, APollerThatRemovesItselfCostsTheNextOneNothing) {
+TEST_F(TriggersTest, APollerThatRemovesItselfDoesNotSkipTheNextOne) {
     Texts heard;
     int64_t first = triggers.AddEventPoller([&](auto) {
         heard.push_back("first");
@@ -53,7 +53,7 @@ TEST_F(TriggersTest, APollerThatRemovesItselfCostsTheNextOneNothing) {
     triggers.RemoveEventPoller(second);
 }
 
-TEST_F(TriggersTest, WhoIsWithinFiveCellsIsToldAtEveryThirdCollection) {
+TEST_F(TriggersTest, EveryThirdCollectionReportsCharactersWithinFiveCells) {
     auto near = NewVisitor(71, {3, 3});
     NewVisitor(72, {5, 0});
     NewVisitor(73, {1, -1})->isOutdoor = false;
@@ -64,8 +64,7 @@ TEST_F(TriggersTest, WhoIsWithinFiveCellsIsToldAtEveryThirdCollection) {
     near->WarpTo({9, 9});
     Run(1.1f);
     PerceptionManager::Instance().Update();
-    ASSERT_EQ(PerceptionManager::Instance().PeripheralCharacters().size(), 1u)
-        << "he doesn't look about while he rides";
+    ASSERT_EQ(PerceptionManager::Instance().PeripheralCharacters().size(), 1u) << "a riding player doesn't look around";
     player->onRiding = false;
     near->WarpTo({3, 3});
 
@@ -83,11 +82,11 @@ TEST_F(TriggersTest, WhoIsWithinFiveCellsIsToldAtEveryThirdCollection) {
     EXPECT_EQ(told[0]->GetParam<float>(1), 5);
     EXPECT_EQ(collectAfter(0.3f, 0.01f), 1u);
     EXPECT_EQ(collectAfter(0.3f, 0.01f), 1u);
-    EXPECT_EQ(collectAfter(10, 0), 1u) << "he stands still";
+    EXPECT_EQ(collectAfter(10, 0), 1u) << "the player is standing still";
     EXPECT_EQ(collectAfter(6, 0), 2u);
 }
 
-TEST_F(TriggersTest, ABirdStartsOnceAtAPlayerWhoStepsBeforeIt) {
+TEST_F(TriggersTest, ABirdStartlesOnceWhenThePlayerStepsInFrontOfIt) {
     auto nest = SceneObject::Create("Nest")->Add<CueBirdNest>();
     nest->object->position = {0, 2, 1}; // the player is behind it
     nest->AppearBird(nest->object);
@@ -103,7 +102,7 @@ TEST_F(TriggersTest, ABirdStartsOnceAtAPlayerWhoStepsBeforeIt) {
     EXPECT_FALSE(startsWithin(11));
 }
 
-TEST_F(TriggersTest, TheLanternComesAtNightAndTrailsThePlayer) {
+TEST_F(TriggersTest, TheLanternAppearsAtNightAndTrailsThePlayer) {
     auto lantern = Instantiate(LoadTemplate("FX_Flash_LanternA01"))->Get<Lantern>();
     auto behind = [&] { return Length(lantern->object->WorldPosition() - player->object->ToWorld(lantern->offset)); };
     Frames(1);

@@ -10,7 +10,7 @@ protected:
         if (!Npc(id)) StartAgents();
         NTAgentHelper::SetPosition(Agent(id), place);
     }
-    // The nearest that two come to each other until the walks are over.
+    // Returns the smallest distance between the two until both have stopped walking.
     float NearestWhileWalking(Ptr<CharacterBase> one, Ptr<CharacterBase> other) {
         float nearest = one->DistanceTo(*other);
         EXPECT_TRUE(Until([&] {
@@ -23,7 +23,7 @@ protected:
 };
 }
 
-TEST_F(CompanyTest, PeoplePassBesideEachOther) {
+TEST_F(CompanyTest, CharactersPassBesideEachOther) {
     const Vec2 middle{-13, -1}, apart{-13, 5};
     for (int32_t id : {James, El}) AddNpc(id, "OutdoorFixed_Default");
     StartAgents();
@@ -41,11 +41,11 @@ TEST_F(CompanyTest, PeoplePassBesideEachOther) {
     NTAgentHelper::SetPosition(Agent(El), {-17, -1});
     Send(player, {-17, -2});
     Send(Npc(El), {-9, -1});
-    EXPECT_GT(NearestWhileWalking(player, Npc(El)), 0.5f) << "and of two who meet, both give way";
+    EXPECT_GT(NearestWhileWalking(player, Npc(El)), 0.5f) << "when two characters meet, both make room";
     EXPECT_TRUE(IsAt(player, {-17, -2}) && IsAt(Npc(El), {-9, -1}));
 }
 
-TEST_F(CompanyTest, NobodyBlocksTheOnlyWay) {
+TEST_F(CompanyTest, NobodyBlocksTheOnlyPath) {
     AddNpc(James, "OutdoorFixed_Default");
     StartAgents();
     GoInto({IdentifierType::HouseInterior, 101});
@@ -61,11 +61,11 @@ TEST_F(CompanyTest, NobodyBlocksTheOnlyWay) {
     EXPECT_TRUE(Until([&] { return IsAt(player, {3, 0}); }, /*seconds=*/6));
 }
 
-TEST_F(CompanyTest, WhoMeetsSomebodyInANarrowLaneWalksOn) {
+TEST_F(CompanyTest, ACharacterWhoMeetsAnotherInANarrowLaneWalksOn) {
     for (int32_t id : {James, El}) AddNpc(id, "OutdoorFixed_Default");
     StartAgents();
     struct Lane {
-        Vec2 middle, onward, elsewhere; // where somebody stands who has room beside him
+        Vec2 middle, onward, elsewhere; // elsewhere: where another character stands who has room beside them
     };
     for (auto [middle, onward, elsewhere] :
         {Lane{{-11, -4}, {0, -3}, {-24, -3}}, Lane{{-20, -26}, {2, 0}, {-20, -23.5f}}}) {
@@ -85,7 +85,7 @@ TEST_F(CompanyTest, WhoMeetsSomebodyInANarrowLaneWalksOn) {
     }
 }
 
-TEST_F(CompanyTest, AnNpcMakesRoomForWhoeverComesToStandInIt) {
+TEST_F(CompanyTest, AnNpcMakesRoomForACharacterWhoStandsInTheSamePlace) {
     for (int32_t id : {James, El, Daniel}) AddNpc(id, "OutdoorFixed_Default");
     StartAgents();
     const Vec2 place{-13, -1};
@@ -96,10 +96,10 @@ TEST_F(CompanyTest, AnNpcMakesRoomForWhoeverComesToStandInIt) {
         Play(1);
         const Vec2 aside = Npc(El)->currentPosition;
         Play(5);
-        EXPECT_TRUE(IsAt(Npc(El), aside)) << "and stays there";
+        EXPECT_TRUE(IsAt(Npc(El), aside)) << "and doesn't return";
     }
 
-    player->WarpTo(Npc(Daniel)->currentPosition + Vec2{0, 0.5f}); // a shop stands behind him
+    player->WarpTo(Npc(Daniel)->currentPosition + Vec2{0, 0.5f}); // there is a shop behind him
     EXPECT_TRUE(Until([&] { return player->DistanceTo(*Npc(Daniel)) > 0.7f; }, /*seconds=*/2));
     Play(1);
     for (int frame = 0; frame < 10; ++frame, Step()) EXPECT_TRUE(Npc(Daniel)->IsInState({IDLE, IDLE_LOOK_AT}));
@@ -108,7 +108,7 @@ TEST_F(CompanyTest, AnNpcMakesRoomForWhoeverComesToStandInIt) {
     player->WarpTo(place + Vec2{0.5f, 0});
     Npc(Daniel)->WarpTo(place + Vec2{1.2f, 0});
     for (int frame = 0; frame < 20; ++frame, Step())
-        EXPECT_GT(player->DistanceTo(*Npc(Daniel)), 0.6f) << "he goes back only where nobody stands";
+        EXPECT_GT(player->DistanceTo(*Npc(Daniel)), 0.6f) << "he returns only to a free place";
 
     const Vec3 right = Company::RightOfPlayersView();
     Npc(Daniel)->WarpTo(place);
@@ -119,13 +119,13 @@ TEST_F(CompanyTest, AnNpcMakesRoomForWhoeverComesToStandInIt) {
     for (int frame = 0; frame < 20; ++frame, Step()) EXPECT_TRUE(IsAt(Npc(Daniel), between)) << "he doesn't pace";
 }
 
-TEST_F(CompanyTest, WhoPassesACornerBesideOthersFindsHisWayOn) {
+TEST_F(CompanyTest, ThePlayerGetsAroundACornerWhereOthersStand) {
     for (int32_t id : {James, El, Daniel}) AddNpc(id, "OutdoorFixed_Default");
     StartAgents();
     const std::pair<int32_t, Vec2> others[] = {{James, {-25, -17.8f}}, {El, {-25, -17.2f}}, {Daniel, {-23.4f, -16.1f}}};
     for (auto [id, place] : others) {
         NTAgentHelper::SetPosition(Agent(id), place);
-        Npc(id)->moveType = CharacterBase::MoveType::Undefined; // makes no room
+        Npc(id)->moveType = CharacterBase::MoveType::Undefined; // he makes no room for others
     }
     player->WarpTo({-22, -14});
     Send(player, {-25, -20});

@@ -30,7 +30,7 @@ protected:
         Launch();
         ASSERT_TRUE(ReachesTown());
         ASSERT_TRUE(Until([] { return UI().IsBasicState() && !UI().IsCinematicMode(); }));
-        Play(3); // the camera comes to rest
+        Play(3); // until the camera has stopped
     }
     static UIManager& UI() { return UIManager::Instance(); }
     static Ptr<CameraController> View() { return GameManager->Scene->CameraController; }
@@ -53,7 +53,7 @@ protected:
     }
 };
 
-TEST_F(MovieTest, MoviesTakeTurnsAndGiveBackTheUIAndTheCamera) {
+TEST_F(MovieTest, MoviesPlayOneAfterAnotherAndRestoreTheUIAndTheCamera) {
     const Vec3 square{-27, 0, -8};
     const auto usualSpeed = View()->currentSetting.speed.value;
     Begin({Do(Camera_LookAt, "", square), Do(Camera_ZoomSpeed, "3"), Do(Camera_Speed, "0.5"), Do(Camera_Zoom),
@@ -64,7 +64,7 @@ TEST_F(MovieTest, MoviesTakeTurnsAndGiveBackTheUIAndTheCamera) {
     EXPECT_LT(Away(View()->GetLookAtPos(), square), 0.01f);
     EXPECT_EQ(View()->zoomMoveSpeed, 3);
     EXPECT_EQ(View()->currentSetting.speed.value, 0.5f);
-    EXPECT_EQ(TakeErrors().size(), 2u) << "the angle that is no number, and the NPC that nobody knows";
+    EXPECT_EQ(TakeErrors().size(), 2u) << "for the invalid angle and the unknown NPC";
 
     Play(3);
     EXPECT_EQ(finished, 1);
@@ -76,7 +76,7 @@ TEST_F(MovieTest, MoviesTakeTurnsAndGiveBackTheUIAndTheCamera) {
     EXPECT_EQ(finished, 1);
 }
 
-TEST_F(MovieTest, ThoseOfLessonsEndBesideWhatTheyAreAbout) {
+TEST_F(MovieTest, MoviesOfTutorialsEndCloseToTheirSubject) {
     const std::pair<const char*, Vec3> movies[] = {
         {"T_Animal", {-5, 0, 50}}, {"T_Advertisement", {-38, 0, 1}}, {"T_Boat", {-9, 0, -5}}};
     for (auto& [name, subject] : movies) {
@@ -87,7 +87,7 @@ TEST_F(MovieTest, ThoseOfLessonsEndBesideWhatTheyAreAbout) {
     }
 }
 
-TEST_F(MovieTest, OneThatPlaysAsThePlayerArrivesLeavesHimTheTownsView) {
+TEST_F(MovieTest, AMovieThatPlaysOnArrivalLeavesThePlayerTheTownsView) {
     GameManager->Scene->GetPlayerCamera()->ChangeState(New<CameraStateOutdoorInit>());
     View()->FlushCamera();
     ASSERT_TRUE(Plays({Do(Touch_Guide)}));
@@ -95,7 +95,7 @@ TEST_F(MovieTest, OneThatPlaysAsThePlayerArrivesLeavesHimTheTownsView) {
     EXPECT_EQ(View()->CurrentPreset(), E_CAMERA_STATE::Outdoor);
 }
 
-TEST_F(MovieTest, AShakeComesToRestAndAnEffectFadesAway) {
+TEST_F(MovieTest, AShakeStopsAndAnEffectFadesOut) {
     const Vec3 square{-27, 0, -8};
     const std::string glitter = "FX_BuffA01_S";
     ASSERT_TRUE(
@@ -118,7 +118,7 @@ TEST_F(MovieTest, AShakeComesToRestAndAnEffectFadesAway) {
     EXPECT_FALSE(effect);
 }
 
-TEST_F(MovieTest, AnNpcWalksBelowSpeedTwoAndRunsOtherwise) {
+TEST_F(MovieTest, AnNpcWalksBelowSpeedTwoAndOtherwiseRuns) {
     const Vec3 west{-22, 0, -8}, east{-30, 0, -8};
     ASSERT_TRUE(Plays({Do(Npc_SetPosition, "", west, Guide), Do(Wait_ForSecond, "1")}));
     auto secondsTo = [&](Vec3 goal, std::string speed) {
@@ -135,7 +135,7 @@ TEST_F(MovieTest, AnNpcWalksBelowSpeedTwoAndRunsOtherwise) {
     EXPECT_FALSE(NTAgentHelper::GetNpc(Guide));
 }
 
-TEST_F(MovieTest, ThePlayerGoesIntoAShopAndOutAgain) {
+TEST_F(MovieTest, ThePlayerEntersAShopAndLeavesItAgain) {
     auto& data = DataManager::Instance();
     ASSERT_TRUE(Plays({Do(Player_Enter_Building_AndWait, "shop"), Do(Player_Enter_Building_AndWait, "77")}));
     EXPECT_EQ(TakeErrors(), (Texts{"[value] Input building id", "[value] Shop not exist : 77"}));
@@ -147,7 +147,7 @@ TEST_F(MovieTest, ThePlayerGoesIntoAShopAndOutAgain) {
     EXPECT_FALSE(UI().IsCinematicMode());
 }
 
-TEST_F(MovieTest, ClosedShopsAreOpenedAndARefusalDoesNotHoldUpTheStory) {
+TEST_F(MovieTest, ClosedShopsAreOpenedAndARejectedRequestDoesNotStopTheMovie) {
     constexpr int closedShop = 500, closedSalon = 700;
     auto& buildings = BuildingManager::Instance();
     auto building = As<ShopController>(buildings.FindByRefID(IdentifierType::Shop, closedShop));
@@ -166,7 +166,7 @@ TEST_F(MovieTest, ClosedShopsAreOpenedAndARefusalDoesNotHoldUpTheStory) {
         EXPECT_EQ(shop->ShopRef->Dummy, refused);
         EXPECT_EQ(salon->BeautyShopRef->Dummy, refused);
         EXPECT_EQ(salon->BuildingState, Orvo::BeautyShopState::Normal);
-        EXPECT_EQ(TakeErrors().size(), refused ? 2u : 0u) << "the player is told why";
+        EXPECT_EQ(TakeErrors().size(), refused ? 2u : 0u) << "the player gets a message with the reason";
     }
     salon->BeautyShopRef = Row<Blueprint::BeautyShop>(closedSalon);
     service->ActAs(player, player, [&] { Rules::MyTown().BeautyShop->BeautyShopRef = closedSalon; });
@@ -178,11 +178,11 @@ TEST_F(MovieTest, ClosedShopsAreOpenedAndARefusalDoesNotHoldUpTheStory) {
 
     shop->ShopRef = Row<Blueprint::Shop>(closedShop);
     service->Fail("ShopUpgradeReq", Fault::Parse("cut"));
-    EXPECT_TRUE(Plays({Do(ShopOpen, std::to_string(closedShop))})) << "nor does a request that is never answered";
+    EXPECT_TRUE(Plays({Do(ShopOpen, std::to_string(closedShop))})) << "even without a response, the movie continues";
     TakeErrors();
 }
 
-TEST_F(MovieTest, ATemplateBringsAnNpcByTrainAndThePlayerToMeetIt) {
+TEST_F(MovieTest, ATemplateBringsAnNpcByTrainAndThePlayerToMeetThem) {
     auto movie = Instantiate(ParseTemplate("Welcome  @MovieController playNow\n"
                                            "  Arrive          @MovieStep action=Npc_Train npcRefID=2007\n"
                                            "  Leave  -24,0,-8 @MovieStep action=Player_SetPosition\n"

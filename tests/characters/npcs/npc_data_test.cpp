@@ -39,7 +39,7 @@ protected:
 };
 }
 
-TEST_F(NpcDataTest, APathIsWithOneNpcAtATime) {
+TEST_F(NpcDataTest, APathIsUsedByOneNpcAtATime) {
     auto path = pool.Get(outdoors, {"walk"}, /*level=*/9, 2);
     EXPECT_FALSE(pool.Get(outdoors, {"walk"}, 0, 2));
     for (int twice = 0; twice < 2; ++twice) pool.Release(path->waypointID);
@@ -58,7 +58,7 @@ TEST_F(NpcDataTest, ARoomHasItsOwnPaths) {
     EXPECT_TRUE(pool.Get(outdoors, {"fixed"}, 0, 1));
 }
 
-TEST_F(NpcDataTest, EveryFreePathThatIsNotBlockedIsDrawn) {
+TEST_F(NpcDataTest, RandomPathsAreChosenFromAllThatAreFreeAndNotBlocked) {
     auto blocked = pool.Get(outdoors, {"fixed"}, 0, 1);
     blocked->invalid = true;
     pool.Release(blocked->waypointID);
@@ -74,7 +74,7 @@ TEST_F(NpcDataTest, EveryFreePathThatIsNotBlockedIsDrawn) {
     }
 }
 
-TEST_F(NpcDataTest, AShortPathOutdoorsIsBlockedByWhatStandsOnIt) {
+TEST_F(NpcDataTest, AShortOutdoorPathIsBlockedByObjectsOnIt) {
     LoadOpenLand(10);
     pool.Add("long", outdoors, 1, {{2, 1, 0}, {2, 2, 0}, {2, 3, 0}, {2, 4, 0}});
     pool.Add("far", outdoors, 1, {{99, 99, 0}});
@@ -92,7 +92,7 @@ TEST_F(NpcDataTest, AShortPathOutdoorsIsBlockedByWhatStandsOnIt) {
     EXPECT_FALSE(taken->invalid);
 }
 
-TEST_F(NpcDataTest, ACellIsATargetOnTheGround) {
+TEST_F(NpcDataTest, ATargetCellIsPlacedOnTheGround) {
     auto ground = SceneObject::Create("Ground");
     ground->layer = LayerDef::ground;
     ground->position = {0, 1.5f, 0};
@@ -105,7 +105,7 @@ TEST_F(NpcDataTest, ACellIsATargetOnTheGround) {
     EXPECT_TRUE(npc.moveType == MoveType::Fixed && npc.run);
 }
 
-TEST_F(NpcDataTest, AnNpcAppearsOnItsPathAndGivesTheFormerOneBack) {
+TEST_F(NpcDataTest, AnNpcAppearsOnItsPathAndReleasesThePreviousOne) {
     ASSERT_TRUE(SpawnAt(New<Path>("walk", 2)));
     EXPECT_EQ(Vec2(npc.pos.x, npc.pos.y), Vec2(5, 5));
     ASSERT_TRUE(SpawnAt(New<Path>("fixed", 0)));
@@ -114,10 +114,10 @@ TEST_F(NpcDataTest, AnNpcAppearsOnItsPathAndGivesTheFormerOneBack) {
     EXPECT_EQ(TakeLog(), Texts{"[NPC:Mia] Path not found: GroupID=none"});
 }
 
-TEST_F(NpcDataTest, AnNpcGivesItsPathBackOnlyOnce) {
+TEST_F(NpcDataTest, AnNpcReleasesItsPathOnlyOnce) {
     ASSERT_TRUE(SpawnAt(New<Path>("fixed", 1)));
     npc.ReleaseWaypoints(pool);
-    EXPECT_TRUE(pool.Get(outdoors, {"fixed"}, 0, 1)) << "for another";
+    EXPECT_TRUE(pool.Get(outdoors, {"fixed"}, 0, 1)) << "another NPC can use it";
     npc.ReleaseWaypoints(pool);
     EXPECT_FALSE(pool.Get(outdoors, {"fixed"}, 0, 1));
 }
@@ -135,7 +135,7 @@ TEST_F(NpcDataTest, AKeeperAppearsInEveryShopOfItsKindAndNobodyFromOutdoors) {
     EXPECT_EQ(npc.moveType, MoveType::Undefined);
 }
 
-TEST_F(NpcDataTest, AWalkBeginsWhereTheNpcStandsAndKeepsAPathOfItsGroup) {
+TEST_F(NpcDataTest, AWalkStartsWhereTheNpcStandsAndReusesAPathOfTheSameGroup) {
     npc.SetPosition({3, 4}, 0, 0);
     WalkAlong({"walk", 1});
     std::vector<Vec3> way = {{3, 4, 0}, {1, 1, 0}, {2, 1, 0}};

@@ -35,7 +35,7 @@ protected:
 
 // ---- other players
 
-TEST_F(AvatarsTest, AFriendOnTheOtherSideOfADoorIsInvisibleAndComesBackAsTheSameCharacter) {
+TEST_F(AvatarsTest, AFriendOnTheOtherSideOfADoorIsHiddenAndKeepsItsCharacter) {
     auto other = AddFriend(7, {4, -1});
     auto character = other->Character;
     EXPECT_EQ(GameManager->NetSync.Get(), NetSyncMode::Multi);
@@ -54,7 +54,7 @@ TEST_F(AvatarsTest, AFriendOnTheOtherSideOfADoorIsInvisibleAndComesBackAsTheSame
     EXPECT_FALSE(avatars.HasOnlineFriends() || avatars.GetAvatar(7));
 }
 
-TEST_F(AvatarsTest, FriendsOutlastAChangeOfAreaButNotOfTown) {
+TEST_F(AvatarsTest, FriendsAreKeptWhenTheAreaChangesButNotWhenTheTownDoes) {
     auto other = AddFriend(7, {4, -1});
     avatars.UnloadTown(/*switchTown=*/true);
     EXPECT_FALSE(other->Identity);
@@ -64,7 +64,7 @@ TEST_F(AvatarsTest, FriendsOutlastAChangeOfAreaButNotOfTown) {
     EXPECT_FALSE(other->Identity || avatars.HasOnlineFriends());
 }
 
-TEST_F(AvatarsTest, TheNearestFriendIsTheFirstOfEquals) {
+TEST_F(AvatarsTest, OfTwoEquallyNearFriendsTheFirstIsReturned) {
     AddFriend(7, {9, -1});
     auto first = AddFriend(8, {-3, -1});
     AddFriend(9, {3, -1});
@@ -82,7 +82,7 @@ TEST_F(AvatarsTest, AFriendWatchesOrFollowsItsTarget) {
     EXPECT_TRUE(Until([&] { return other->DistanceTo(*player) < 2; }));
 }
 
-TEST_F(AvatarsTest, WhoSitsGetsUpWhenHisSeatIsWantedOrHeLeavesTheTown) {
+TEST_F(AvatarsTest, SeatedCharactersGetUpWhenTheirSeatIsNeededOrTheyLeaveTheTown) {
     const InstanceID benchID{IdentifierType::FieldDeco, 3}, anotherBench{IdentifierType::FieldDeco, 4};
     auto bench = Instantiate(ParseTemplate(TestProps::Bench));
     bench->Add<Identity>()->Set(benchID, 0);
@@ -125,7 +125,7 @@ TEST_F(AvatarsTest, ThePlayersLanternIsLitOutdoorsOnly) {
     EXPECT_FALSE(isLit());
 }
 
-TEST_F(AvatarsTest, NothingIsPlacedWhereSomebodyStands) {
+TEST_F(AvatarsTest, NothingCanBePlacedWhereACharacterStands) {
     AddNpc(Wiz, "OutdoorFixed_Default");
     StartAgents();
     AddFriend(7, {9, -1});
@@ -139,7 +139,7 @@ TEST_F(AvatarsTest, NothingIsPlacedWhereSomebodyStands) {
 
 // ---- the player's arrival
 
-TEST_F(AvatarsTest, ThePlayerComesByTrainUnlessHeHasBeenThere) {
+TEST_F(AvatarsTest, ThePlayerArrivesByTrainUnlessAPositionIsKnown) {
     EXPECT_EQ(Arrive(), Arrival::ByTrain);
 
     me->PositionChanged = true;
@@ -154,7 +154,7 @@ TEST_F(AvatarsTest, ThePlayerComesByTrainUnlessHeHasBeenThere) {
     EXPECT_FALSE(me->SpawnLoc);
 }
 
-TEST_F(AvatarsTest, AWarpLeadsToTheRoadShopOrLeavesThePlayerOut) {
+TEST_F(AvatarsTest, AWarpPlacesThePlayerAtTheRoadShopOrNowhere) {
     me->WarpCtx = New<WarpToOpenRoadShop>();
     EXPECT_EQ(Arrive(), Arrival::OnFoot);
     EXPECT_NEAR(StoredPlace().x, -34, 2.01f);
@@ -165,7 +165,7 @@ TEST_F(AvatarsTest, AWarpLeadsToTheRoadShopOrLeavesThePlayerOut) {
     EXPECT_FALSE(player->object->Active());
 }
 
-TEST_F(AvatarsTest, WhoLeavesABuildingWithoutADoorStandsOnThePlatform) {
+TEST_F(AvatarsTest, APlayerWhoLeavesABuildingWithoutADoorStandsOnThePlatform) {
     WorldSceneData inside = *data.GetWorldScene();
     inside.BuildingID = {IdentifierType::Shop, 5};
     EXPECT_EQ(Arrive(inside), Arrival::OnFoot);
@@ -191,7 +191,7 @@ TEST_F(AvatarsTest, ScriptsMoveTurnAndWarpThePlayer) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(AvatarsTest, TheSpeedOfAScriptedWalkEndsWithIt) {
+TEST_F(AvatarsTest, TheSpeedOfAScriptedWalkIsResetAfterwards) {
     const float own = player->runSpeed;
     auto send = [&](bool run) {
         PlayerHelper::MoveTo(run, New<Pos>(-6, -1));
@@ -202,7 +202,7 @@ TEST_F(AvatarsTest, TheSpeedOfAScriptedWalkEndsWithIt) {
     send(/*run=*/true);
     EXPECT_EQ(player->runSpeed, 4.5f);
     player->MoveTo({0, 0, -1});
-    EXPECT_EQ(player->runSpeed, own) << "the player has gone elsewhere";
+    EXPECT_EQ(player->runSpeed, own) << "the player has been sent elsewhere";
     send(/*run=*/true);
     ASSERT_TRUE(Until([&] { return !player->IsOnItsWay(); }));
     EXPECT_EQ(player->runSpeed, own);
@@ -210,7 +210,7 @@ TEST_F(AvatarsTest, TheSpeedOfAScriptedWalkEndsWithIt) {
 
 // ---- spawn points
 
-TEST_F(AvatarsTest, AThingIsApproachedFromTheActorsSide) {
+TEST_F(AvatarsTest, AnObjectIsApproachedFromTheCharactersSide) {
     auto crate = AddCrate({10, 1, -1}), marker = SceneObject::Create("Marker");
     marker->position = {10, 1, -1};
     Step();
@@ -234,7 +234,7 @@ TEST_F(AvatarsTest, AnNpcAppearsAtAMarkerOfTheMap) {
     EXPECT_FALSE(Npc(Wiz) || Agent(Wiz)->isTargetActive);
 }
 
-TEST_F(AvatarsTest, TheSailorIsListedOnlyWhileHisSeatIsThere) {
+TEST_F(AvatarsTest, TheSailorIsListedOnlyWhileHisSeatIsActive) {
     AddNpc(NPCManager::SailorID, "");
     StartAgents();
     auto seat = SceneObject::Create("Seat");

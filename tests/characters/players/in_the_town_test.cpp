@@ -59,7 +59,7 @@ protected:
 };
 }
 
-TEST_F(InTheTownTest, ThePlayerArrivesAtTheStationAndWalksWhereOneTaps) {
+TEST_F(InTheTownTest, ThePlayerArrivesAtTheStationAndWalksToATappedPoint) {
     EXPECT_LT(DistanceTo({-16, -24.5f}), 2.5f);
     EXPECT_FALSE(Player()->onRiding);
     Play(3);
@@ -70,7 +70,7 @@ TEST_F(InTheTownTest, ThePlayerArrivesAtTheStationAndWalksWhereOneTaps) {
     EXPECT_FALSE(UIManager::Instance().IsInTouchMove());
 }
 
-TEST_F(InTheTownTest, WhoIsStillGettingOffTheTrainThenWalksWhereOneHasTapped) {
+TEST_F(InTheTownTest, ATapWhileGettingOffTheTrainIsFollowedAfterwards) {
     GameFlow::VisitAnotherTown(
         New<AuthCtxVisitTown>(Rules::Neighbours[0], Rules::MainTownRef, /*tryVisitHouse=*/false));
     ASSERT_TRUE(Until([] {
@@ -79,13 +79,14 @@ TEST_F(InTheTownTest, WhoIsStillGettingOffTheTrainThenWalksWhereOneHasTapped) {
     }));
     TapGround({-13, -21});
     EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::TRAIN_GET_OFF}));
-    EXPECT_TRUE(Until([] { return DistanceTo({-13, -21}) < 1; })) << "the camera was on its way too";
+    EXPECT_TRUE(Until([] { return DistanceTo({-13, -21}) < 1; })) << "less exact, because the camera was moving, too";
 }
 
-TEST_F(InTheTownTest, ADragPansTheCameraAndLeavesThePlayerWhereHeIs) {
-    constexpr float way = 150; // on which the ground has followed the finger for 1.1 cells
+TEST_F(InTheTownTest, ADragPansTheCameraAndDoesNotMoveThePlayer) {
+    constexpr float way = 150; // pixels; the drag itself moves the ground by 1.1 cells
     auto camera = GameManager->Scene->CameraController;
-    for (int frames : {1, 5}) { // a quick swipe is over before any move of it is seen
+    // A swipe within one frame ends before the game has seen it move.
+    for (int frames : {1, 5}) {
         StandAt({0, -1});
         const Vec3 before = camera->GetLookAtPos();
         const Vec2 pixel = PixelOf({3, -1});
@@ -96,7 +97,7 @@ TEST_F(InTheTownTest, ADragPansTheCameraAndLeavesThePlayerWhereHeIs) {
         }
         Input->Release();
         Play(2);
-        EXPECT_GT(Length(camera->GetLookAtPos() - before), 4) << "it glides on";
+        EXPECT_GT(Length(camera->GetLookAtPos() - before), 4) << "the camera glides on";
         EXPECT_LT(DistanceTo({0, -1}), 0.01f);
         EXPECT_FALSE(UIManager::Instance().GetSelectedTarget());
     }
@@ -109,12 +110,12 @@ TEST_F(InTheTownTest, ADragPansTheCameraAndLeavesThePlayerWhereHeIs) {
         return DistanceTo({seen.x, seen.z}) < 1;
     };
     EXPECT_FALSE(isFollowed());
-    TapGround({-1, -1}); // further from the middle of the picture
+    TapGround({-1, -1}); // further from the centre of the screen
     Play(2);
     EXPECT_TRUE(isFollowed());
 }
 
-TEST_F(InTheTownTest, ATapOnTheWaterIsRefusedBelowTheLevelOfFishing) {
+TEST_F(InTheTownTest, ATapOnTheWaterIsRejectedUntilFishingIsUnlocked) {
     DataManager::Instance().MyAvatar->Level = 1;
     StandAt({-3, 23});
     TapGround({-3, 27});
@@ -122,7 +123,7 @@ TEST_F(InTheTownTest, ATapOnTheWaterIsRefusedBelowTheLevelOfFishing) {
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) {
         EXPECT_TRUE(Until([] { return Player()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); }));
         Play(1);
-        EXPECT_TRUE(Scene::Find(BubbleWidget::Id)) << "he says why";
+        EXPECT_TRUE(Scene::Find(BubbleWidget::Id)) << "the player's character says why";
         TapGround({-3, 27});
     }
     Play(4);
@@ -130,7 +131,7 @@ TEST_F(InTheTownTest, ATapOnTheWaterIsRefusedBelowTheLevelOfFishing) {
     EXPECT_FALSE(Scene::Find("FX_TargetFishingA02"));
 }
 
-TEST_F(InTheTownTest, WhoQuitsInTheHouseComesBackThereAndLeavesByItsDoor) {
+TEST_F(InTheTownTest, APlayerWhoQuitsInTheHouseReturnsThereAndLeavesByItsDoor) {
     SceneHelper::VisitHouse(nullptr);
     ASSERT_TRUE(IsFreeToPlay());
     EXPECT_FALSE(Player()->isOutdoor);
@@ -145,7 +146,7 @@ TEST_F(InTheTownTest, WhoQuitsInTheHouseComesBackThereAndLeavesByItsDoor) {
     EXPECT_TRUE(NTAgentHelper::GetAgent(1000)->isTargetActive);
 }
 
-TEST_F(InTheTownTest, WhoQuitsInAShopComesBackToThatSpotAndItsKeeper) {
+TEST_F(InTheTownTest, APlayerWhoQuitsInAShopReturnsToTheSameSpotAndKeeper) {
     SceneHelper::VisitBuilding(DataManager::Instance().GetBuilding<ShopData>()->BuildingId, nullptr);
     ASSERT_TRUE(IsFreeToPlay());
     Player()->WarpTo({1, 1});
@@ -158,11 +159,11 @@ TEST_F(InTheTownTest, WhoQuitsInAShopComesBackToThatSpotAndItsKeeper) {
     EXPECT_EQ(keeper->currentPosition, (Vec2{0, -3})); // behind the counter
 }
 
-TEST_F(InTheTownTest, EveryNpcHasAPortraitAndCanStandAtHisWaypoint) {
+TEST_F(InTheTownTest, EveryNpcHasAPortraitAndCanStandAtItsWaypoint) {
     for (auto [id, row] : Table<Blueprint::Npc>()) EXPECT_TRUE(ResourceHelper::GetNpcIconTexture(row->Name));
     for (int32_t id : {1000, 1053, 2001, 2004, 2007, 5000, 6033}) {
         auto agent = NTAgentHelper::GetAgent(id);
-        agent->isTargetExists = true; // also who is at home in another town
+        agent->isTargetExists = true; // even if the NPC lives in another town
         NTAgentHelper::ChangeState(agent, "OutdoorFixed_Default");
         auto npc = NTAgentHelper::GetNpc(id);
         ASSERT_TRUE(npc) << id;

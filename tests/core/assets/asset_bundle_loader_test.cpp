@@ -22,7 +22,7 @@ using nlohmann::json;
 using States = AssetBundleLoader::LoaderStates;
 
 namespace {
-// An application's package and an asset server, each with a folder.
+// The application's package and an asset server. Each has its own folder.
 struct AssetBundleLoaderTest : GameTest {
     using enum E_BUNDLE_TYPE;
     AssetBundleLoaderTest() {
@@ -31,14 +31,14 @@ struct AssetBundleLoaderTest : GameTest {
         StartAgain();
     }
 
-    void StartAgain() { // the game, with what it has left on the device
+    void StartAgain() { // restarts the game, and keeps its files on the device
         if (loader) DestroyNow(loader->object);
         loader = SceneObject::Create("loader")->Add<AssetBundleLoader>();
         loader->SetAssetBundleUrls({server.Url()});
         loader->SetBlueprintsUrls({server.Url()});
     }
 
-    // A bundle with one text, and what the list says of it.
+    // Packs a bundle with one text. Returns its entry for the list of bundles.
     json Pack(const std::string& file, const std::string& text, bool inPackage = false) {
         folder.Write("content/Assets/Abs/Furniture/Hello.txt", text);
         AssetBundle::Pack(folder / "content", folder / "packed");
@@ -82,7 +82,7 @@ struct AssetBundleLoaderTest : GameTest {
 };
 }
 
-TEST_F(AssetBundleLoaderTest, KnowsWhatBundlesHoldByTheirNames) {
+TEST_F(AssetBundleLoaderTest, RecognisesTheContentsOfBundlesByTheirNames) {
     struct {
         const char* file;
         bool known;
@@ -109,12 +109,12 @@ TEST_F(AssetBundleLoaderTest, EachPlatformHasItsOwnFolder) {
     }
 }
 
-TEST_F(AssetBundleLoaderTest, DownloadsOnlyWhatTheApplicationHasNot) {
+TEST_F(AssetBundleLoaderTest, DownloadsOnlyBundlesThatTheApplicationLacks) {
     auto old = Pack("furniture.fwrs", "old", true), same = Pack("prop.fwrs", "same", true);
     List("package", {{"furniture.fwrs", old}, {"prop.fwrs", same}});
     auto newer = Pack("furniture.fwrs", "new"), added = Pack("furniture_3.fwrs", "three");
     List("server", {{"furniture.fwrs", newer}, {"furniture_3.fwrs", added}, {"prop.fwrs", same}, {"readme.txt", {}}});
-    // a bundle that the game doesn't know may say what it likes, but not in another shape
+    // The entry of an unknown bundle may have any values, but it must have the usual format.
     EXPECT_EQ(ReadLists(), States::Meta_Failed);
     EXPECT_EQ(loader->GetResult()->ResultCode, SystemResultCode::Meta_Exception);
     List("server", {{"furniture.fwrs", newer}, {"furniture_3.fwrs", added}, {"prop.fwrs", same}, {"odd.fwrs", same}});
@@ -130,7 +130,7 @@ TEST_F(AssetBundleLoaderTest, DownloadsOnlyWhatTheApplicationHasNot) {
     EXPECT_EQ(progress.needDownloadSize, toDownload);
     EXPECT_TRUE(loader->IsFullAssetsLoaded());
     EXPECT_EQ(Hello(Furniture, -1), "new");
-    EXPECT_EQ(Hello(Furniture, 0), "new"); // the same bundle
+    EXPECT_EQ(Hello(Furniture, 0), "new"); // bundle 0 is the same one
     EXPECT_EQ(Hello(Furniture, 3), "three");
     EXPECT_EQ(Hello(Prop, -1), "same");
     EXPECT_EQ(loader->GetBundleNumber(Prop, "Hello"), -1);
@@ -141,7 +141,7 @@ TEST_F(AssetBundleLoaderTest, DownloadsOnlyWhatTheApplicationHasNot) {
     EXPECT_FALSE(loader->HasToDownloadNewAssetBundle());
 }
 
-TEST_F(AssetBundleLoaderTest, AnInterruptedUpdateGoesOnWhereItStopped) {
+TEST_F(AssetBundleLoaderTest, AnInterruptedUpdateContinuesWhereItStopped) {
     List("package", json::object());
     auto first = Pack("furniture.fwrs", "one"), second = Pack("prop.fwrs", "two");
     List("server", {{"furniture.fwrs", first}, {"prop.fwrs", second}});
@@ -150,7 +150,7 @@ TEST_F(AssetBundleLoaderTest, AnInterruptedUpdateGoesOnWhereItStopped) {
         const char* what;
         std::string content;
     } faults[] = {
-        {"broken off", good.substr(0, 20)}, {"of another version", folder.Read("server/A3/v1/furniture.fwrs")}};
+        {"cut short", good.substr(0, 20)}, {"of another version", folder.Read("server/A3/v1/furniture.fwrs")}};
     for (auto& fault : faults) {
         folder.Write("server/A3/v1/prop.fwrs", fault.content);
         ReadLists();
@@ -167,7 +167,7 @@ TEST_F(AssetBundleLoaderTest, AnInterruptedUpdateGoesOnWhereItStopped) {
     EXPECT_EQ(Hello(Prop, -1), "two");
 }
 
-TEST_F(AssetBundleLoaderTest, TriesTheNextServerOnceAndTellsWhatWentWrong) {
+TEST_F(AssetBundleLoaderTest, TriesTheNextServerOnceAndReportsTheError) {
     List("package", json::object());
     std::string answer;
     std::atomic<int> requests = 0;
@@ -203,7 +203,7 @@ TEST_F(AssetBundleLoaderTest, TriesTheNextServerOnceAndTellsWhatWentWrong) {
     EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready);
 }
 
-TEST_F(AssetBundleLoaderTest, UnpacksABundleOfTheApplicationAgainWhenItWasDamaged) {
+TEST_F(AssetBundleLoaderTest, UnpacksADamagedBundleOfTheApplicationAgain) {
     auto bundle = Pack("prop.fwrs", "whole", true);
     List("package", {{"prop.fwrs", bundle}});
     List("server", {{"prop.fwrs", bundle}});
@@ -226,7 +226,7 @@ TEST_F(AssetBundleLoaderTest, UnpacksABundleOfTheApplicationAgainWhenItWasDamage
     List("package", {{"prop.fwrs", bundle}});
     StartAgain();
     ReadLists();
-    EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready); // as it was unpacked before
+    EXPECT_EQ(LoadBundles(), States::AssetBundle_Ready); // it has already been unpacked
     std::filesystem::remove_all(Application::DataFolder() + "/AssetBundles");
     StartAgain();
     ReadLists();
@@ -234,7 +234,7 @@ TEST_F(AssetBundleLoaderTest, UnpacksABundleOfTheApplicationAgainWhenItWasDamage
     EXPECT_EQ(loader->GetResult()->ResultCode, SystemResultCode::AssetBundle_FileNotFound);
 }
 
-TEST_F(AssetBundleLoaderTest, NewerFilesOfTheGamesDataComeOneByOne) {
+TEST_F(AssetBundleLoaderTest, NewerTablesAreDownloadedOneByOne) {
     auto list = [&](const std::string& place, const json& versions, bool packed = false) {
         json files;
         for (auto& [file, version] : versions.items()) files[file] = {{"md5", version}};
@@ -245,13 +245,13 @@ TEST_F(AssetBundleLoaderTest, NewerFilesOfTheGamesDataComeOneByOne) {
     auto stored = [&](const std::string& file) {
         return ReadFile(Application::DataFolder() + "/Blueprints/" + file).value_or("");
     };
-    EXPECT_EQ(update(), States::Blueprints_Ready); // switched off: nobody asks
+    EXPECT_EQ(update(), States::Blueprints_Ready); // disabled: the server isn't asked
 
     GameConfig::CurrentSetting->BlueprintsPatchEnabled = true;
     list("package", {{"Same.bytes", "1"}, {"Changed.bytes", "1"}});
     list("server", {{"Same.bytes", "1"}, {"Changed.bytes", "2"}, {"en/New.bytes", "1"}});
     folder.Write("server/Blueprints/v2/Changed.bytes", "second");
-    EXPECT_EQ(update(), States::Blueprints_Failed); // New is missing
+    EXPECT_EQ(update(), States::Blueprints_Failed); // New.bytes is missing
     EXPECT_EQ(loader->GetResult()->ResultCode, SystemResultCode::Blueprints_Exception);
     folder.Write("server/Blueprints/v2/Changed.bytes", "not asked for again");
     folder.Write("server/Blueprints/v2/en/New.bytes", "new");
@@ -265,7 +265,7 @@ TEST_F(AssetBundleLoaderTest, NewerFilesOfTheGamesDataComeOneByOne) {
     EXPECT_EQ(stored("Changed.bytes"), "third");
     folder.Write("server/Blueprints/v2/Changed.bytes", PackLz4(std::string(100 << 20, '0')));
     list("server", {{"Changed.bytes", "4"}}, true);
-    EXPECT_EQ(update(), States::Blueprints_Failed) << "no table is as large";
+    EXPECT_EQ(update(), States::Blueprints_Failed) << "no table is this large";
 
     list("server", {{"../outside", "1"}});
     folder.Write("server/Blueprints/outside", "!");
@@ -273,7 +273,7 @@ TEST_F(AssetBundleLoaderTest, NewerFilesOfTheGamesDataComeOneByOne) {
     EXPECT_FALSE(std::filesystem::exists(Application::DataFolder() + "/outside"));
 }
 
-TEST_F(AssetBundleLoaderTest, AnUpdateOfTheLocalServiceBringsTheGamesData) {
+TEST_F(AssetBundleLoaderTest, AnUpdateOfTheLocalServiceContainsTheGameData) {
     GameService service({.update = true});
     auto pump = EveryFrame().Subscribe(nullptr, [&](int) { service.Pump(); });
     GameConfig::Build->PackageFolder = GameConfig::BuildSettings().PackageFolder;

@@ -18,7 +18,7 @@ struct SoundManagerTest : GameTest {
         return sounds.GetAudioListener()->object->Find(name)->Get<AudioSource>();
     }
 
-    // What plays on the channel, or nothing.
+    // Returns the name of the clip that is playing on the channel, or an empty text.
     std::string On(const char* channel) const {
         auto source = Channel(channel);
         return source->IsPlaying() ? source->clip->name : "";
@@ -62,11 +62,11 @@ TEST_F(SoundManagerTest, MusicAndAmbienceSuitThePlaceTheTimeAndTheWeather) {
     }
 }
 
-TEST_F(SoundManagerTest, AThemeIsHeardInPlaceOfWhatSuitsThePlace) {
+TEST_F(SoundManagerTest, AThemeReplacesTheUsualMusicAndAmbience) {
     GameManager->CurrentScene = SceneType::Outdoor;
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearDay, 0);
     auto expect = [&](const char* music, float volume, const char* ambience) {
-        sounds.PlayBgmAndAmbienceSound(); // the weather changes
+        sounds.PlayBgmAndAmbienceSound(); // as when the weather changes
         Run(1.5f);
         EXPECT_EQ(Music(), music);
         EXPECT_EQ(Channel("Background Music")->volume, volume);
@@ -76,14 +76,14 @@ TEST_F(SoundManagerTest, AThemeIsHeardInPlaceOfWhatSuitsThePlace) {
     sounds.PlayTheme(machine, "BGM-Gacha", 0.3f);
     expect("BGM-Gacha", 0.3f, "");
     sounds.PlayTheme(game, "BGM-LemurGame", 0.8f);
-    sounds.EndTheme(machine); // whose screen has taken its time to close
+    sounds.EndTheme(machine); // its screen has taken some time to close
     expect("BGM-LemurGame", 0.8f, "");
-    Destroy(game); // it has gone with its town
+    Destroy(game); // as when its town is unloaded
     Frames(1);
     expect("BGM-Outdoor-Day", 1, "Ambience-Outdoor");
 }
 
-TEST_F(SoundManagerTest, TheLastWishIsHeardAfterAFadeOfASecond) {
+TEST_F(SoundManagerTest, TheLastRequestedMusicPlaysAfterAFadeOfASecond) {
     sounds.PlayBackground(0, "BGM-Gacha");
     Run(1.5f);
     for (auto* wish : {"No such music", "BGM-Gacha"}) {
@@ -92,11 +92,11 @@ TEST_F(SoundManagerTest, TheLastWishIsHeardAfterAFadeOfASecond) {
         sounds.PlayBackground(0, wish);
         Run(1.5f);
         EXPECT_EQ(Music(), "BGM-Gacha") << wish;
-        EXPECT_EQ(Channel("Background Music")->volume, 1) << "the fade is called off";
+        EXPECT_EQ(Channel("Background Music")->volume, 1) << "the fade has been cancelled";
     }
     sounds.PlayBackground(0, "BGM-Avatar");
     Run(0.5f);
-    EXPECT_EQ(Music(), "BGM-Gacha") << "fades";
+    EXPECT_EQ(Music(), "BGM-Gacha") << "it is still fading out";
     sounds.PlayBackground(0, "BGM-LemurGame", 0.8f);
     Run(1.5f);
     EXPECT_EQ(Music(), "BGM-LemurGame");
@@ -107,7 +107,7 @@ TEST_F(SoundManagerTest, TheLastWishIsHeardAfterAFadeOfASecond) {
     EXPECT_EQ(Music(), "");
 }
 
-TEST_F(SoundManagerTest, EffectsShareTheirPlayers) {
+TEST_F(SoundManagerTest, EffectsShareTheirAudioSources) {
     EXPECT_FALSE(sounds.PlayUI(0, "No such sound", 1, false));
     EXPECT_EQ(TakeErrors(), Texts{"missing sound: No such sound"});
     auto touch = sounds.PlayUI(0, "2D-Touch", 1, false);
@@ -119,14 +119,14 @@ TEST_F(SoundManagerTest, EffectsShareTheirPlayers) {
     EXPECT_FALSE(touch->IsPlaying());
     auto cow = SceneObject::Create("Cow");
     auto following = sounds.PlayOnTarget(0, "3D-Fish-Loop", 1, true, cow);
-    EXPECT_EQ(following, touch) << "free again";
+    EXPECT_EQ(following, touch) << "it is free again";
     cow->position = {7, 0, 0};
     Run(0.2f);
     EXPECT_EQ(following->object->WorldPosition().x, 7);
     following->Stop();
     EXPECT_EQ(sounds.PlayPosition(0, "3D-Fish-Loop", 1, true, {1, 2, 3}), following);
     Run(0.2f);
-    EXPECT_EQ(following->object->WorldPosition().x, 1) << "it has forgotten the cow";
+    EXPECT_EQ(following->object->WorldPosition().x, 1) << "it no longer follows the cow";
     following->Stop();
     sounds.PlayOnTarget(0, "3D-Fish-Loop", 1, true, cow);
     cow->SetActive(false);
@@ -137,7 +137,7 @@ TEST_F(SoundManagerTest, EffectsShareTheirPlayers) {
     EXPECT_FALSE(loop->IsPlaying() || sounds.PlayUI(0, "2D-Touch", 1, false));
 }
 
-TEST_F(SoundManagerTest, WhoGoesLastAtTheGamesEndMakesNoSound) {
+TEST_F(SoundManagerTest, NoSoundPlaysOnceTheListenerIsDestroyed) {
     sounds.PlayUI(0, "2D-Touch", 1, false);
     Destroy(sounds.GetAudioListener()->object->Parent());
     Frames(1);

@@ -6,7 +6,7 @@ TEST(Urls, TheNextAddressIsTriedAfterAFailure) {
     url.SetRetryDelayTimeInSec(3);
     url.SetUrls({"http://a/ ", ""});
     EXPECT_EQ(url.GetUrl(), "http://a/Blueprints/");
-    EXPECT_EQ(url.GetRetryDelayTimeInSec(), 3) << "the same one again: not at once";
+    EXPECT_EQ(url.GetRetryDelayTimeInSec(), 3) << "the same address is tried again only after a delay";
     url.AddUrl("http://b");
     EXPECT_EQ(url.GetRetryDelayTimeInSec(), 0);
     url.SelectAlternativeUrl();

@@ -20,10 +20,10 @@ protected:
 };
 }
 
-TEST_F(EventManagerTest, DeliversAtTheSecondPassOrWithAFlush) {
+TEST_F(EventManagerTest, DeliversEventsInTheSecondUpdateOrWhenFlushed) {
     auto hearer = New<Hearer>();
     events.AddEventListener(hearer.get());
-    events.AddEventListener(hearer.get()); // once is enough
+    events.AddEventListener(hearer.get()); // has no effect
     Send(E_WORLD_EVENT::TOWN_CONFIGURED);
     events.Update();
     EXPECT_TRUE(hearer->heard.empty());
@@ -34,7 +34,7 @@ TEST_F(EventManagerTest, DeliversAtTheSecondPassOrWithAFlush) {
     EXPECT_EQ(hearer->heard, (std::vector<int32_t>{13, 23}));
 }
 
-TEST_F(EventManagerTest, AFailingOrDeadListenerStopsNobody) {
+TEST_F(EventManagerTest, AFailingOrDestroyedListenerDoesNotBlockOthers) {
     auto bad = New<Hearer>(), gone = New<Hearer>(), good = New<Hearer>();
     bad->then = [] { throw std::runtime_error("broken"); };
     for (auto& h : {bad, gone, good}) events.AddEventListener(h.get());
@@ -45,11 +45,11 @@ TEST_F(EventManagerTest, AFailingOrDeadListenerStopsNobody) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(EventManagerTest, WhoeverStopsListeningDuringAPassTakesNobodysTurn) {
+TEST_F(EventManagerTest, AListenerThatIsRemovedDuringDeliveryDoesNotSkipTheNext) {
     auto leaving = New<Hearer>(), next = New<Hearer>();
     leaving->then = [this, leaving = leaving.get()] {
         events.RemoveEventListener(leaving);
-        events.Flush(); // a pass within a pass
+        events.Flush(); // a flush within a flush
     };
     for (auto& h : {leaving, next}) events.AddEventListener(h.get());
     Send(E_WORLD_EVENT::SCENE_CHANGED);
@@ -60,7 +60,7 @@ TEST_F(EventManagerTest, WhoeverStopsListeningDuringAPassTakesNobodysTurn) {
     EXPECT_EQ(events.GetListenerCount(), 1u);
 }
 
-TEST_F(EventManagerTest, ParametersAreAskedForByTypeObjectsByAnyOfTheirClasses) {
+TEST_F(EventManagerTest, ParametersAreReadByTypeAndObjectsByAnyOfTheirClasses) {
     auto town = New<OutdoorSceneChangedEventArgs>(WorldSceneData());
     WorldEvent event(E_WORLD_EVENT::SCENE_PREPARING, {int16_t(7), "tag", town});
     EXPECT_EQ(event.GetParam<int16_t>(0), 7);

@@ -31,7 +31,7 @@ struct TimerManagerTest : GameTest {
 };
 }
 
-TEST_F(TimerManagerTest, RunInOrderOfTheirTimes) {
+TEST_F(TimerManagerTest, TimersRunInTheOrderOfTheirTimes) {
     timers.RunAfter(2, Say("late"));
     timers.RunAt(In(1), Say("first"));
     timers.RunAt(In(1), [] { throw std::runtime_error("broken"); });
@@ -48,7 +48,7 @@ TEST_F(TimerManagerTest, RunInOrderOfTheirTimes) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(TimerManagerTest, EndWhenDisposedAndWithTheirTown) {
+TEST_F(TimerManagerTest, TimersStopWhenDisposedOrWhenTheirTownIsUnloaded) {
     auto cancelled = timers.RunAfter(1, Say("cancelled")), kept = timers.RunAfter(1, Say("kept"));
     cancelled->Dispose();
     EXPECT_EQ(After(2), Texts{"kept"});
@@ -61,7 +61,7 @@ TEST_F(TimerManagerTest, EndWhenDisposedAndWithTheirTown) {
     EXPECT_EQ(After(2), Texts());
 }
 
-TEST_F(TimerManagerTest, WaitForASecondWhenThePlayerComesBack) {
+TEST_F(TimerManagerTest, TimersWaitForASecondAfterThePlayerReturns) {
     timers.RunAfter(1, Say("due"));
     GameManager->applicationFocusedAt = LocalClock::Now();
     EXPECT_EQ(After(100), Texts());

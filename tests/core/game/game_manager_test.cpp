@@ -51,7 +51,7 @@ struct GameManagerTest : GameTest {
 };
 }
 
-TEST_F(GameManagerTest, TheNameOfASceneTellsItsKind) {
+TEST_F(GameManagerTest, TheNameOfASceneDeterminesItsType) {
     std::pair<const char*, SceneType> scenes[] = {{"FrontendMenu", SceneType::FrontendMenu},
         {"AvatarScene", SceneType::Avatar}, {"TownScene", SceneType::TownIdle}, {"Elsewhere", SceneType::None}};
     for (auto [name, type] : scenes) {
@@ -60,7 +60,7 @@ TEST_F(GameManagerTest, TheNameOfASceneTellsItsKind) {
     }
 }
 
-TEST_F(GameManagerTest, ManagersWorkInTheirOwnScenesAndOneThatFailsStopsNobody) {
+TEST_F(GameManagerTest, ManagersRunInTheirScenesAndAFailingOneDoesNotBlockOthers) {
     Noting everywhere("all"), town("town"), outdoor("outdoor"), bad("bad");
     bad.fails = true;
     GameManager->RegisterManager(SceneType::All, everywhere);
@@ -83,14 +83,14 @@ TEST_F(GameManagerTest, ManagersWorkInTheirOwnScenesAndOneThatFailsStopsNobody) 
     }
     GameManager->CurrentScene = SceneType::Indoor;
     GameManager->UnloadIndoor();
-    EXPECT_EQ(Take(), (Texts{"outdoor", "bad", "town", "all"})) << "the last first, whatever kind of town scene";
+    EXPECT_EQ(Take(), (Texts{"outdoor", "bad", "town", "all"})) << "in reverse order, even for other town scenes";
     GameManager->CurrentScene = SceneType::Avatar;
     GameManager->UnloadIndoor();
     EXPECT_EQ(Take(), Texts{"all"});
     EXPECT_EQ(TakeErrors().size(), 3u);
 }
 
-TEST_F(GameManagerTest, TheFirstSceneSetsUpWhatOutlastsThemAll) {
+TEST_F(GameManagerTest, TheFirstSceneCreatesTheObjectsThatOutlastAllScenes) {
     Begin("FrontendMenu");
     auto main = GameManager->GameMain;
     auto tools = GameManager->Tools;
@@ -100,7 +100,7 @@ TEST_F(GameManagerTest, TheFirstSceneSetsUpWhatOutlastsThemAll) {
     EXPECT_EQ(GameManager->CurrentScene, SceneType::TownIdle);
 }
 
-TEST_F(GameManagerTest, AConfiguredTownIsToldAtOnceAndOwedRewardsAreCollected) {
+TEST_F(GameManagerTest, AConfiguredTownIsAnnouncedImmediatelyAndDueRewardsAreCollected) {
     Begin("TownScene");
     bool told = false;
     WorldEventManager::Instance().OnTownConfiguredAsObservable().Subscribe(nullptr, [&](auto) { told = true; });
@@ -119,7 +119,7 @@ TEST_F(GameManagerTest, AConfiguredTownIsToldAtOnceAndOwedRewardsAreCollected) {
     EXPECT_EQ(sent, Texts{"LevelRewardCollectReq{Level: 4}"});
 }
 
-TEST_F(GameManagerTest, AGameUnloadsItsTownFirst) {
+TEST_F(GameManagerTest, UnloadingTheGameUnloadsItsTownFirst) {
     Begin("TownScene");
     GameManager->InitWorldScene();
     GameManager->SetCurrentScene(1, 1, {IdentifierType::Shop, 3}, 1, {IdentifierType::ShopInterior, 4}, 1, 1);
@@ -131,7 +131,7 @@ TEST_F(GameManagerTest, AGameUnloadsItsTownFirst) {
     EXPECT_EQ(GameManager->TownScenePhase, TownScenePhase::Unactivated);
 }
 
-TEST_F(GameManagerTest, WhoeverComesBackTooLateOrWithoutAConnectionBeginsAnew) {
+TEST_F(GameManagerTest, ReturningLateOrWithoutAConnectionRestartsTheGame) {
     struct {
         double away; // seconds
         const char* scene;
@@ -161,7 +161,7 @@ TEST_F(GameManagerTest, WhoeverComesBackTooLateOrWithoutAConnectionBeginsAnew) {
     }
 }
 
-TEST_F(GameManagerTest, ARewardOfANotificationIsKeptForTheNextLogin) {
+TEST_F(GameManagerTest, TheRewardOfANotificationIsKeptForTheNextLogin) {
     auto local = DataManager::Instance().Local;
     using enum PlayerLocalData::Key;
     local->Set(PushReward_Last_ID, std::string("old"));
@@ -177,7 +177,7 @@ TEST_F(GameManagerTest, ARewardOfANotificationIsKeptForTheNextLogin) {
     EXPECT_FALSE(frontend.WasEntered());
 }
 
-TEST_F(GameManagerTest, AtTheEndTheLogIsWholeAndTheGameUnloaded) {
+TEST_F(GameManagerTest, QuittingFlushesTheLogAndUnloadsTheGame) {
     Begin("TownScene");
     GameMain::WriteLog("the last line");
     GameManager->OnApplicationQuit();

@@ -31,7 +31,7 @@ struct JobTest : GameTest {
     }
 };
 
-TEST_F(JobTest, RunOneAfterAnotherInTheOrderOfPushing) {
+TEST_F(JobTest, JobsRunOneAfterAnotherInTheOrderOfPushing) {
     JobHelper::Push([] {
         ran.push_back("x");
         JobHelper::Push(Say("late"));
@@ -73,7 +73,7 @@ TEST_F(JobTest, AFailureInANestedRoutineOrInAWaitEndsOnlyItsJob) {
     EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
-TEST_F(JobTest, PauseLockAndUnload) {
+TEST_F(JobTest, CanBePausedLockedAndUnloaded) {
     auto& m = JobManager::Instance();
     m.Pause();
     JobHelper::Push(Say("p"));
@@ -125,14 +125,14 @@ Routine Leaving() {
     ran.push_back("never");
 }
 
-TEST_F(JobTest, AJobThatLeavesTheGameIsItsLastOne) {
+TEST_F(JobTest, AJobThatUnloadsTheGameIsItsLastOne) {
     JobHelper::Push(Leaving());
     JobHelper::Push(Say("dropped"));
     Frames(6);
     EXPECT_EQ(ran, (Texts{"left", "of the next game"}));
 }
 
-TEST_F(JobTest, AJobWaitsForAnIdleCharacter) {
+TEST_F(JobTest, AJobCanWaitUntilACharacterIsIdle) {
     struct Busy final : CharacterState {
         Busy() : CharacterState(IDLE_FOR_EMOTION) {}
     };
@@ -151,7 +151,7 @@ TEST_F(JobTest, AJobWaitsForAnIdleCharacter) {
     EXPECT_EQ(ran, Texts{"now"});
 }
 
-TEST_F(JobTest, TownJobsNeedATownAndScreenJobsGoTheirOwnWay) {
+TEST_F(JobTest, TownJobsNeedATownAndUIJobsRunSeparately) {
     UIJobManager::Instance().Awake();
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
     JobHelper::PushTown(TwoSteps("nowhere"));

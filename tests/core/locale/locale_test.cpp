@@ -7,7 +7,7 @@
 
 using Locales = GameTest;
 
-TEST_F(Locales, ALanguageWithoutTextsShowsInEnglishWithItsOwnNumbers) {
+TEST_F(Locales, ALanguageWithoutTextsUsesEnglishTextsButItsOwnNumberFormat) {
     struct {
         Language lang;
         const char *country, *shown, *shownCountry, *culture;
@@ -22,7 +22,7 @@ TEST_F(Locales, ALanguageWithoutTextsShowsInEnglishWithItsOwnNumbers) {
     }
 }
 
-TEST_F(Locales, ThePlayersChoiceComesBeforeTheBuildsAndTheDevices) {
+TEST_F(Locales, ThePlayersLanguageOverridesThoseOfTheBuildAndTheDevice) {
     struct {
         const char* chosen;
         Language build;

@@ -18,7 +18,7 @@ struct StringUtilTest : GameTest {
     }
 };
 
-TEST_F(StringUtilTest, NumbersReadAsInThePlayersLanguage) {
+TEST_F(StringUtilTest, NumbersAreFormattedForThePlayersLanguage) {
     EXPECT_EQ(ToNumberString(1234567), "1,234,567");
     EXPECT_EQ(ToNumberString(int64_t(-999)), "-999");
     EXPECT_EQ(ToNumberString(2.5), "3");
@@ -26,7 +26,7 @@ TEST_F(StringUtilTest, NumbersReadAsInThePlayersLanguage) {
     EXPECT_EQ(ToNumberString(-0.2), "0");
     EXPECT_EQ(ToNumberString(7, "D2"), "07");
     EXPECT_EQ(ToNumberString(-1234.5f, "N2"), "-1,234.50");
-    EXPECT_EQ(ToNumberString(1.005, "N2"), "1.01") << "as it reads";
+    EXPECT_EQ(ToNumberString(1.005, "N2"), "1.01") << "rounds the written digits";
     EXPECT_EQ(ToNumberString(999999.996, "N2"), "1,000,000.00");
     Locale::Current() = New<Locale>(Language::zh_s, "");
     EXPECT_EQ(ToNumberString(1234567.5, "N2"), "1,234,567.50");
@@ -34,7 +34,7 @@ TEST_F(StringUtilTest, NumbersReadAsInThePlayersLanguage) {
     EXPECT_EQ(ToNumberString(1234567.5, "N2"), "1.234.567,50");
 }
 
-TEST_F(StringUtilTest, PlacesInTextsTakeValues) {
+TEST_F(StringUtilTest, PlaceholdersAreReplacedByFormattedValues) {
     EXPECT_EQ(Format("{0}/{1:00}{{{0,3}|{0,-3}}}", "é", 7), "é/07{  é|é  }");
     EXPECT_EQ(
         Format("{0:0.###} {0:0.0} {0:F3} {0:P0} {0:#,##0.#}", 1234.25), "1234.25 1234.3 1234.250 123,425% 1,234.3");
@@ -43,11 +43,11 @@ TEST_F(StringUtilTest, PlacesInTextsTakeValues) {
         EXPECT_THROW(Format(bad, 1, 2), BadFormat) << bad;
 }
 
-TEST_F(StringUtilTest, ANameIsNoScript) {
+TEST_F(StringUtilTest, AnInsertedNameIsNotTreatedAsAScript) {
     EXPECT_EQ(StringUtil::GetUIString("Time_DaysAgo", "$L.Remove(x){you}"), "$L.Remove(x){you}d ago");
 }
 
-TEST_F(StringUtilTest, TimeSpansNameTheirLargestParts) {
+TEST_F(StringUtilTest, TimeSpansShowTheirLargestUnits) {
     using namespace StringUtil;
     auto at = [](int d, int h, int m, int s) { return Seconds(((d * 24 + h) * 60 + m) * 60 + s); };
     EXPECT_EQ(GetShortTimeSpanString(at(0, 0, 1, 0)), "60s");
@@ -66,7 +66,7 @@ TEST_F(StringUtilTest, TimeSpansNameTheirLargestParts) {
     EXPECT_EQ(GetFullTimeSpanStringExceptSec(at(0, 3, 4, 5)), "3小时4分钟");
 }
 
-TEST_F(StringUtilTest, AgesCountTheirLargestUnit) {
+TEST_F(StringUtilTest, AgesShowOnlyTheirLargestUnit) {
     DateTime now{Seconds(1e9).ticks};
     auto age = [&](double seconds) { return StringUtil::GetPastTimeSpanString(now, now + Seconds(-seconds)); };
     constexpr double day = 86400;
@@ -81,17 +81,17 @@ TEST_F(StringUtilTest, AgesCountTheirLargestUnit) {
     EXPECT_EQ(age(7200), "2小时前") << "the application's own text";
 }
 
-TEST_F(StringUtilTest, WhatRemainsIsCountedByTheServersClock) {
+TEST_F(StringUtilTest, RemainingTimeIsMeasuredByTheServersClock) {
     DateTime now = Calendar{2024, 2, 20, 12, 0, 0, 0, 0}.ToDateTime();
     LocalClock::Set(now);
     EXPECT_EQ(StringUtil::GetStringRemainTime(now + Seconds(90000), false), "01d 01h");
     EXPECT_EQ(StringUtil::GetStringRemainTime(now + Seconds(3605), false), "01h 00m 05s");
     EXPECT_EQ(StringUtil::GetStringRemainTime(now + Seconds(-5), false), "-05s");
     EXPECT_EQ(StringUtil::GetStringRemainTime(now + Seconds(86400 * 150), true), "");
-    EXPECT_EQ(StringUtil::GetDaysInMonth(), "09D") << "of a leap year";
+    EXPECT_EQ(StringUtil::GetDaysInMonth(), "09D") << "in a leap year";
 }
 
-TEST_F(StringUtilTest, LettersAreCountedAndTold) {
+TEST_F(StringUtilTest, TextsAreMeasuredFilteredAndConverted) {
     using namespace StringUtil;
     EXPECT_TRUE(HasFinalConsonant("a\uAC01"));
     EXPECT_TRUE(HasFinalConsonant("L") && HasFinalConsonant("9"));
@@ -104,15 +104,15 @@ TEST_F(StringUtilTest, LettersAreCountedAndTold) {
     EXPECT_EQ(GetShortHash("一二三四", 1), "一..四");
 }
 
-TEST_F(StringUtilTest, LinesFallApartAtDelimitersOutsideQuotes) {
+TEST_F(StringUtilTest, LinesAreSplitAtDelimitersOutsideQuotes) {
     auto parse = [](const char* line) { return StringUtil::ParseText(line, ", ", '"'); };
     EXPECT_EQ(parse("a, \"b c\", d"), (Texts{"a", "bc", "d"}));
     EXPECT_EQ(parse("a,"), (Texts{"a", ""}));
-    EXPECT_EQ(parse("a\"b c\""), (Texts{"a\"b", "c\""})) << "a quote inside a word is a letter";
+    EXPECT_EQ(parse("a\"b c\""), (Texts{"a\"b", "c\""})) << "a quote inside a word is an ordinary character";
     EXPECT_EQ(parse(""), Texts());
 }
 
-TEST_F(StringUtilTest, TextsAreEncodedForOthers) {
+TEST_F(StringUtilTest, TextsAreEncodedAndHashed) {
     using namespace StringUtil;
     EXPECT_EQ(ToJsonString("a/\"\x1F\n\u4E2D"), "a\\/\\\"\\u001F\\n\u4E2D");
     EXPECT_EQ(Base64Encoding("\u4E2D"), "5Lit");
@@ -122,7 +122,7 @@ TEST_F(StringUtilTest, TextsAreEncodedForOthers) {
     EXPECT_EQ(GetRandomHexNumber(500).find_first_not_of("0123456789abcdef"), std::string::npos);
 }
 
-TEST_F(StringUtilTest, LikeTextsAreNear) {
+TEST_F(StringUtilTest, SimilarTextsHaveAHighProximity) {
     using JaroWinklerDistance::proximity;
     EXPECT_EQ(proximity("town", "town"), 1);
     EXPECT_EQ(proximity("abc", "xyz") + proximity("", "a"), 0);
@@ -131,7 +131,7 @@ TEST_F(StringUtilTest, LikeTextsAreNear) {
     EXPECT_NEAR(proximity("\u4E2D\u6587", "\u4E2D\u56FD"), 0.6667, 1e-4);
 }
 
-TEST_F(StringUtilTest, TextsAreHeardOfWhenNoServiceAnswers) {
+TEST_F(StringUtilTest, TextsAreAcceptedIfNoServiceResponds) {
     auto screen = SceneObject::Create("screen")->Add<Component>();
     std::string heard;
     screen->StartRoutine(StringUtil::FilterText(

@@ -10,7 +10,7 @@ namespace {
 struct LoggerManagerTest : GameTest {
     const std::string folder = Application::DataFolder() + "/Log/";
 
-    // What stands in the file after the header, without dates and times.
+    // Returns the file's lines after the header, without dates and times.
     std::string Lines() const {
         std::string text = ReadFile(folder + "console.log").value();
         text = text.substr(text.find('\n', text.find("batteryLevel")) + 1);
@@ -20,7 +20,7 @@ struct LoggerManagerTest : GameTest {
 };
 }
 
-TEST_F(LoggerManagerTest, AWarningIsInTheFileAtOnceBehindWhatCameBeforeIt) {
+TEST_F(LoggerManagerTest, AWarningIsWrittenImmediatelyAfterTheLinesBeforeIt) {
     auto& logger = LoggerManager::Instance();
     logger.log(LoggerLevel::Info, "login token=abc");
     logger.log(LoggerLevel::Warn, "slow");
@@ -31,7 +31,7 @@ TEST_F(LoggerManagerTest, AWarningIsInTheFileAtOnceBehindWhatCameBeforeIt) {
     EXPECT_EQ(Lines(), "[Info] login token=***\n[Warn] slow\n[Debug] last\n");
 }
 
-TEST_F(LoggerManagerTest, TheLogOfAnotherDayMovesToTheBackupsOfWhichThreeStay) {
+TEST_F(LoggerManagerTest, TheLogOfAnotherDayMovesToTheBackupsAndThreeAreKept) {
     for (auto day : {"2019-12-29", "2019-12-30", "2020-01-01"})
         WriteFile(folder + "Backup/" + day + "/console.log", day);
     WriteFile(folder + "console.log", "yesterday");
@@ -44,15 +44,15 @@ TEST_F(LoggerManagerTest, TheLogOfAnotherDayMovesToTheBackupsOfWhichThreeStay) {
     LoggerManager::Instance().log(LoggerLevel::Error, "again"); // on the same day
     EXPECT_EQ(FilesBelow(folder + "Backup").size(), 3u);
     EXPECT_NE(ReadFile(folder + "console.log")->find("Start time", 100), std::string::npos)
-        << "both starts in one file";
+        << "both starts are in one file";
 }
 
-TEST_F(LoggerManagerTest, OneArchiveAtATimeHoldsAllLogs) {
+TEST_F(LoggerManagerTest, AllLogsArePackedIntoOneArchiveAtATime) {
     WriteFile(folder + "Backup/2020-01-31/console.log", "old");
     auto& logger = LoggerManager::Instance();
     logger.log(LoggerLevel::Info, "new");
     EXPECT_GT(logger.MakeArchive(), 0);
-    EXPECT_EQ(logger.MakeArchive(), 0) << "busy";
+    EXPECT_EQ(logger.MakeArchive(), 0) << "the first archive is still in use";
     ZipFile zip(Application::DataFolder() + "/LogArchive/log.zip");
     ASSERT_EQ(zip.Names().size(), 2u);
     EXPECT_EQ(zip.Read("2020-01-31.log"), "old");

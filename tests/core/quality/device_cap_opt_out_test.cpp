@@ -15,7 +15,7 @@ struct DeviceCapOptOutTest : GameTest {
         ThisDevice->shaderLevel = 30;
     }
 
-    // Whether vertex textures are given up where the data has this rule alone.
+    // Returns true if the device opts out of vertex textures because of this rule alone.
     bool OptsOut(Ref<Blueprint::DeviceCapOptOut> rule) {
         Table<Blueprint::DeviceCapOptOut>().insert_or_assign(1, rule);
         DeviceCapOptOut->VertexTextureFetch = false;
@@ -43,7 +43,7 @@ TEST_F(DeviceCapOptOutTest, AConditionComparesTheDeviceWithItsValue) {
             << Name(c.target) << ' ' << Name(c.op) << ' ' << c.value;
 }
 
-TEST_F(DeviceCapOptOutTest, ARuleHoldsWhenAllItsConditionsDo) {
+TEST_F(DeviceCapOptOutTest, ARuleAppliesIfAllItsConditionsAreMet) {
     auto rule = New<Blueprint::DeviceCapOptOut>();
     rule->MatchTarget2 = DeviceModel;
     rule->MatchValue2 = "Acme One";
@@ -56,10 +56,10 @@ TEST_F(DeviceCapOptOutTest, ARuleHoldsWhenAllItsConditionsDo) {
     EXPECT_FALSE(OptsOut(rule));
     rule->MatchValue3 = "";
     rule->MatchOp3 = Contains;
-    EXPECT_FALSE(OptsOut(rule)) << "an incomplete rule holds for no device";
+    EXPECT_FALSE(OptsOut(rule)) << "an incomplete rule applies to no device";
 }
 
-TEST_F(DeviceCapOptOutTest, WhatIsGivenUpStaysSo) {
+TEST_F(DeviceCapOptOutTest, AnOptOutIsNeverRevoked) {
     DeviceCapOptOut->Initialize();
     EXPECT_FALSE(DeviceCapOptOut->VertexTextureFetch);
     DeviceCapOptOut->VertexTextureFetch = true;

@@ -5,7 +5,7 @@
 
 struct QualityControllerTest : GameTest {};
 
-TEST_F(QualityControllerTest, AChosenLevelHoldsFromTheNextFrame) {
+TEST_F(QualityControllerTest, AChosenLevelAppliesFromTheNextFrame) {
     auto controller = Instantiate(LoadTemplate("Quality Controller"))->Get<QualityController>();
     using enum GameConfig::QualityLevel;
     controller->ApplyPreset(Low); // before it starts

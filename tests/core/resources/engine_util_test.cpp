@@ -20,14 +20,14 @@ struct EngineUtilTest : GameTest {
     }
 };
 
-TEST_F(EngineUtilTest, AComponentStandsForItsObjectAndWhatIsGoneDoesNoHarm) {
+TEST_F(EngineUtilTest, AComponentCanStandForItsObjectAndDestroyedOnesAreIgnored) {
     SetLocalPositionY(FindChild(root, "Sprite"), 2);
     SetLocalPositionX(sprite, 1);
     EXPECT_EQ(sprite->object->position, (Vec3{1, 2, 0}));
     EXPECT_EQ(GetSceneObjectFullName(sprite), "Root/Sprite");
     EXPECT_EQ(AddComponent<SpriteView>(sprite), sprite);
     Deactivate(root);
-    EXPECT_TRUE(IsActive(sprite)) << "its own switch";
+    EXPECT_TRUE(IsActive(sprite)) << "it is active itself, unlike its parent";
 
     auto object = sprite->object;
     DestroyImmediate(sprite);
@@ -60,7 +60,7 @@ TEST_F(EngineUtilTest, ChildrenAreAddedSortedAndCleared) {
     EXPECT_FALSE(stays);
 }
 
-TEST_F(EngineUtilTest, OnlyWidgetsHaveABox) {
+TEST_F(EngineUtilTest, LayoutFunctionsAffectOnlyWidgets) {
     SetAnchoredPosition(root, 1, 2);
     EXPECT_EQ(root->position, Vec3());
     SetSizeDelta(sprite, 100, 40);
@@ -80,7 +80,7 @@ struct TouchFlagsTest : UITest {
              "    Toggle @SpriteView size=100,100 @Toggle\n"
              "    Slider 200,0 @SpriteView size=100,100 @SlideBar slides\n");
     }
-    std::pair<bool, bool> Answers() { // of the toggle and the slider
+    std::pair<bool, bool> Answers() { // whether the toggle and the slider react to taps
         auto toggle = At("Panel/Toggle")->Get<Toggle>();
         auto slider = At("Panel/Slider")->Get<SlideBar>();
         toggle->value = false;
@@ -91,7 +91,7 @@ struct TouchFlagsTest : UITest {
     }
 };
 
-TEST_F(TouchFlagsTest, ControlsAreSwitchedOffOneByOneOrByTheirPanel) {
+TEST_F(TouchFlagsTest, ControlsAreDisabledIndividuallyOrWithTheirPanel) {
     SetInteractable(At("Panel/Toggle"), false);
     EXPECT_EQ(Answers(), std::pair(false, true));
     SetInteractable(At("Panel"), false);
@@ -103,14 +103,14 @@ TEST_F(TouchFlagsTest, ControlsAreSwitchedOffOneByOneOrByTheirPanel) {
     EXPECT_EQ(Answers(), std::pair(true, false));
 }
 
-TEST_F(TouchFlagsTest, TouchesPassThroughAPanelThatTakesNone) {
+TEST_F(TouchFlagsTest, TouchesPassThroughAPanelWithoutRaycasts) {
     SetRaycasts(At("Panel"), false);
     EXPECT_FALSE(UITouches->At(Pixel(0, 0)));
     SetRaycasts(At("Panel"), true);
     EXPECT_EQ(Answers(), std::pair(true, true));
 }
 
-TEST_F(EngineUtilTest, BearingsGoClockwiseFromTheTop) {
+TEST_F(EngineUtilTest, AnglesAreMeasuredClockwiseFromTheTop) {
     const std::pair<Vec3, float> bearings[] = {{{}, 0}, {{1, 0, 9}, 90}, {{0, -1, 0}, 180}, {{-1, 1, 0}, 315}};
     for (auto [end, angle] : bearings) EXPECT_NEAR(GetAngle({}, end), angle, 1e-3);
     for (auto [given, angle] : {std::pair(-0.5f, 359.5f), {-360, 0}, {725, 5}, {-1e-9f, 0}})
@@ -119,7 +119,7 @@ TEST_F(EngineUtilTest, BearingsGoClockwiseFromTheTop) {
     EXPECT_NEAR(GetAngle({}, GetAngleNormalize(200)), 200, 1e-3);
 }
 
-TEST_F(EngineUtilTest, SizesAndEncodings) {
+TEST_F(EngineUtilTest, FormatsSizesAndConvertsEncodings) {
     EXPECT_EQ(GetMemory(1048575) + GetMemory(1048576) + GetMemory(3ll << 29), "1024.00 KB1.00 MB1.50 GB");
     EXPECT_EQ(ToBytes("中", "GBK"), "\xD6\xD0");
     EXPECT_EQ(ToString("\xD6\xD0", "GBK"), "中");
@@ -130,7 +130,7 @@ struct Tuning : SingletonDataAsset<Tuning> {
     static inline const AssetKind Kind{{".tuning"}, nullptr};
 };
 
-TEST_F(EngineUtilTest, ASingleAssetIsMadeOnceWhenNoneComesWithTheGame) {
+TEST_F(EngineUtilTest, ASingletonAssetIsCreatedOnceIfTheGameContainsNone) {
     auto first = Tuning::Instance();
     EXPECT_TRUE(first && first == Tuning::Instance());
 }

@@ -2,7 +2,7 @@
 #include "engine/object/layers.h"
 #include "game_test.h"
 
-TEST_F(GameTest, TemplatesAndCodeMeanTheSameLayers) {
+TEST_F(GameTest, TemplatesAndCodeUseTheSameLayers) {
     const std::pair<const char*, int> layers[] = {{"GUI", LayerDef::gui}, {"GUIOverlay", LayerDef::guiOverlay},
         {"GUIHud", LayerDef::guiHud}, {"GUI3D", LayerDef::gui3D}, {"GUIPhysics", LayerDef::guiPhysics},
         {"Character", LayerDef::character}, {"Ground", LayerDef::ground}, {"Water", LayerDef::water},

@@ -32,7 +32,7 @@ struct Pooled final : PoolableComponent {
 struct ResourceHelperTest : GameTest {
     ResourceHelperTest() { ResourceHelper::Initialize(); }
 
-    // Bundles with these files, by name.
+    // Packs and loads bundles. Each has a name, and files with their contents.
     void Use(const std::map<std::string, std::map<std::string, std::string>>& bundles) {
         json list;
         std::filesystem::create_directories(folder / "A3/v1");
@@ -65,7 +65,7 @@ struct ResourceHelperTest : GameTest {
 };
 }
 
-TEST_F(ResourceHelperTest, WhatIsFreedServesTheNextOfItsKind) {
+TEST_F(ResourceHelperTest, AFreedObjectIsReusedForTheNextOfItsKind) {
     auto parent = SceneObject::Create("town");
     auto tree = ResourceHelper::CreateTree(-1, 7, "AppleTree", parent);
     auto pooled = tree->Add<Pooled>();
@@ -88,7 +88,7 @@ TEST_F(ResourceHelperTest, WhatIsFreedServesTheNextOfItsKind) {
 
     ResourceHelper::DestroyTree(7, tree);
     auto second = ResourceHelper::CreateTree(-1, 9, "AppleTree", parent);
-    ResourceHelper::DestroyTree(7, second); // there is room for one
+    ResourceHelper::DestroyTree(7, second); // the pool keeps only one
     auto nameless = ResourceHelper::CreateTree(-1, 0, "AppleTree", parent);
     ResourceHelper::DestroyTree(0, nameless);
     auto marked = ResourceHelper::CreateTree(-1, 10, "AppleTree", parent);
@@ -107,7 +107,7 @@ TEST_F(ResourceHelperTest, WhatIsFreedServesTheNextOfItsKind) {
     EXPECT_FALSE(ResourceHelper::IsObjectPoolingActive());
 }
 
-TEST_F(ResourceHelperTest, APoolKeepsWhatWasFreedLately) {
+TEST_F(ResourceHelperTest, APoolKeepsRecentlyFreedObjects) {
     struct {
         std::vector<uint32_t> freed, kept;
         int buffer, perSlot;
@@ -126,7 +126,7 @@ TEST_F(ResourceHelperTest, APoolKeepsWhatWasFreedLately) {
     }
 }
 
-TEST_F(ResourceHelperTest, ThingsWithoutAModelOfTheirOwnShowTheirKind) {
+TEST_F(ResourceHelperTest, ObjectsWithoutTheirOwnModelUseThatOfTheirKind) {
     auto mesh = [](Object o) { return o->Get<MeshFilter>()->mesh->name; };
     EXPECT_EQ(mesh(ResourceHelper::CreateBuilding(-1, "Library", nullptr)), "House@Library");
     EXPECT_EQ(mesh(ResourceHelper::CreateCrop(-1, 1, "Turnip", nullptr)), "Sprout@Turnip");
@@ -135,13 +135,13 @@ TEST_F(ResourceHelperTest, ThingsWithoutAModelOfTheirOwnShowTheirKind) {
     EXPECT_EQ(TakeErrors().size(), 4u);
 }
 
-TEST_F(ResourceHelperTest, AHolderWithoutItsTemplateIsAnErrorAndShowsNothing) {
+TEST_F(ResourceHelperTest, AMissingTemplateIsLoggedAndLeavesTheHolderEmpty) {
     auto holder = ResourceHelper::CreateFarm(0, "+Unknown", nullptr);
     EXPECT_TRUE(holder->Components().empty());
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(ResourceHelperTest, TemplatesOfBundlesComeInALaterFrame) {
+TEST_F(ResourceHelperTest, TemplatesFromBundlesAreLoadedInALaterFrame) {
     Use({{"prop.fwrs", {{"Prop/Oak.txt", "Tree  3,0,0\n  Trunk\n"}}},
         {"character_hair_parts_2.fwrs", {{"CharacterHairParts_002/Curls.txt", "Hair\n  Curl\n"}}}});
     ResourceManager::Instance().Activate();
@@ -172,7 +172,7 @@ TEST_F(ResourceHelperTest, TemplatesOfBundlesComeInALaterFrame) {
     EXPECT_TRUE(ResourceHelper::CreateCharacterPart(hair, "Curls", parent)->Find("Curl"));
 }
 
-TEST_F(ResourceHelperTest, PicturesAreFoundByWhatTheyShow) {
+TEST_F(ResourceHelperTest, IconsAreFoundByWhatTheyShow) {
     Use({{"gui_tex_item.fwrs", {{"GUITexItem/QuestInfo_001.png", Picture(1)}, {"GUITexItem/Bun.png", Picture(2)}}},
         {"gui_tex.fwrs",
             {{"GUITex/NpcFace/Anna.png", Picture(3)}, {"GUITex/Tip/tips.txt", R"({"MaxImageNumber": "0"})"},
@@ -205,13 +205,13 @@ TEST_F(ResourceHelperTest, PicturesAreFoundByWhatTheyShow) {
     int tip = -1;
     EXPECT_EQ(Width(ResourceHelper::GetLoadingTipTexture(tip)), 4);
     EXPECT_EQ(tip, 0);
-    EXPECT_TRUE(ResourceHelper::GetItemIconTextureByName("Carrot")); // of the program's own
+    EXPECT_TRUE(ResourceHelper::GetItemIconTextureByName("Carrot")); // one of the program's own icons
     EXPECT_EQ(ResourceHelper::GetItemIconTextureByName("Plum Jam"), gfx::IconFor("Plum Jam"));
     EXPECT_FALSE(ResourceHelper::GetMiscTexture("Nothing"));
     EXPECT_EQ(TakeErrors(), (Texts{"icon: there is none named Plum Jam", "missing picture: Misc/Nothing"}));
 }
 
-TEST_F(ResourceHelperTest, AChosenThingGetsItsClipOnce) {
+TEST_F(ResourceHelperTest, ASelectedObjectGetsItsTouchClipOnce) {
     auto tree = SceneObject::Create("tree");
     EXPECT_FALSE(ResourceHelper::AddTouchAnim(tree));
     SceneObject::Create("DRT", tree);
@@ -221,7 +221,7 @@ TEST_F(ResourceHelperTest, AChosenThingGetsItsClipOnce) {
     EXPECT_EQ(player->State("SelectTarget_Focus")->clip, AnimationClip::Find("SelectTarget/FocusSmall"));
 }
 
-TEST_F(ResourceHelperTest, UnusedAssetsGoWhenTheProgramHasGrown) {
+TEST_F(ResourceHelperTest, UnusedAssetsAreUnloadedOnceTheProgramHasGrown) {
     Use({{"game_data.fwrs", {{"GameData/a.txt", "a"}}}});
     auto load = [] { return ResourceHelper::Load<TextAsset>(E_BUNDLE_TYPE::GameData, -1, "a.txt"); };
     auto& limit = GameConfig::AssetBundle->MemoryIncreaseSizeOnPurgeUnusedAssets;

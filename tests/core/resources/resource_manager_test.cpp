@@ -52,7 +52,7 @@ TEST_F(ResourceManagerTest, ModelsLoadWhenTheCameraIsNearOrSeesThem) {
     manager.RemoveFromScheduler(removed);
     manager.LoadImmediately(asked);
     EXPECT_EQ(After(0), Texts{"asked"});
-    EXPECT_EQ(After(1), Texts{"b"}); // one in a frame, in their order
+    EXPECT_EQ(After(1), Texts{"b"}); // one per frame, in the order in which they were added
     EXPECT_EQ(After(1), Texts{"a"});
     seen->Get<TraitVisibility>()->isVisible = true;
     EXPECT_EQ(After(5), (Texts{"seen", "far"}));
@@ -65,7 +65,7 @@ TEST_F(ResourceManagerTest, ModelsLoadWhenTheCameraIsNearOrSeesThem) {
     EXPECT_EQ(After(0), Texts{"farther"});
 }
 
-TEST_F(ResourceManagerTest, AssetsAreHandedOverOneInAFrameAndBeforeAnyModel) {
+TEST_F(ResourceManagerTest, AssetsAreDeliveredOnePerFrameAndBeforeAnyModel) {
     auto add = [&](Ref<AssetRequest> request, std::string name) {
         return manager.AddAsyncOperation(request, [this, name](int64_t, Ref<Obj>) { loaded.push_back(name); });
     };

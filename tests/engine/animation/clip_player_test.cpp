@@ -35,9 +35,9 @@ struct ClipTest : GameTest {
     }
 };
 
-TEST_F(ClipTest, TimeRunsAndLengthsHoldWhereNothingMoves) {
+TEST_F(ClipTest, ClipsWithoutMotionStillRunForTheirLength) {
     auto asleep = Instantiate(ParseTemplate("Figure off @ClipPlayer clips=Human/walk01"))->Get<ClipPlayer>();
-    EXPECT_TRUE(asleep->State("walk01")) << "also before its object was ever on";
+    EXPECT_TRUE(asleep->State("walk01")) << "even if its object has never been active";
     Add("walk", 0.4f, WrapMode::Loop);
     Add("wave", 0.5f, WrapMode::Once);
     EXPECT_TRUE(player->Play("walk"));
@@ -52,10 +52,10 @@ TEST_F(ClipTest, TimeRunsAndLengthsHoldWhereNothingMoves) {
     Frames(1);
     EXPECT_FALSE(player->IsPlaying());
     player->Play("wave");
-    EXPECT_EQ(player->State("wave")->time, 0) << "from its beginning";
+    EXPECT_EQ(player->State("wave")->time, 0) << "it starts again at the beginning";
 }
 
-TEST_F(ClipTest, EventsComeOnceALoopAndMayBeAddedLater) {
+TEST_F(ClipTest, EventsOccurOncePerLoopAndCanBeAddedLater) {
     auto listener = player->object->Add<Listener>();
     Add("walk", 0.4f, WrapMode::Loop)->events = {{0, "OnAnimEvent", 0}, {0.2f, "OnAnimEvent", 1}};
     Add("wave", 0.3f, WrapMode::Once)->events = {{0.3f, "OnAnimEvent", 7}};
@@ -65,10 +65,10 @@ TEST_F(ClipTest, EventsComeOnceALoopAndMayBeAddedLater) {
     player->State("walk")->clip->events.clear();
     player->Play("wave");
     Frames(1, 5);
-    EXPECT_EQ(listener->told.back(), 7) << "also when a slow frame jumps over the end";
+    EXPECT_EQ(listener->told.back(), 7) << "even if a slow frame skips the end";
 }
 
-TEST_F(ClipTest, ClipsBlendIntoEachOtherFromTheRestOfTheFigure) {
+TEST_F(ClipTest, ClipsBlendRelativeToTheFiguresRestPose) {
     arm->SetAngles({10, 0, 0});
     Add("up", 1, WrapMode::ClampForever, 40);
     Add("down", 1, WrapMode::ClampForever, -20);
@@ -84,7 +84,7 @@ TEST_F(ClipTest, ClipsBlendIntoEachOtherFromTheRestOfTheFigure) {
     EXPECT_NEAR(arm->Angles().x, 360 - 10, 0.1);
 }
 
-TEST_F(ClipTest, WhatTheNextClipDoesNotMoveGoesBackToRest) {
+TEST_F(ClipTest, PartsThatTheNextClipDoesNotMoveReturnToRest) {
     arm->SetAngles({10, 0, 0});
     Add("up", 1, WrapMode::Once, 40);
     Add("still", 1, WrapMode::Loop);
@@ -95,17 +95,17 @@ TEST_F(ClipTest, WhatTheNextClipDoesNotMoveGoesBackToRest) {
         Frames(4);
         EXPECT_NEAR(arm->Angles().x, 10, 0.01) << "faded for " << fade;
     }
-    arm->SetAngles({20, 0, 0}); // by the game
+    arm->SetAngles({20, 0, 0}); // as the game may do
     Frames(1);
     player->Play("up");
     Frames(15);
-    EXPECT_NEAR(arm->Angles().x, 60, 0.01) << "the last pose stays, and counts from the new rest";
+    EXPECT_NEAR(arm->Angles().x, 60, 0.01) << "the last pose is kept, relative to the new rest pose";
     player->Play("still");
     Frames(1);
     EXPECT_NEAR(arm->Angles().x, 20, 0.01);
 }
 
-TEST_F(ClipTest, EachSetHasItsOwnClipsAndUnlistedOnesAreRefused) {
+TEST_F(ClipTest, EachSetHasItsOwnClipsAndUnknownOnesAreRejected) {
     for (auto& set : Assets::Names("clips")) EXPECT_FALSE(AnimationClip::Set(set).empty()) << set;
     auto both = Instantiate(ParseTemplate("Thing @ClipPlayer clips=Badge/hop,SelectTarget"))->Get<ClipPlayer>();
     EXPECT_EQ(both->States().size(), 1 + AnimationClip::Set("SelectTarget").size());
@@ -115,7 +115,7 @@ TEST_F(ClipTest, EachSetHasItsOwnClipsAndUnlistedOnesAreRefused) {
         EXPECT_EQ(CheckTemplate(ParseTemplate("Thing @ClipPlayer clips=" + wrong)).size(), 1u) << wrong;
 }
 
-TEST_F(ClipTest, AClipMayBringItsOwnTracks) {
+TEST_F(ClipTest, AClipCanDefineItsOwnTracks) {
     auto set = AnimationClip::ParseSet("start length=2\n  arm position.x 0 0  1 8 # away\n\nend length=3", "Train.txt");
     ASSERT_EQ(set.size(), 2u);
     EXPECT_FALSE(set[1]->motion);
@@ -128,7 +128,7 @@ TEST_F(ClipTest, AClipMayBringItsOwnTracks) {
         EXPECT_THROW(AnimationClip::ParseSet(faulty, "Train.txt"), std::runtime_error) << faulty;
 }
 
-TEST(Smoothing, StepsEaseAndSpringsTakeTheSameWayAtAnyFrameRate) {
+TEST(Smoothing, SmoothingDoesNotDependOnTheFrameRate) {
     EXPECT_FLOAT_EQ(SmoothStep(10, 74, 0.25f), 20);
     EXPECT_FLOAT_EQ(SmoothStep(10, 74, 3), 74);
     auto afterTwoSeconds = [](int frames) {
@@ -140,7 +140,7 @@ TEST(Smoothing, StepsEaseAndSpringsTakeTheSameWayAtAnyFrameRate) {
     EXPECT_NEAR(afterTwoSeconds(3), 59.4f, 0.1f);
 }
 
-TEST_F(ClipTest, AClipGoesOnWhereItWasWhenItsObjectWasHidden) {
+TEST_F(ClipTest, AClipContinuesWhereItWasWhenItsObjectWasHidden) {
     auto sails = Instantiate(ParseTemplate("Sails @ClipPlayer clips=Windmill playsAutomatically pausesWhileOff"));
     Run(3);
     sails->SetActive(false);
@@ -150,7 +150,7 @@ TEST_F(ClipTest, AClipGoesOnWhereItWasWhenItsObjectWasHidden) {
     EXPECT_NEAR(sails->Get<ClipPlayer>()->State("turn")->time, 3, 0.25f);
 }
 
-TEST_F(ClipTest, StopsWithItsObjectAndGoesOnWhereItIsTold) {
+TEST_F(ClipTest, StopsWithItsObjectAndContinuesAtAGivenTime) {
     auto o = Instantiate(ParseTemplate("Prop @ClipPlayer clips=Human/walk01,Human/idle01 playsAutomatically"));
     auto p = o->Get<ClipPlayer>();
     EXPECT_TRUE(p->IsPlaying("walk01"));
@@ -170,6 +170,6 @@ TEST_F(ClipTest, StopsWithItsObjectAndGoesOnWhereItIsTold) {
     EXPECT_EQ(p->State("idle01"), nullptr);
     EXPECT_FALSE(removed->Enabled());
     removed->SetEnabled(true);
-    EXPECT_FALSE(p->IsPlaying()) << "a clip that has been removed";
+    EXPECT_FALSE(p->IsPlaying()) << "a removed clip doesn't play";
 }
 }

@@ -12,7 +12,7 @@ struct KeyPosesTest : GameTest {
     }
 };
 
-TEST_F(KeyPosesTest, PosesAddUpAndAreMirrored) {
+TEST_F(KeyPosesTest, PosesAreCombinedAndMirrored) {
     auto clips = AnimationClip::ParseSet(R"(
 wave length=2 rig=Human base=head=5
   @0.5  arm=10,0,20 armR=0,0,60 head=0,30
@@ -39,18 +39,18 @@ left like=wave mirrored)",
         EXPECT_NEAR(ValueOf(clips[c.clip], c.part, c.property, c.seconds), c.expected, 0.01f) << &c - cases;
 }
 
-TEST_F(KeyPosesTest, ALoopHasNoSeamAndSwingsBeyondNoPose) {
+TEST_F(KeyPosesTest, ALoopIsSeamlessAndNeverExceedsItsPoses) {
     auto clip =
         AnimationClip::ParseSet("nod length=1 wrap=Loop rig=Human\n  @0.2 head=40\n  @0.3,0.7 head=-10", "set")[0];
     auto at = [&](float seconds) { return ValueOf(clip, Head, Motion::AnglesX, seconds); };
     EXPECT_NEAR(at(0), at(1), 0.01f);
-    EXPECT_GT(at(0.01f) - at(0), 1) << "it doesn't halt there";
+    EXPECT_GT(at(0.01f) - at(0), 1) << "it doesn't stop between two loops";
     EXPECT_NEAR(at(0.01f) - at(0), at(1) - at(0.99f), 0.1f);
     EXPECT_NEAR(at(0.19f), 40, 0.2f) << "it slows down before it turns";
     for (float seconds = 0; seconds < 1; seconds += 0.01f) EXPECT_NEAR(at(seconds), 15, 25.01f) << seconds;
 }
 
-TEST_F(KeyPosesTest, FaultyClipsAreRefused) {
+TEST_F(KeyPosesTest, InvalidClipsAreRejected) {
     for (auto text : {"a rig=Nobody", "a rig=Human\n  @0 tail=3", "a rig=Human\n  @0 Somersault",
              "a rig=Human\n  @2 Cheer", "a rig=Human\n  @0 head=1,2,3,4", "a like=b", "a\n  @0 Cheer"})
         EXPECT_ANY_THROW(AnimationClip::ParseSet(text, "set")) << text;

@@ -11,7 +11,7 @@ Ptr<AudioSource> MakeSource(const char* clip) {
 }
 
 TEST_F(GameTest, ASourcePlaysForTheLengthOfItsClip) {
-    auto source = MakeSource("3D-Walk"); // fades in a quarter of a second
+    auto source = MakeSource("3D-Walk"); // lasts about a quarter of a second
     EXPECT_EQ(source->clip->name, "3D-Walk");
     EXPECT_NEAR(source->clip->length, 0.24f, 1e-4f);
     EXPECT_FALSE(source->IsPlaying());
@@ -29,7 +29,7 @@ TEST_F(GameTest, ASourcePlaysForTheLengthOfItsClip) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
-TEST_F(GameTest, WhatTheListenerHearsDependsOnWhereItStands) {
+TEST_F(GameTest, TheVolumeOfEachEarDependsOnTheSourcesPosition) {
     SceneObject::Create("Ear")->Add<AudioListener>();
     auto source = MakeSource("2D-Touch");
     source->maxDistance = 10;
@@ -44,7 +44,7 @@ TEST_F(GameTest, WhatTheListenerHearsDependsOnWhereItStands) {
         {1, {0, 0, 5}, 0.5f, 0.5f},
         {1, {5, 0, 0}, 0, 0.5f},
         {1, {-5, 0, 0}, 0.5f, 0},
-        {1, {1, 0, 0}, 0.675f, 0.9f}, // in the middle both ears hear it
+        {1, {1, 0, 0}, 0.675f, 0.9f}, // near the middle, both ears hear it
         {0.5f, {0, 0, 30}, 0.5f, 0.5f},
         {1, {0, 0, 30}, 0, 0},
     };
@@ -57,7 +57,7 @@ TEST_F(GameTest, WhatTheListenerHearsDependsOnWhereItStands) {
     }
 }
 
-TEST_F(GameTest, MusicIsHeardOnceAnotherThreadHasMadeIt) {
+TEST_F(GameTest, MusicPlaysOnceAnotherThreadHasPreparedIt) {
     auto music = MakeSource("BGM-Title");
     music->Play();
     EXPECT_TRUE(AudioSource::Voices().empty()) << "no frame waits for it";
@@ -66,11 +66,11 @@ TEST_F(GameTest, MusicIsHeardOnceAnotherThreadHasMadeIt) {
     music->following = AudioClip::Find("2D-Avatar-LevelUp");
     AudioSource::Voices();
     EXPECT_TRUE(StepUntil([&] { return music->following->IsReady(); }, GiveTheWireTime));
-    AudioClip::Find("BGM-Avatar")->Prepare(); // the game ends meanwhile
+    AudioClip::Find("BGM-Avatar")->Prepare(); // the game ends before this is finished
 }
 
-// As when a player turns the game's sounds off, or fifty things sound at once.
-TEST_F(GameTest, NothingCracks) {
+// For example, when the player turns off the sounds, or when fifty sounds play at once.
+TEST_F(GameTest, SoundsStartAndStopWithoutCracks) {
     auto tone = std::make_shared<Samples>(Samples{44100, std::vector<float>(44100, 1.f)});
     Mixer mixer;
     float before = 0, leap = 0, loudest = 0;
@@ -98,13 +98,13 @@ TEST_F(GameTest, NothingCracks) {
     auto effect = std::make_shared<Samples>(Samples{44100, {0.5f}});
     listen({{60, effect}});
     listen({});
-    EXPECT_EQ(effect.use_count(), 1) << "it has ended, and is let go";
+    EXPECT_EQ(effect.use_count(), 1) << "it has ended and been released";
     mixer.SetVoices({{61, effect}});
     mixer.SetVoices({});
-    EXPECT_EQ(effect.use_count(), 1) << "while no device was there";
+    EXPECT_EQ(effect.use_count(), 1) << "released even though no device was playing";
 }
 
-TEST_F(GameTest, VoicesAreMixedLoopedAndFollowed) {
+TEST_F(GameTest, VoicesAreMixedLoopedAndContinued) {
     auto sound = std::make_shared<Samples>(Samples{2, {0.1f, 0.2f, 0.3f, 0.4f}});
     Mixer mixer;
     auto mixed = [&](int frames) {
@@ -122,7 +122,7 @@ TEST_F(GameTest, VoicesAreMixedLoopedAndFollowed) {
     expect({0.4f, 0.1f, 0.6f, 0.2f, 0.8f, 0.3f, 0.2f, 0.4f, 0.4f, 0}, "one goes on, one has begun and ends");
 }
 
-TEST_F(GameTest, ABundleBringsItsOwnSounds) {
+TEST_F(GameTest, ABundleCanContainItsOwnSounds) {
     using namespace std::string_literals;
     auto wav = "RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x08\0\0\0\x08\0\0\0\1\0\x08\0"s // 8 samples a second
                "data\4\0\0\0\x80\xc0\x80\x40"s;
@@ -135,17 +135,17 @@ TEST_F(GameTest, ABundleBringsItsOwnSounds) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-// Every sound of the game can be played, is heard, and never breaks off with a crack.
-TEST_F(GameTest, AllSoundsAreHeard) {
+// Every sound of the game can be played, is loud enough, and doesn't end with a crack.
+TEST_F(GameTest, AllSoundsAreAudible) {
     std::string last;
     std::set<std::string> known;
     for (auto& line : ReadAllSettings("sounds")) {
-        if (std::exchange(last, line.name) == line.name) continue; // another of its voices
-        EXPECT_TRUE(known.insert(line.name).second) << line.name << " stands in two places: both would be heard";
+        if (std::exchange(last, line.name) == line.name) continue; // another voice of the same sound
+        EXPECT_TRUE(known.insert(line.name).second) << line.name << " is defined in two places, so both would play";
         auto samples = AudioClip::Find(line.name)->Heard();
         float loudest = 0;
         for (float v : samples->values) loudest = std::max(loudest, std::abs(v));
-        EXPECT_GT(loudest, 0.3f) << line.name << ": nobody would hear it where it is played";
+        EXPECT_GT(loudest, 0.3f) << line.name << ": too quiet to be heard";
         EXPECT_LE(loudest, 1) << line.name;
         bool looped = line.name.starts_with("BGM") || line.name.starts_with("Ambience");
         EXPECT_TRUE(looped || std::abs(samples->values.back()) < 0.001f) << line.name;

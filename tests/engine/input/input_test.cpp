@@ -2,7 +2,7 @@
 #include "game_test.h"
 
 namespace {
-TEST_F(GameTest, InputTellsEachFrameWhatFingersMouseAndKeysDo) {
+TEST_F(GameTest, InputReportsFingersMouseAndKeysInEachFrame) {
     Input->Press({10, 20}, 0);
     Input->Press({50, 20}, 1);
     Input->Move({12, 20}, 0);
@@ -12,8 +12,8 @@ TEST_F(GameTest, InputTellsEachFrameWhatFingersMouseAndKeysDo) {
     Frames(1);
     EXPECT_TRUE(Input->PointerDown());
     EXPECT_EQ(Input->Fingers().size(), 2u);
-    EXPECT_EQ(Input->Find(0)->position, (Vec2{10, 20})) << "where it went down";
-    EXPECT_EQ(Input->WheelSteps(), 0) << "comes after the moves, which have to wait";
+    EXPECT_EQ(Input->Find(0)->position, (Vec2{10, 20})) << "where the finger went down";
+    EXPECT_EQ(Input->WheelSteps(), 0) << "reported after the finger's moves, which wait for the next frame";
     Frames(1);
     EXPECT_TRUE(Input->PointerUp());
     EXPECT_EQ(Input->Find(0)->position, (Vec2{15, 20}));

@@ -18,7 +18,7 @@ void Write(const char* text) {
     WindowInput::Read(e);
 }
 
-TEST_F(GameTest, ShortcutsWorkWithEveryLayoutAndWriteNoLetters) {
+TEST_F(GameTest, ShortcutsWorkInEveryKeyboardLayoutAndTypeNoLetters) {
     struct {
         SDL_Keycode letter;
         SDL_Scancode place;
@@ -26,10 +26,10 @@ TEST_F(GameTest, ShortcutsWorkWithEveryLayoutAndWriteNoLetters) {
     } cases[] = {
         {SDLK_a, SDL_SCANCODE_A, Key::SelectAll},
         {SDLK_a, SDL_SCANCODE_Q, Key::SelectAll}, // French
-        {0x444, SDL_SCANCODE_A, Key::SelectAll},  // Russian, as the next two
+        {0x444, SDL_SCANCODE_A, Key::SelectAll},  // Russian, like the next two
         {0x447, SDL_SCANCODE_X, Key::Cut},
         {0x441, SDL_SCANCODE_C, Key::Copy},
-        {0xf6, SDL_SCANCODE_X, Key::Count}, // Turkish: Latin letters lie where they lie
+        {0xf6, SDL_SCANCODE_X, Key::Count}, // Turkish: in a Latin layout, only the letter counts
         {SDLK_LEFT, SDL_SCANCODE_LEFT, Key::Left},
     };
     for (auto& [letter, place, key] : cases) {
@@ -48,7 +48,7 @@ TEST_F(GameTest, ShortcutsWorkWithEveryLayoutAndWriteNoLetters) {
     EXPECT_EQ(Input->Strokes()[0].text, "ф");
 }
 
-TEST_F(GameTest, WhatIsComposedIsShownWhole) {
+TEST_F(GameTest, ComposedTextIsShownCompletely) {
     std::string sentence;
     for (int i = 0; i < 20; ++i) sentence += "今天天气";
     SDL_Event e{};
@@ -60,10 +60,10 @@ TEST_F(GameTest, WhatIsComposedIsShownWhole) {
     Write("今天");
     EXPECT_EQ(Input->composed, "");
     Frames(1);
-    EXPECT_EQ(Input->Strokes().size(), 1u) << "Enter has ended only the composing";
+    EXPECT_EQ(Input->Strokes().size(), 1u) << "Enter has only ended the composition";
 }
 
-TEST_F(GameTest, AnotherWindowTakesTheMouseButNoFinger) {
+TEST_F(GameTest, LosingTheFocusCancelsTheMouseButNotFingers) {
     Input->Press({10, 20});
     Input->Press({50, 20}, 0);
     Frames(1);

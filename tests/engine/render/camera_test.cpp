@@ -18,7 +18,7 @@ Ptr<Camera> MakeCamera(Vec3 at, Vec3 angles) {
     return o->Add<Camera>();
 }
 
-// Knows its places from plain geometry: 45 degrees up to the edge, so the edge is as far aside as ahead.
+// The expected values are simple geometry: at 45 degrees, the edge of the screen is as far aside as ahead.
 TEST_F(GameTest, ACameraConvertsBetweenScreenViewportAndWorld) {
     Screen->width = 800;
     Screen->height = 400;
@@ -27,8 +27,8 @@ TEST_F(GameTest, ACameraConvertsBetweenScreenViewportAndWorld) {
     const struct {
         Vec3 world, screen;
     } cases[] = {
-        {{15, 0, 0}, {400, 200, 5}}, {{15, 5, 0}, {400, 400, 5}}, {{15, 0, -10}, {800, 200, 5}}, // its right is -z
-        {{5, 5, 0}, {400, 0, -5}}, // behind it, all is mirrored
+        {{15, 0, 0}, {400, 200, 5}}, {{15, 5, 0}, {400, 400, 5}}, {{15, 0, -10}, {800, 200, 5}}, // the right is -z
+        {{5, 5, 0}, {400, 0, -5}}, // behind the camera, everything is mirrored
     };
     for (auto& c : cases) {
         ExpectNear(camera->WorldToScreen(c.world), c.screen, "to the screen");
@@ -57,7 +57,7 @@ struct Watcher : Component {
     void OnBecameInvisible() override { ++lost; }
 };
 
-TEST_F(GameTest, ThingsLearnWhenACameraSeesThem) {
+TEST_F(GameTest, ComponentsAreNotifiedWhenACameraSeesThem) {
     auto camera = MakeCamera({}, {});
     auto box = SceneObject::Create("box");
     box->layer = 3;
@@ -104,7 +104,7 @@ TEST_F(GameTest, ThingsLearnWhenACameraSeesThem) {
     }
 }
 
-TEST_F(GameTest, APictureLooksAtWhatRestsOutOfSightOnlyWhenTheCameraHasMoved) {
+TEST_F(GameTest, RestingObjectsOutOfSightAreCheckedOnlyIfTheCameraHasMoved) {
     auto camera = MakeCamera({}, {});
     auto box = SceneObject::Create("box");
     box->position = {0, 0, -10};
@@ -112,13 +112,13 @@ TEST_F(GameTest, APictureLooksAtWhatRestsOutOfSightOnlyWhenTheCameraHasMoved) {
     auto renderer = box->Add<MeshRenderer>();
     auto isLookedAt = [&] { return std::ranges::count(RenderersInSight(*camera), renderer.get()) == 1; };
     Frames(1);
-    EXPECT_TRUE(isLookedAt()) << "it has just come";
+    EXPECT_TRUE(isLookedAt()) << "it has just been created";
     Frames(2 * Rest::framesUntilRest);
     EXPECT_FALSE(isLookedAt()) << "it rests behind the camera";
     camera->object->SetAngles({0, 180, 0});
     EXPECT_TRUE(isLookedAt()) << "the camera has turned to it since the last frame";
     Frames(1);
-    EXPECT_TRUE(isLookedAt()) << "it is seen";
+    EXPECT_TRUE(isLookedAt()) << "it is visible";
     camera->object->SetAngles({});
     Frames(1);
     EXPECT_FALSE(isLookedAt());
@@ -128,6 +128,6 @@ TEST_F(GameTest, APictureLooksAtWhatRestsOutOfSightOnlyWhenTheCameraHasMoved) {
     box->Get<MeshFilter>()->mesh = nullptr;
     Frames(2 * Rest::framesUntilRest);
     box->Get<MeshFilter>()->mesh = Shapes::Box();
-    EXPECT_TRUE(isLookedAt()) << "it shows something again, as a fountain that is switched on";
+    EXPECT_TRUE(isLookedAt()) << "it shows something again, like a fountain that is turned on";
 }
 }

@@ -1,7 +1,7 @@
 #include "engine/render/frame_pace.h"
 #include <gtest/gtest.h>
 
-TEST(FramePaceTest, EachFrameStandsEquallyLongWhereTheRatesFit) {
+TEST(FramePaceTest, FramesAreShownEquallyLongIfTheRatesMatch) {
     const struct {
         int screensRate, wantedRate, turns;
     } cases[] = {{60, 30, 2}, {59, 30, 2}, {120, 30, 4}, {144, 30, 5}, {60, 60, 1}, {120, 60, 2},

@@ -2,7 +2,7 @@
 #include "game_test.h"
 
 namespace {
-TEST_F(GameTest, PicturesSurviveTheirFiles) {
+TEST_F(GameTest, ImagesAreEncodedDecodedAndCut) {
     gfx::Image image(8, 4);
     for (int y = 0; y < 4; ++y)
         for (int x = 0; x < 8; ++x) {
@@ -15,21 +15,21 @@ TEST_F(GameTest, PicturesSurviveTheirFiles) {
     auto again = gfx::DecodeImage(jpeg);
     EXPECT_NEAR(again->At(6, 3)[0], 210, 12);
     EXPECT_NEAR(image.Sample(0.5f, 0.5f).r, 115 / 255.f, 1e-4f) << "between four pixels";
-    EXPECT_EQ(image.Sample(-1, 2).g, 0) << "the upper left corner";
+    EXPECT_EQ(image.Sample(-1, 2).g, 0) << "beyond the upper left corner";
     auto cut = image.Cut({6, -1, 3, 3});
     EXPECT_EQ(cut->At(1, 1)[0], image.At(7, 0)[0]);
-    EXPECT_EQ(cut->At(2, 1)[3], 0) << "beside the picture";
-    EXPECT_EQ(cut->At(0, 0)[3], 0) << "above it";
+    EXPECT_EQ(cut->At(2, 1)[3], 0) << "beside the image";
+    EXPECT_EQ(cut->At(0, 0)[3], 0) << "above the image";
     auto png = gfx::EncodePng(image);
     for (auto& file : {std::string("GIF89a"), std::string(), png.substr(0, 40), jpeg.substr(0, 30)})
-        EXPECT_THROW(gfx::DecodeImage(file), std::runtime_error) << "damaged";
+        EXPECT_THROW(gfx::DecodeImage(file), std::runtime_error) << "a damaged file";
 }
 
 TEST_F(GameTest, APhotoIsUprightHoweverTheCameraWasHeld) {
-    gfx::Image image(16, 8); // black but for the upper left corner
+    gfx::Image image(16, 8); // black except for the upper left corner
     for (int y = 0; y < 4; ++y) std::fill_n(image.At(0, y), 4 * 4, uint8_t(255));
     const std::string jpeg = gfx::EncodeJpeg(image, 95);
-    auto cornerOf = [&](char orientation) { // where it is now, in a picture of which size
+    auto cornerOf = [&](char orientation) { // returns the image's width and the position of its white corner
         std::string notes("\xff\xe1\0\x22"
                           "Exif\0\0II*\0\x8\0\0\0\1\0\x12\1\3\0\1\0\0\0_\0\0\0\0\0\0\0",
             36);

@@ -10,8 +10,8 @@
 namespace {
 using Indices = std::vector<uint32_t>;
 
-// Two parts of one mesh, moved, turned over and mirrored: the triangles still look outwards.
-TEST_F(GameTest, MeshesCombine) {
+// Combines two copies of a box, one of them moved and one mirrored. All triangles must still face outwards.
+TEST_F(GameTest, CombinedMeshesFaceOutwards) {
     auto box = Shapes::Box();
     Matrix aside, mirrored;
     aside.origin = {5, 0, 0};
@@ -26,10 +26,10 @@ TEST_F(GameTest, MeshesCombine) {
         for (size_t i = 0; i < normals.size(); ++i) EXPECT_LT(Length(normals[i] - both->normals[i]), 1e-4f) << i;
     }
     box->triangles[0].push_back(99);
-    EXPECT_THROW(box->Apply(), std::runtime_error) << "a vertex that is not there";
+    EXPECT_THROW(box->Apply(), std::runtime_error) << "a triangle refers to a missing vertex";
 }
 
-TEST_F(GameTest, ARendererCopiesItsMaterialWhenItAsksForItsOwn) {
+TEST_F(GameTest, ARendererCopiesItsSharedMaterialOnRequest) {
     auto shared = New<Material>("Custom/Tree - Transparent");
     shared->SetFloat("_Alpha", 0.5f);
     auto make = [&] { return SceneObject::Create("x")->Add<MeshRenderer>([&](auto& r) { r.materials = {shared}; }); };
@@ -39,7 +39,7 @@ TEST_F(GameTest, ARendererCopiesItsMaterialWhenItAsksForItsOwn) {
     EXPECT_EQ(one->OwnMaterial(), own);
     EXPECT_EQ(one->materials[0], own);
     EXPECT_EQ(other->materials[0]->GetFloat("_Alpha"), 0.5f);
-    one->materials[0] = shared; // given back
+    one->materials[0] = shared; // back to the shared one
     EXPECT_NE(one->OwnMaterial(), shared);
 }
 
@@ -69,14 +69,15 @@ TEST_F(GameTest, MaterialsKeepTheirValuesWhenTheirShaderChanges) {
     EXPECT_EQ(copy.Drawn().color.a, 0.25f);
     Material unknown("Custom/Nowhere"), again("Custom/Nowhere");
     EXPECT_EQ(again.ShaderName(), "Custom/Nowhere");
-    EXPECT_EQ(TakeErrors().size(), 1u) << "told once";
+    EXPECT_EQ(TakeErrors().size(), 1u) << "reported only once";
 }
 
 TEST_F(GameTest, OnlyTrianglesThatASolidHidesAreDropped) {
     const struct {
         const char* where;
         Vec3 at;
-        size_t left; // of the 10 triangles of a box half as large as the solid, which is open below
+        // How many of the box's 10 triangles remain. The box is half as large as the solid, and open at the bottom.
+        size_t left;
     } cases[] = {
         {"within", {0, 0.25f, 0}, 0},
         {"half through its side", {0.5f, 0.25f, 0}, 8},
@@ -92,7 +93,7 @@ TEST_F(GameTest, OnlyTrianglesThatASolidHidesAreDropped) {
     }
 }
 
-// All models can be read, and hang on bones where they say so.
+// All models can be read, and those that aren't attached to anything stand on the ground.
 TEST_F(GameTest, ModelsStandOnTheGround) {
     for (auto& name : Assets::Names("models")) {
         auto model = Library::Model(name);
@@ -102,7 +103,7 @@ TEST_F(GameTest, ModelsStandOnTheGround) {
         if (!model->bones.front().empty()) continue;
         std::string file = *Assets::Find("models", name);
         bool isPlaced = file.find("/parts/") != file.npos || file.find("/accessories/") != file.npos ||
-                        file.starts_with("models/marks/"); // by its template, or by the socket that it hangs in
+                        file.starts_with("models/marks/"); // by its template, or by its socket
         if (isPlaced) continue;
         bool mayHaveFoundations = file.starts_with("models/scenery/");
         EXPECT_TRUE(mayHaveFoundations || model->LocalBounds().min.y > -0.3f) << name;
@@ -116,27 +117,27 @@ TEST_F(GameTest, ModelsStandOnTheGround) {
     ReadField(again, "Nothing", none);
     EXPECT_EQ(missing, again);
     EXPECT_FALSE(missing->triangles[0].empty());
-    EXPECT_EQ(TakeErrors().size(), 1u) << "told once";
+    EXPECT_EQ(TakeErrors().size(), 1u) << "reported only once";
 }
 
-TEST_F(GameTest, ShapesTakeTheSettingsOfAllAndOfTheirGroup) {
+TEST_F(GameTest, ShapesInheritCommonSettingsAndThoseOfTheirGroup) {
     auto model = ParseModel(
         ParseSettings("all size=2,2,2\ngroup center=5,0,0 mirrored\nbox\ngroup\nbox at=0,3,7 size=1,1,1", "model"));
     EXPECT_EQ(model->LocalBounds(), (Bounds{{-6, -1, -1}, {6, 4, 7.5f}}));
 }
 
-TEST_F(GameTest, APlantedShapeStandsAroundTheMiddleOfItsBed) {
+TEST_F(GameTest, PlantedShapesAreCentredOnTheirBed) {
     auto model = ParseModel(ParseSettings("box size=1,1,1 planted=3,2 pitch=4", "model"));
     EXPECT_EQ(model->LocalBounds(), (Bounds{{-4.5f, 0, -2.5f}, {4.5f, 1, 2.5f}}));
 }
 
-// Two limbs of one material, leaves, and a shadow that stands first.
+// Two limbs of the same material, leaves, and a shadow, which comes first.
 Ref<Mesh> LimbsWithShadow() {
     return ParseModel(
         ParseSettings("shadow\nbox bone=Arm\nbox bone=Leg\nball bone=Leg material=Leaves at=0,2,0", "model"));
 }
 
-TEST_F(GameTest, ARenderersOwnMaterialsAreAllButItsShadow) {
+TEST_F(GameTest, TheOwnMaterialsAreAllExceptTheShadow) {
     auto asleep = SceneObject::Create("Figure");
     asleep->SetActive(false);
     auto figure = asleep->Add<SkinnedMeshRenderer>([](auto& r) { r.mesh = LimbsWithShadow(); });
@@ -153,7 +154,7 @@ TEST_F(GameTest, ARenderersOwnMaterialsAreAllButItsShadow) {
     EXPECT_FALSE(Library::MaterialNamed("Model")->Has("_Alpha") || Library::MaterialNamed("Leaves")->Has("_Alpha"));
 }
 
-TEST_F(GameTest, APartMadeAloneIsBoundToASkeletonLater) {
+TEST_F(GameTest, APartCanBeBoundToASkeletonLater) {
     auto part = SceneObject::Create("Part")->Add<SkinnedMeshRenderer>([](auto& r) { r.mesh = LimbsWithShadow(); });
     auto skeleton = Instantiate(ParseTemplate("Skeleton\n  Arm 0,10,0"));
     EXPECT_EQ(part->BindTo(skeleton), Texts{"Leg"});
@@ -164,7 +165,7 @@ TEST_F(GameTest, PartsOfAFigureFollowItsBones) {
     auto person = Instantiate(ParseTemplate("Person +Bone_human\n  Body @SkinnedMeshRenderer mesh=Hands"));
     auto body = person->Find("Body")->Get<SkinnedMeshRenderer>();
     float height = body->WorldBounds().Size().y;
-    EXPECT_NEAR(body->WorldBounds().Center().x, 0, 0.01f) << "the one hand that is written is mirrored";
+    EXPECT_NEAR(body->WorldBounds().Center().x, 0, 0.01f) << "the file contains one hand, which is mirrored";
     auto arm = person->First([](auto& o) { return o.name == "Bip001 L UpperArm"; });
     arm->SetAngles({0, 0, 180}); // raised
     EXPECT_GT(body->WorldBounds().Size().y, height + 0.2f);

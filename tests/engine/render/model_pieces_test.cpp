@@ -1,4 +1,4 @@
-// What touches neither the ground nor anything that stands there hangs in the air, which is seen from near.
+// A part that touches neither the ground nor anything that stands on it hangs in the air, which is visible from nearby.
 #include "engine/assets/assets.h"
 #include "engine/render/library.h"
 #include "game_test.h"
@@ -12,7 +12,7 @@
 namespace {
 constexpr float UnseenGap = 0.02f, OnTheGround = 0.05f;
 
-using Piece = std::vector<Vec3>; // the corners of a shape, or of what is seen of it. All shapes are convex
+using Piece = std::vector<Vec3>; // the corners of a convex shape, or of its visible part
 
 class Groups {
 public:
@@ -27,7 +27,7 @@ private:
     std::vector<size_t> next;
 };
 
-// Faces are of one piece when they share a corner.
+// Faces belong to the same piece if they share a corner.
 std::vector<Piece> PiecesOf(const Mesh& model) {
     Groups corners(model.vertices.size());
     std::map<std::array<float, 3>, size_t> firstAt;
@@ -47,7 +47,8 @@ std::vector<Piece> PiecesOf(const Mesh& model) {
     return all;
 }
 
-// Comes nearer and nearer to the shortest way between them, until it is known to be longer or shorter than the gap.
+// Returns true if the gap between the pieces is too small to be seen. Approximates their shortest distance until that
+// is certain.
 bool Touch(const Piece& one, const Piece& other) {
     constexpr int enoughSteps = 200;
     Vec3 way = one[0] - other[0];
@@ -63,7 +64,7 @@ bool Touch(const Piece& one, const Piece& other) {
 
 float Foot(const Piece& piece) { return std::ranges::min(piece, {}, &Vec3::y).y; }
 
-// How high the highest thing hangs: 0 when there is only one.
+// Returns how high the highest group of touching pieces hangs, or 0 if all pieces touch each other.
 float HeightOfWhatHangsFree(const std::vector<Piece>& pieces) {
     Groups things(pieces.size());
     for (size_t i = 0; i < pieces.size(); ++i)
@@ -78,7 +79,7 @@ float HeightOfWhatHangsFree(const std::vector<Piece>& pieces) {
 }
 }
 
-TEST_F(GameTest, NothingOfAModelHangsInTheAir) {
+TEST_F(GameTest, NoPartOfAModelHangsInTheAir) {
     const std::set<std::string> bubbling{"Aquarium", "Laboratory"}, strewn{"Flakes"};
     for (auto& name : Assets::Names("models")) {
         auto model = Library::Model(name);

@@ -1,4 +1,5 @@
-// Two surfaces of different colours in one plane flicker, since each pixel shows now one, now the other.
+// Two surfaces of different colours in the same plane flicker, because each pixel sometimes shows one and sometimes the
+// other.
 #include "engine/assets/assets.h"
 #include "engine/render/library.h"
 #include "game_test.h"
@@ -14,7 +15,7 @@ struct Face {
 
 float Turn(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 
-// What lies on the left of the way from `from` on.
+// Returns the part of the shape to the left of the line through `from` in the direction of `way`.
 std::vector<Vec2> CutAlong(const std::vector<Vec2>& shape, Vec2 from, Vec2 way) {
     std::vector<Vec2> left;
     for (size_t i = 0; i < shape.size(); ++i) {
@@ -26,7 +27,7 @@ std::vector<Vec2> CutAlong(const std::vector<Vec2>& shape, Vec2 from, Vec2 way) 
     return left;
 }
 
-// Both lie in one plane and look the same way.
+// Returns the area that both faces cover. They must be in the same plane and face the same way.
 float SharedArea(const Face& one, const Face& other) {
     Vec3 right = Normalized(one.corners[1] - one.corners[0]), up = Cross(one.normal, right);
     auto flat = [&](const Face& face) {

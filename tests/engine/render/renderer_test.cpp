@@ -16,18 +16,18 @@ Ptr<ParticleSystem> MakeSmoke(Action<ParticleSystem&> set) {
     });
 }
 
-TEST_F(GameTest, ParticlesComeFlyAndGo) {
+TEST_F(GameTest, ParticlesAppearFlyAndDisappear) {
     auto smoke = MakeSmoke([](auto& p) {
         p.velocity = {0, 2, 0};
         p.spread = {};
     });
     smoke->object->SetAngles({0, 0, 90}); // up is now to the left
     Run(1);
-    EXPECT_NEAR(float(smoke->Count()), 10, 1) << "20 a second, each for half a second";
+    EXPECT_NEAR(float(smoke->Count()), 10, 1) << "20 per second, each for half a second";
     auto bounds = smoke->WorldBounds();
     EXPECT_NEAR(bounds.min.x, -1.3f, 0.15f);
     smoke->Stop();
-    EXPECT_TRUE(smoke->IsPlaying()) << "some are still under way";
+    EXPECT_TRUE(smoke->IsPlaying()) << "some particles are still flying";
     Run(0.6f);
     EXPECT_FALSE(smoke->IsPlaying());
     smoke->maxParticles = 3;
@@ -52,7 +52,7 @@ TEST_F(GameTest, AnEffectEndsByItself) {
     EXPECT_FALSE(once);
 }
 
-TEST_F(GameTest, ABurstAppearsWhereTheEffectWasPutAfterItsMaking) {
+TEST_F(GameTest, ABurstAppearsWhereTheEffectWasMovedAfterItsCreation) {
     auto puff = MakeSmoke([](auto& p) {
         p.burst = 5;
         p.minEmission = p.maxEmission = 0;
@@ -63,7 +63,7 @@ TEST_F(GameTest, ABurstAppearsWhereTheEffectWasPutAfterItsMaking) {
     EXPECT_NEAR(puff->WorldBounds().Center().x, 30, 0.2f);
 }
 
-TEST_F(GameTest, AnEffectMayWaitUntilItIsPlayed) {
+TEST_F(GameTest, AnEffectCanWaitUntilItIsPlayed) {
     auto waiting = MakeSmoke([](auto& p) {
         p.playsAtOnce = false;
         p.autoDestruct = true;
@@ -76,7 +76,7 @@ TEST_F(GameTest, AnEffectMayWaitUntilItIsPlayed) {
     EXPECT_GT(waiting->Count(), 0u);
 }
 
-TEST_F(GameTest, ALineTurnsItsBroadSideToTheCamera) {
+TEST_F(GameTest, ALineAlwaysFacesTheCamera) {
     auto camera = SceneObject::Create("Camera")->Add<Camera>();
     auto line = SceneObject::Create("Line")->Add<LineRenderer>([](auto& l) {
         l.materials = {New<Material>("Particles/Additive")};
@@ -104,7 +104,7 @@ TEST_F(GameTest, ClothesAreSimplerOnAFigureFarAway) {
     }
 }
 
-TEST_F(GameTest, ATextStandsInTheWorld) {
+TEST_F(GameTest, ATextCanBePlacedInTheWorld) {
     auto text = SceneObject::Create("Plate")->Add<TextMesh>([](auto& t) {
         t.text = "Anna";
         t.fontSize = 50;

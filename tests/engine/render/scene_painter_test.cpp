@@ -13,7 +13,7 @@
 #ifdef __SANITIZE_ADDRESS__
 extern "C" int dlclose(void*);
 
-int dlclose(void*) { return 0; } // drivers stay loaded, or the leak check cannot name their memory
+int dlclose(void*) { return 0; } // keeps drivers loaded, otherwise the leak check can't name their memory
 #endif
 
 namespace {
@@ -25,7 +25,7 @@ struct PainterTest : SmallScreen {
     PainterTest() {
         Atmosphere->sky = Atmosphere->equator = Atmosphere->ground = {1, 1, 1};
         Atmosphere->shadowFall = {};
-        camera->orthographic = true; // 8 pixels are a unit, the middle of the screen is 0, 0
+        camera->orthographic = true; // 8 pixels per unit, with 0, 0 at the centre of the screen
         camera->orthographicSize = 4;
         camera->background = {0, 0, 0};
         camera->object->position = {0, 0, -10};
@@ -41,7 +41,7 @@ struct PainterTest : SmallScreen {
         return o->Add<MeshRenderer>([&](auto& r) { r.materials = {material}; });
     }
 
-    uint32_t Pixel(float x, float y) { // of the last picture, at a place of the world
+    uint32_t Pixel(float x, float y) { // the colour in the last frame, at a position in the world
         auto picture = display.Read();
         auto* p = picture->At(int(32 + x * 8), int(32 - y * 8));
         return uint32_t(p[0] << 16 | p[1] << 8 | p[2]);
@@ -65,23 +65,23 @@ TEST_F(PainterTest, AGlowBrightensThingsAndSpreadsAroundThem) {
     }
 }
 
-TEST_F(PainterTest, DrawsWhatStandsBeforeTheRest) {
+TEST_F(PainterTest, DrawsNearerObjectsInFrontOfOthers) {
     auto red = Card({-2, 0, 5}, Red), green = Card({0, 0, 2}, Green);
     display.Draw();
     EXPECT_EQ(Pixel(-3, 1), 0xff0000u);
     EXPECT_EQ(Pixel(-1, 1), 0x00ff00u);
-    EXPECT_EQ(Pixel(-3, -1), 0u) << "cards stand on their place";
+    EXPECT_EQ(Pixel(-3, -1), 0u) << "a card stands on its position";
     green->OwnMaterial()->SetShader("Custom/Prop - Transparent");
     green->OwnMaterial()->SetFloat("_Alpha", 0.2f);
     red->object->layer = 4;
     display.Draw();
-    EXPECT_EQ(Pixel(-1, 1), 0xcc3300u) << "the green one lets red through";
+    EXPECT_EQ(Pixel(-1, 1), 0xcc3300u) << "the green card lets red through";
     camera->cullingMask = {~(1u << 4)};
     display.Draw();
     EXPECT_EQ(Pixel(-1, 1), 0x003300u);
 }
 
-TEST_F(PainterTest, OfAFaintThingOnlyTheNearestFacesAreSeenAndAllThatIsBehindThem) {
+TEST_F(PainterTest, ATransparentObjectHidesItsOwnFartherFacesButNothingElse) {
     auto house = Card({0, 0, 3}, {}, "Custom/Prop - Transparent");
     house->object->scale = {1, 1, 1};
     house->object->SetAngles({0, 180, 0});
@@ -95,10 +95,10 @@ TEST_F(PainterTest, OfAFaintThingOnlyTheNearestFacesAreSeenAndAllThatIsBehindThe
     EXPECT_EQ(Pixel(-2.5f, 1), 0x660000u);
     EXPECT_EQ(Pixel(-1.5f, 1), 0x006600u) << "the red wall is behind the green one";
     EXPECT_EQ(Pixel(0, 1), 0x006699u);
-    EXPECT_EQ(Pixel(2.5f, 1), 0x660099u) << "light on the ground is seen through it";
+    EXPECT_EQ(Pixel(2.5f, 1), 0x660099u) << "light on the ground is visible through it";
 }
 
-TEST_F(PainterTest, AFaintLampShinesAndIsSeenThroughWhatIsFaintBeforeIt) {
+TEST_F(PainterTest, ATransparentLampShinesThroughTransparentObjects) {
     auto addBox = [&](float size, Color color, const char* shader) {
         auto box = Card({0, -size / 2, 0}, color, shader);
         box->object->scale = {size, size, size};
@@ -113,7 +113,7 @@ TEST_F(PainterTest, AFaintLampShinesAndIsSeenThroughWhatIsFaintBeforeIt) {
     EXPECT_EQ(Pixel(0, 0), 0x000020u);
 }
 
-TEST_F(PainterTest, ACameraDrawsOnATextureThatOthersShow) {
+TEST_F(PainterTest, ACameraCanRenderToATextureThatObjectsShow) {
     auto inner = SceneObject::Create("Inner");
     inner->position = {0, 5000, 0};
     auto eye = inner->Add<Camera>([](auto& c) {
@@ -122,13 +122,13 @@ TEST_F(PainterTest, ACameraDrawsOnATextureThatOthersShow) {
         c.background = {0, 0, 1};
         c.ambient = {1, 1, 1};
     });
-    Card({0, 5000, 5}, Red); // the upper half of its picture, right of the middle
+    Card({0, 5000, 5}, Red); // in the middle of the image's upper half
     Card({2, 5000, 4}, Green);
     eye->targetTexture = New<RenderTexture>(32, 32);
     eye->Render();
     auto screen = Card({0, -2, 0}, {});
     screen->materials[0]->SetTexture("_MainTex", eye->targetTexture);
-    DestroyNow(inner); // drawn once, shown for good
+    DestroyNow(inner); // one frame has been rendered, and stays in the texture
     display.Draw();
     EXPECT_EQ(Pixel(-0.5f, 0.5f), 0xff0000u);
     EXPECT_EQ(Pixel(1, 0.5f), 0x00ff00u);
@@ -140,11 +140,11 @@ TEST_F(PainterTest, ACameraDrawsOnATextureThatOthersShow) {
     EXPECT_EQ(Graphics::screen()->At(28, 28)[0], 255);
 }
 
-TEST_F(PainterTest, WhatIsShownForTheFirstTimeDisturbsNothing) {
+TEST_F(PainterTest, ObjectsShownForTheFirstTimeDisturbNothing) {
     auto empty = Card({-2, 0, 5}, {}, "Unlit/Transparent Colored");
-    empty->materials[0]->SetTexture("_MainTex", New<RenderTexture>(8, 8)); // that no camera has drawn yet
+    empty->materials[0]->SetTexture("_MainTex", New<RenderTexture>(8, 8)); // no camera has rendered to it yet
     Card({2, 0, 1}, Red, "Unlit/Transparent Colored");
-    for (int frame = 0; frame < 100; ++frame) display.Draw(); // each rehearses another way to draw, until all are known
+    for (int frame = 0; frame < 100; ++frame) display.Draw(); // each tries out another way to draw, until all are known
     EXPECT_EQ(Pixel(-2, 2), 0u);
     EXPECT_EQ(Pixel(2, 2), 0xff0000u);
 }
@@ -165,14 +165,14 @@ TEST_F(PainterTest, LightAndFogColourWhatTheyReach) {
             l.kind = Light::Kind::Lamp;
             l.color = i ? Color{0, 0, 0} : Green;
         });
-    auto shadeWithOthers = [&](float farther) { // from where the camera looks
+    auto shadeWithOthers = [&](float farther) { // moves the other lamps away from what the camera looks at
         others->position.z = -farther;
         display.Draw();
         return Pixel(0, 0);
     };
-    EXPECT_EQ(shadeWithOthers(0), 0x333333u) << "they are about to take its place";
-    EXPECT_LT(shadeWithOthers(0.2f), shadeWithOthers(2)) << "it goes out little by little";
-    EXPECT_EQ(shadeWithOthers(10), shadeWithOthers(2)) << "what is near the eye isn't near what that sees";
+    EXPECT_EQ(shadeWithOthers(0), 0x333333u) << "the other lamps are about to replace it";
+    EXPECT_LT(shadeWithOthers(0.2f), shadeWithOthers(2)) << "it fades out gradually";
+    EXPECT_EQ(shadeWithOthers(10), shadeWithOthers(2)) << "lamps near the camera aren't near what it sees";
     DestroyNow(lamps);
     Atmosphere->fog = true;
     Atmosphere->fogStart = 5;
@@ -180,17 +180,17 @@ TEST_F(PainterTest, LightAndFogColourWhatTheyReach) {
     Atmosphere->fogColor = Blue;
     camera->orthographic = false;
     display.Draw();
-    EXPECT_EQ(Pixel(0, 0), 0x0000ffu) << "15 away";
+    EXPECT_EQ(Pixel(0, 0), 0x0000ffu) << "it is 15 units away";
     Atmosphere->fogMode = FogMode::ExponentialSquared;
     Atmosphere->fogDensity = 0.001f;
     auto rail = Card({0, -1, -20}, {});
     rail->object->scale.y = 25;
     rail->object->SetAngles({90, 0, 0});
     display.Draw();
-    EXPECT_EQ(Pixel(0, -2), 0x333333u) << "it begins behind the eye";
+    EXPECT_EQ(Pixel(0, -2), 0x333333u) << "the rail begins behind the camera";
 }
 
-TEST_F(PainterTest, FromAboveOneSeesSnowOnRoofsAndLongShadowsOfHighThings) {
+TEST_F(PainterTest, SeenFromAboveRoofsHaveSnowAndHighObjectsLongShadows) {
     camera->object->position = {0, 10, 0};
     camera->object->SetAngles({90, 0, 0});
     camera->background = Red;
@@ -201,25 +201,25 @@ TEST_F(PainterTest, FromAboveOneSeesSnowOnRoofsAndLongShadowsOfHighThings) {
     Card({0, 1, 2}, Blue, "Custom/Water")->object->SetAngles({90, 0, 0});
     display.Draw();
     EXPECT_EQ(Pixel(0, 0), 0x0000ffu);
-    EXPECT_EQ(Pixel(2.5f, 0), 0xff0000u) << "the sun stands above it";
+    EXPECT_EQ(Pixel(2.5f, 0), 0xff0000u) << "the sun is right above the tower, which has no shadow";
     Atmosphere->shadowFall = {1, 0};
     Atmosphere->snow = 1;
     display.Draw();
     EXPECT_EQ(Pixel(0, 0), 0x9496ffu);
-    EXPECT_EQ(Pixel(0, 3), 0x0000ffu) << "it melts on water";
+    EXPECT_EQ(Pixel(0, 3), 0x0000ffu) << "snow melts on water";
     EXPECT_LT(Pixel(2.5f, 0), 0xe00000u);
     EXPECT_EQ(Pixel(-2.5f, 0), 0xff0000u);
     tower->position.x = -5.5f;
     display.Draw();
-    EXPECT_LT(Pixel(-3.5f, 0), 0xe00000u) << "from beside the picture";
+    EXPECT_LT(Pixel(-3.5f, 0), 0xe00000u) << "the shadow of an object beside the frame";
     tower->position.x = 0;
     tower->SetAngles({0, 0, -45});
     Card({2, 0, -2}, Red, "Custom/Unlit")->object->SetAngles({90, 0, 0});
     display.Draw();
-    EXPECT_LT(Pixel(2.5f, 0), 0xe00000u) << "it stays on the ground when its thing leans over";
+    EXPECT_LT(Pixel(2.5f, 0), 0xe00000u) << "the shadow stays on the ground when its object leans over";
 }
 
-TEST_F(PainterTest, APortraitHasItsOwnLightWhateverTheWeather) {
+TEST_F(PainterTest, APortraitHasItsOwnLightInAnyWeather) {
     constexpr int stage = 8;
     Atmosphere->sky = Atmosphere->equator = Atmosphere->ground = {0, 0, 0};
     Atmosphere->fog = true;
@@ -253,7 +253,7 @@ Ref<gfx::Image> PictureOf(std::vector<std::vector<uint32_t>> rows) {
     return picture;
 }
 
-TEST_F(PainterTest, TheValuesThatTheGameSetsAreDrawn) {
+TEST_F(PainterTest, ShadersUseTheValuesThatTheGameSets) {
     constexpr uint32_t white = 0xffffff, red = 0xff0000, green = 0x00ff00, nothing = 0;
     struct {
         const char* shader;
@@ -295,8 +295,8 @@ TEST_F(PainterTest, EyesAndMouthShowTheirOwnFramesOfASheet) {
     EXPECT_EQ(eyesAndMouth({0, 0, 0, -0.5f}), std::pair(0xff0000u, 0xffff00u));
 }
 
-TEST_F(PainterTest, AKeywordGivesAnyShaderARim) {
-    auto tree = Card({1.5f, -2, -9}, {0, 0, 0}, "Custom/Tree"); // so near that it is seen at a slant
+TEST_F(PainterTest, AKeywordAddsRimLightToAnyShader) {
+    auto tree = Card({1.5f, -2, -9}, {0, 0, 0}, "Custom/Tree"); // so near that it is seen at an angle
     tree->OwnMaterial()->SetColor("_RimColor", Red);
     display.Draw();
     EXPECT_EQ(Pixel(3, 0), 0u);
@@ -313,6 +313,6 @@ TEST_F(PainterTest, TreesBendWithTheWind) {
     display.Draw();
     EXPECT_EQ(Pixel(-1.5f, 0.5f), 0u);
     EXPECT_EQ(Pixel(2.8f, 0.5f), 0xff0000u);
-    EXPECT_EQ(Pixel(-1.5f, -2.5f), 0xff0000u) << "the foot stays";
+    EXPECT_EQ(Pixel(-1.5f, -2.5f), 0xff0000u) << "the foot of the tree stays in place";
 }
 }

@@ -67,7 +67,7 @@ struct TweenTest : GameTest {
     }
 };
 
-TEST_F(TweenTest, RunsOnWhileItsObjectIsOffAndEndsWithIt) {
+TEST_F(TweenTest, ContinuesWhileItsObjectIsInactiveAndEndsWithIt) {
     Tween::Move(o, {10, 0, 0}, 1, {}, Tell("arrived"));
     o->SetActive(false);
     Frames(5);
@@ -82,14 +82,14 @@ TEST_F(TweenTest, RunsOnWhileItsObjectIsOffAndEndsWithIt) {
     EXPECT_EQ(TakeErrors(), Texts());
 }
 
-TEST_F(TweenTest, BeginsWhereTheOneBeforeHasLeftItsObject) {
+TEST_F(TweenTest, StartsWhereThePreviousTweenHasLeftTheObject) {
     Tween::MoveX(o, 10, 1);
     Tween::MoveX(o, 0, 1).Delay(1.5f);
     Run(2);
     EXPECT_NEAR(o->position.x, 5, 1.01);
 }
 
-TEST_F(TweenTest, WaitsRepeatsReturnsAndKeepsRealTime) {
+TEST_F(TweenTest, CanBeDelayedRepeatedReversedAndInRealTime) {
     Time::scale = 0.5f;
     Tween::MoveX(o, 4, 0.4f).Delay(0.2f).PingPong(1).OnStart(Tell("start"));
     auto real = SceneObject::Create("real");
@@ -109,7 +109,7 @@ TEST_F(TweenTest, WaitsRepeatsReturnsAndKeepsRealTime) {
     EXPECT_NEAR(o->Angles().z, 36, 0.1);
 }
 
-TEST_F(TweenTest, IsCancelledWithOrWithoutItsCompletion) {
+TEST_F(TweenTest, CanBeCancelledWithOrWithoutItsCallback) {
     int quiet = Tween::MoveX(o, 1, 1, {}, Tell("quiet")), told1 = Tween::MoveY(o, 1, 1, {}, Tell("told"));
     Tween::Cancel(quiet);
     Tween::Cancel(told1, true);
@@ -119,11 +119,11 @@ TEST_F(TweenTest, IsCancelledWithOrWithoutItsCompletion) {
     Tween::After(o, 0.2f, [this] { Tween::After(o, 0.1f, Tell("second")); });
     Tween::After(o, 0.1f, [] { throw std::runtime_error("no"); });
     Frames(5);
-    EXPECT_EQ(told.back(), "second") << "one that fails stops no other";
+    EXPECT_EQ(told.back(), "second") << "a failing callback doesn't stop the others";
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(TweenTest, StandsInATemplateAsAComponent) {
+TEST_F(TweenTest, CanBeAComponentInATemplate) {
     auto t = Instantiate(ParseTemplate("Light @SpriteView size=10,10 @AlphaTween from=0 to=1 duration=1 "
                                        "@ScaleTween disabled from=1,1,1 to=3,3,3 duration=1 style=PingPong"));
     Ptr<SceneObject> late;

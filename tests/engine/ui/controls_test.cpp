@@ -6,10 +6,10 @@ struct ControlsTest : UITest {
     template<class T> Ptr<T> Get(const char* path) { return At(path)->Get<T>(); }
 };
 
-TEST_F(ControlsTest, AButtonShowsItsStateInTheColoursThatItHas) {
+TEST_F(ControlsTest, AButtonShowsItsStateByTintingItsColour) {
     Show("  A @SpriteView size=50,50 @PushButton pressedTint=808080 duration=0");
     auto look = Get<SpriteView>("A");
-    look->color = {1, 0.5f, 0}; // as the game wants it today
+    look->color = {1, 0.5f, 0}; // set by the game
     Press(0, 0);
     EXPECT_NEAR(look->color.r, 0.5f, 0.01);
     Release();
@@ -41,13 +41,13 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerInSteps) {
     Release();
     EXPECT_EQ(bar->value, 1);
     EXPECT_EQ(changes, 2);
-    bar->value = 0; // quietly
+    bar->value = 0; // doesn't call onChange
     Frames(1);
     EXPECT_FALSE(Get<SpriteView>("Bar/Fill")->Enabled());
     EXPECT_EQ(changes, 2);
 }
 
-TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
+TEST_F(ControlsTest, OneToggleOfAGroupIsAlwaysOn) {
     Show(R"(
   A -100,0 @Element size=50,50 @Toggle group=1 value mark=A/Mark
     Mark
@@ -84,7 +84,7 @@ TEST_F(ControlsTest, AScrollBarShowsAndMovesTheList) {
     EXPECT_EQ(view->Scrolled().y, 300);
 }
 
-TEST_F(ControlsTest, PicturesAndLettersComeOneAfterTheOther) {
+TEST_F(ControlsTest, ImagesAndLettersAppearOneAfterAnother) {
     Show(R"(
   Flash    off @SpriteView spriteName=Flash0 size=10,10 @SpriteLoop framesPerSecond=10
   Text     @TextLabel text=Hello size=100,30 @Typewriter charactersPerSecond=10)");

@@ -17,7 +17,7 @@ struct LayoutTest : UITest {
     }
 };
 
-TEST_F(LayoutTest, GridsAndTablesPutTheirCellsInPlace) {
+TEST_F(LayoutTest, GridsAndTablesArrangeTheirCells) {
     Show(R"(
   Rows      @GridLayout cell=10,20 perLine=2
     2
@@ -41,7 +41,7 @@ TEST_F(LayoutTest, GridsAndTablesPutTheirCellsInPlace) {
     EXPECT_EQ(Places("Table"), "6,-5 38,-20 1,-40");
 }
 
-TEST_F(LayoutTest, BoundsHoldAllWidgetsBelow) {
+TEST_F(LayoutTest, BoundsContainAllWidgetsInTheTree) {
     Show(R"(
   Box         100,0 scale=2
     A         @Element size=10,10
@@ -58,7 +58,7 @@ TEST_F(LayoutTest, BoundsHoldAllWidgetsBelow) {
     EXPECT_NEAR(WidgetBounds(root, At("Box")).max.x, 140, 0.01);
 }
 
-TEST_F(LayoutTest, ScreensOfAnyShapeHaveRoomForTheSameWidgets) {
+TEST_F(LayoutTest, WidgetsFitOnScreensOfAnyShape) {
     Show(R"(
   Camera  0,0,-500 @Camera disabled orthographic
   Corner  @ScreenAnchor side=TopRight

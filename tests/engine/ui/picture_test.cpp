@@ -34,11 +34,12 @@ TEST_F(GameTest, DrawsTheCanvasWithoutADisplay) {
     painter.Paint(canvas, target);
     auto image = target.Read();
     auto above = At(*image, 52, 56), below = At(*image, 44, 36);
-    EXPECT_GT(above.g, above.r) << "the higher panel covers the other";
+    EXPECT_GT(above.g, above.r) << "the panel in front covers the other";
     EXPECT_GT(below.r, below.g) << "but not outside its clip";
 }
 
-// A ground or somebody's shoulders fill much of an edge. Where only a little of it is painted, a drawing goes on beyond it.
+// A drawing that goes on beyond its sprite touches the edge with only a little paint. A ground or a character's
+// shoulders fill much more of an edge.
 TEST_F(GameTest, NoDrawingIsCutOffAtTheEdgeOfItsSprite) {
     for (auto& name : gfx::Sprites->Names("")) {
         auto& sprite = *gfx::Sprites->Find(name);
@@ -54,8 +55,8 @@ TEST_F(GameTest, NoDrawingIsCutOffAtTheEdgeOfItsSprite) {
     }
 }
 
-TEST_F(GameTest, TheMaterialOfAWidgetRecoloursMasksAndBlursItsPicture) {
-    auto picture = [](std::initializer_list<uint8_t> pixels) { // a left and a right one
+TEST_F(GameTest, AWidgetsMaterialCanRecolourMaskAndBlurItsImage) {
+    auto picture = [](std::initializer_list<uint8_t> pixels) { // the left and the right pixel
         auto image = New<gfx::Image>(2, 1);
         image->pixels = pixels;
         return image;
@@ -81,7 +82,7 @@ TEST_F(GameTest, TheMaterialOfAWidgetRecoloursMasksAndBlursItsPicture) {
     EXPECT_GT(seenAt(4)[1], 30) << "some of the green from the other side";
 }
 
-TEST_F(GameTest, ThingsWithoutAPictureCanBeToldApart) {
+TEST_F(GameTest, ItemsWithoutAnIconGetDifferentPlaceholders) {
     auto jam = gfx::IconFor("Strawberry Jam"), juice = gfx::IconFor("Strawberry Juice");
     EXPECT_NE(jam->pixels, juice->pixels);
     EXPECT_EQ(jam, gfx::IconFor("Strawberry Jam"));
@@ -91,7 +92,7 @@ TEST_F(GameTest, ThingsWithoutAPictureCanBeToldApart) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-// The mean colours of blocks of 4 x 4 pixels: what another version of a driver or font may change stays small.
+// Returns the mean colours of blocks of 4 x 4 pixels. In these, changes in a driver or a font make little difference.
 Ref<gfx::Image> Quartered(const gfx::Image& image) {
     auto small = New<gfx::Image>(image.width / 4, image.height / 4);
     for (int y = 0; y < small->height; ++y)
@@ -104,7 +105,7 @@ Ref<gfx::Image> Quartered(const gfx::Image& image) {
     return small;
 }
 
-TEST_F(ScreenTest, TheGalleryLooksAsItDid) {
+TEST_F(ScreenTest, TheGalleryLooksAsBefore) {
     auto known = gfx::LoadImage(Assets::Path("../tests/engine/ui/gallery.png"));
     gfx::Display display(true);
     WidgetManager::Instance().Show("Gallery");
@@ -117,6 +118,6 @@ TEST_F(ScreenTest, TheGalleryLooksAsItDid) {
     if (off <= allowed) return;
     auto path = std::filesystem::temp_directory_path() / "gallery.png";
     gfx::SavePng(path, *now);
-    ADD_FAILURE() << "Look at " << path << "; if it is right, it takes the place of the one beside this test.";
+    ADD_FAILURE() << "Look at " << path << "; if it is right, replace the image beside this test with it.";
 }
 }

@@ -39,7 +39,7 @@ TEST_F(TextTest, WrapsAtWords) {
     EXPECT_EQ(Lines(), (Texts{"a", "", "b"}));
 }
 
-TEST_F(TextTest, CentredLinesAreOfLikeLengthAndRatherEndWithAClause) {
+TEST_F(TextTest, CentredLinesHaveSimilarLengthsAndPreferToEndWithAClause) {
     label->size = {200, 0, 0};
     label->fit = TextLabel::Fit::Height;
     for (auto [align, english, chinese] :
@@ -60,7 +60,7 @@ TEST_F(TextTest, ChineseWordsStayWhole) {
     label->fit = TextLabel::Fit::Height;
     label->align = TextLabel::Align::Left;
     label->text = "今天天气真好啊我们去钓鱼";
-    EXPECT_EQ(Lines(), (Texts{"今天天气真好啊我们去", "钓鱼"})) << "in the last line of a text on the left";
+    EXPECT_EQ(Lines(), (Texts{"今天天气真好啊我们去", "钓鱼"})) << "in the last line of left-aligned text";
     label->plain = true;
     EXPECT_EQ(Lines(), (Texts{"今天天气真好啊我们去钓", "鱼"})) << "unless it is being typed";
     label->plain = false;
@@ -88,7 +88,7 @@ TEST_F(TextTest, NoLineBeginsWithATimesSign) {
     }
 }
 
-TEST_F(TextTest, WithoutAFontItIsBoxesAndOneLineInTheLog) {
+TEST_F(TextTest, WithoutAFontLettersAreBoxesAndOneErrorIsLogged) {
     gfx::Fonts none(std::vector<gfx::Fonts::File>{});
     auto letter = none.Find('A'), character = none.Find(U'李');
     EXPECT_GT(character.advance, letter.advance);
@@ -97,7 +97,7 @@ TEST_F(TextTest, WithoutAFontItIsBoxesAndOneLineInTheLog) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(TextTest, MarksColourAndTakeNoRoom) {
+TEST_F(TextTest, MarksSetColoursAndTakeNoSpace) {
     label->fit = TextLabel::Fit::Free;
     label->text = "3/5";
     float plain = label->PrintedSize().x;
@@ -115,7 +115,7 @@ TEST_F(TextTest, MarksColourAndTakeNoRoom) {
     EXPECT_GT(label->PrintedSize().x, 2 * plain);
 }
 
-TEST_F(TextTest, WhatAPlayerTypesHasNoMarksEvenWithinAnotherText) {
+TEST_F(TextTest, TypedTextHasNoMarksEvenWithinAnotherText) {
     const std::string typed = "[-][FFFFFF00]Rosa[u] [3]";
     label->text = "[00B080]" + DisarmMarks(typed) + "[-]!";
     std::u32string shown;
@@ -126,10 +126,10 @@ TEST_F(TextTest, WhatAPlayerTypesHasNoMarksEvenWithinAnotherText) {
         EXPECT_TRUE(marks[i].color == Color::Of(0x00B080) && !marks[i].underlined) << i;
     EXPECT_FALSE(marks.back().colored);
     EXPECT_EQ(gfx::WithoutMarks(label->text), typed + "!");
-    EXPECT_EQ(DisarmMarks("[Mayor] Rosa [3]"), "[Mayor] Rosa [3]") << "no marks: it stays as it is";
+    EXPECT_EQ(DisarmMarks("[Mayor] Rosa [3]"), "[Mayor] Rosa [3]") << "it has no marks, so it stays as it is";
 }
 
-TEST_F(TextTest, ShrinksToItsBoxAndMeasuresTheSameOnEveryScreen) {
+TEST_F(TextTest, ShrinksToItsBoxAndHasTheSameSizeOnEveryScreen) {
     label->size = {120, 30, 0};
     label->text = "one two three four five six seven";
     EXPECT_LE(label->PrintedSize().y, 30);
@@ -181,7 +181,7 @@ struct InputTest : UITest {
     }
 };
 
-TEST_F(InputTest, TakesWhatIsTypedAtItsCursor) {
+TEST_F(InputTest, TypedTextIsInsertedAtTheCursor) {
     EXPECT_EQ(Shown(), "your name");
     Input->Type("lost");
     Frames(1);
@@ -199,7 +199,7 @@ TEST_F(InputTest, TakesWhatIsTypedAtItsCursor) {
     Keys({Key::Left, Key::Left}, true);
     Input->Type("x");
     Frames(1);
-    EXPECT_EQ(input->value, "xn") << "replaces what is selected";
+    EXPECT_EQ(input->value, "xn") << "typing replaces the selection";
     Keys({Key::SelectAll, Key::Cut});
     EXPECT_EQ(Input->clipboard, "xn");
     Input->Type("[FF0000]12345678");
@@ -208,10 +208,10 @@ TEST_F(InputTest, TakesWhatIsTypedAtItsCursor) {
     int before = changes;
     Input->Type("x");
     Keys({Key::Enter});
-    EXPECT_EQ(changes, before) << "full";
+    EXPECT_EQ(changes, before) << "the field is full";
     Input->Down(Key::Enter, /*shift=*/false, /*isRepeat=*/true);
     Frames(1);
-    EXPECT_EQ(submits, 1) << "though it is held down";
+    EXPECT_EQ(submits, 1) << "even though the key is held down";
     Tap(500, 300);
     EXPECT_FALSE(TextInput::AnyHasFocus());
     EXPECT_FALSE(Input->textWanted);
@@ -220,12 +220,12 @@ TEST_F(InputTest, TakesWhatIsTypedAtItsCursor) {
     EXPECT_FALSE(TextInput::AnyHasFocus() || Input->textWanted) << "its screen has closed";
 }
 
-TEST_F(InputTest, TakesOnlyWhatCanBeShown) {
+TEST_F(InputTest, AcceptsOnlyCharactersThatCanBeShown) {
     input->Set("a👍🌻⭐👨\u200D👩\u200D👧b❤\uFE0F[\uE05B\uE05C");
     EXPECT_EQ(input->value, "ab❤[\uE05B") << "the last one stands for a bracket";
 }
 
-TEST_F(InputTest, ShowsTheEndThatIsWrittenAndHidesPasswords) {
+TEST_F(InputTest, ShowsTheEndOfALongTextAndHidesPasswords) {
     input->characterLimit = 0;
     input->Focus();
     Input->Type("a rather long text that has no room");

@@ -43,7 +43,7 @@ struct TouchTest : UITest {
     Texts Told(const char* path) { return At(path)->Get<Witness>()->Take(); }
 };
 
-TEST_F(TouchTest, AClickNeedsPressAndReleaseOnTheTopmost) {
+TEST_F(TouchTest, AClickNeedsPressAndReleaseOnTheTopmostWidget) {
     Show(R"(
   Low    @LayerPanel depth=5
     A    @TouchBox size=100,100 @Witness
@@ -67,13 +67,13 @@ TEST_F(TouchTest, AClickNeedsPressAndReleaseOnTheTopmost) {
     Tap(-45, 0);
     EXPECT_EQ(Told("Low/A").back(), "double");
     EXPECT_EQ(Told("Cut/D"), Texts());
-    EXPECT_EQ(UITouches->At(Pixel(0, 200)), nullptr) << "for the world";
+    EXPECT_EQ(UITouches->At(Pixel(0, 200)), nullptr) << "the touch is for the world";
     root->Get<UIRoot>()->takesTouches = false;
     Tap(-45, 0);
     EXPECT_EQ(Told("Low/A"), Texts());
 }
 
-TEST_F(TouchTest, TheHookSeesEveryPressFirstAndMaySwallowIt) {
+TEST_F(TouchTest, TheHookIsCalledFirstForEveryPressAndCanDropIt) {
     Show("  A @TouchBox size=100,100 @Witness\n  B 200,0 @TouchBox size=100,100 @Witness");
     Texts seen;
     UITouches->onPress = [&](Ptr<SceneObject> o, bool down) {
@@ -87,7 +87,7 @@ TEST_F(TouchTest, TheHookSeesEveryPressFirstAndMaySwallowIt) {
     EXPECT_EQ(Told("B"), (Texts{"press", "release", "click"}));
 }
 
-TEST_F(TouchTest, AFastTapIsNotLostAndAFailingHandlerStopsNothing) {
+TEST_F(TouchTest, AFastTapIsNotLostAndAFailingHandlerDoesNotBlockOthers) {
     Show("  A @PushButton @Witness");
     At("A")->Add<SpriteView>()->size = {50, 50, 0};
     int clicks = 0;
@@ -123,7 +123,7 @@ struct StrayTapTest : TouchTest {
     Rows     @LayerPanel depth=6
       Ask    off @Element size=200,60 @TouchBox @Witness)");
     }
-    // From the last press to this one.
+    // The time counts from the last press to this one.
     void TapAfter(float seconds, float x = 0) {
         constexpr float releaseAndPress = 0.04f;
         if (seconds > releaseAndPress) Frames(1, seconds - releaseAndPress);
@@ -132,7 +132,7 @@ struct StrayTapTest : TouchTest {
     bool IsClicked(const char* path) { return std::ranges::count(Told(path), "click") > 0; }
 };
 
-TEST_F(StrayTapTest, WhatHasComeUnderATappingFingerIsNotClicked) {
+TEST_F(StrayTapTest, AWidgetThatAppearsUnderATappingFingerIsNotClicked) {
     struct {
         const char *what, *comes;
         float later, x;
@@ -156,18 +156,18 @@ TEST_F(StrayTapTest, WhatHasComeUnderATappingFingerIsNotClicked) {
     }
 }
 
-TEST_F(StrayTapTest, ALongFrameIsNoPauseOfThePlayer) {
+TEST_F(StrayTapTest, ALongFrameIsNotAPauseOfThePlayer) {
     Tap(0, 0);
     At("Question/Yes")->SetActive(true);
     Input->Press(Pixel(0, 0));
-    Frames(1, 0.7f); // opens the question
+    Frames(1, 0.7f); // the question opens in this frame
     Release();
     EXPECT_FALSE(IsClicked("Question/Yes"));
     TapAfter(0.1f);
-    EXPECT_FALSE(IsClicked("Question/Yes")) << "nor the third, soon after";
+    EXPECT_FALSE(IsClicked("Question/Yes")) << "nor is it clicked by the third tap, soon after";
 }
 
-TEST_F(StrayTapTest, WhoHasJustDraggedAListMayTapWhatLiesThereNow) {
+TEST_F(StrayTapTest, AfterDraggingAListThePlayerCanTapWhatIsThereNow) {
     Press(0, 0);
     Move(0, 60);
     Release();
@@ -176,7 +176,7 @@ TEST_F(StrayTapTest, WhoHasJustDraggedAListMayTapWhatLiesThereNow) {
     EXPECT_TRUE(IsClicked("Question/Yes"));
 }
 
-TEST_F(StrayTapTest, ATapElsewhereIsMeantAlsoWhereEarlierOnesWereStray) {
+TEST_F(StrayTapTest, ATapElsewhereCountsEvenAfterStrayTaps) {
     Tap(0, 0);
     At("Question/Yes")->SetActive(true);
     for (auto [x, isHeard] : {std::pair{0.f, false}, {0.f, false}, {60.f, true}, {60.f, true}}) {
@@ -185,7 +185,7 @@ TEST_F(StrayTapTest, ATapElsewhereIsMeantAlsoWhereEarlierOnesWereStray) {
     }
 }
 
-TEST_F(StrayTapTest, AButtonIsDeafForAWhileOrUntilThePlayerHasPaused) {
+TEST_F(StrayTapTest, AButtonCanIgnoreClicksForAWhileOrUntilThePlayerPauses) {
     auto isHeardAfter = [&](float seconds) {
         TapAfter(seconds);
         return IsClicked("Rows/Ask");
@@ -198,15 +198,15 @@ TEST_F(StrayTapTest, AButtonIsDeafForAWhileOrUntilThePlayerHasPaused) {
     EXPECT_TRUE(isHeardAfter(0.2f));
 
     UITouches->IgnoreClicksUntilCalm(At("Rows/Ask"));
-    for (int tap = 0; tap < 5; ++tap) EXPECT_FALSE(isHeardAfter(0.9f)) << "he goes on tapping";
+    for (int tap = 0; tap < 5; ++tap) EXPECT_FALSE(isHeardAfter(0.9f)) << "the player goes on tapping";
     EXPECT_TRUE(isHeardAfter(1.1f));
     EXPECT_TRUE(isHeardAfter(0.1f));
     Frames(1, 2);
     UITouches->IgnoreClicksUntilCalm(At("Rows/Ask"));
-    EXPECT_TRUE(isHeardAfter(0.1f)) << "he has been calm already";
+    EXPECT_TRUE(isHeardAfter(0.1f)) << "the player has already paused";
 }
 
-TEST_F(StrayTapTest, WhoeverTapsElsewhereOrDragsIsCalmAtOnce) {
+TEST_F(StrayTapTest, ATapElsewhereOrADragCountsAsAPause) {
     auto press = [](float x, float dragTo) {
         Frames(1, 0.3f);
         Press(x, 0);
@@ -226,7 +226,7 @@ TEST_F(StrayTapTest, WhoeverTapsElsewhereOrDragsIsCalmAtOnce) {
     }
 }
 
-TEST_F(TouchTest, ABoxWithoutAWidgetIsTouchedWhereItsWidgetsStand) {
+TEST_F(TouchTest, ATouchBoxWithoutAWidgetCoversItsChildWidgets) {
     Show(R"(
   Frame    @Element size=500,500 @TouchBox @Witness
   Row      @TouchBox size=200,50 @Witness
@@ -239,7 +239,7 @@ TEST_F(TouchTest, ABoxWithoutAWidgetIsTouchedWhereItsWidgetsStand) {
     EXPECT_EQ(Told("Row/Go").size(), 3u);
 }
 
-TEST_F(TouchTest, ATouchOnAPartIsOneOnItsWhole) {
+TEST_F(TouchTest, TouchingAPartCountsAsTouchingTheWhole) {
     Show(R"(
   Behind    @Element size=500,500 @TouchBox @Witness
   Buy       @Element size=50,50 @TouchBox @Witness
@@ -249,11 +249,11 @@ TEST_F(TouchTest, ATouchOnAPartIsOneOnItsWhole) {
     Release();
     EXPECT_EQ(Told("Buy"), (Texts{"press", "release", "click"}));
     At("Buy")->Get<TouchBox>()->SetEnabled(false);
-    EXPECT_EQ(UITouches->At(Pixel(0, 35)), At("Behind")) << "as a touch on the whole";
+    EXPECT_EQ(UITouches->At(Pixel(0, 35)), At("Behind")) << "like a touch on the whole";
     EXPECT_EQ(Told("Buy/Price"), Texts());
 }
 
-TEST_F(TouchTest, AHandlerMayBeGivenTheTouchedObject) {
+TEST_F(TouchTest, AHandlerCanReceiveTheTouchedObject) {
     Show("  Tabs @Witness\n    0 @Element size=50,50 @PushButton onClick=Tabs:OnPicked(.)");
     Tap(0, 0);
     EXPECT_EQ(Told("Tabs"), Texts{"picked 0"});
@@ -287,7 +287,7 @@ TEST_F(TouchTest, AListFollowsTheFingerGlidesAndSpringsBack) {
     Move(0, -200);
     Release();
     Run(3);
-    EXPECT_NEAR(view->Scrolled().y, 5, 1) << "sprang back to its upper end";
+    EXPECT_NEAR(view->Scrolled().y, 5, 1) << "it has sprung back to its upper end";
     Tap(0, 50);
     EXPECT_EQ(Told("List/Grid/0").back(), "click");
     for (float frame : {1 / 120.f, 1 / 20.f}) {
@@ -299,7 +299,7 @@ TEST_F(TouchTest, AListFollowsTheFingerGlidesAndSpringsBack) {
     }
 }
 
-TEST_F(TouchTest, AListKnowsItsCellsAsTheyAreNow) {
+TEST_F(TouchTest, AListNoticesCellsThatAreShownLater) {
     Show(R"(
   List     @LayerPanel size=200,100 @ScrollView movement=Horizontal
     Grid   -50,0  @GridLayout cell=100,100
@@ -314,14 +314,14 @@ TEST_F(TouchTest, AListKnowsItsCellsAsTheyAreNow) {
         Run(3);
         return view->Scrolled().x;
     };
-    EXPECT_NEAR(pull(80), 0, 1) << "what has room goes back to where the list begins";
+    EXPECT_NEAR(pull(80), 0, 1) << "content that fits returns to the start of the list";
     At("List/Grid/1")->SetActive(true);
     At("List/Grid/2")->SetActive(true);
     At("List/Grid")->Get<GridLayout>()->Reposition();
     EXPECT_NEAR(pull(-400), -100, 1);
 }
 
-TEST_F(TouchTest, ARowOfCellsWithinAListLeavesItTheOtherDirection) {
+TEST_F(TouchTest, ARowWithinAListLeavesDragsInTheOtherDirectionToIt) {
     Show(R"(
   List       @LayerPanel size=200,200 @ScrollView movement=Vertical
     Row      @LayerPanel size=200,100 @ScrollView movement=Horizontal
@@ -346,7 +346,7 @@ TEST_F(TouchTest, ARowOfCellsWithinAListLeavesItTheOtherDirection) {
     EXPECT_NEAR(list->Scrolled().y, before + 60, 1);
 }
 
-TEST_F(TouchTest, WhatHasShrunkToNothingIsNotTouched) {
+TEST_F(TouchTest, AWidgetScaledToZeroCannotBeTouched) {
     Show("  Popup scale=0,0,1 @Element size=50,50 @TouchBox");
     EXPECT_FALSE(UITouches->At(Pixel(300, 200)));
 }
@@ -365,7 +365,7 @@ TEST_F(TouchTest, AnItemIsDraggedOutOfAListThatScrollsTheOtherWay) {
     Move(300, 0);
     EXPECT_EQ(root->Children().back()->name, "1");
     EXPECT_NEAR(root->Children().back()->WorldPosition().x, 300, 1);
-    EXPECT_EQ(UIWalk().layers.back().widgets.at(0).element->object, root->Children().back()) << "it covers all";
+    EXPECT_EQ(UIWalk().layers.back().widgets.at(0).element->object, root->Children().back()) << "it is in front of all";
     Release();
     EXPECT_EQ(Mover::told, (Texts{"clone of Grid", "begin", "on Bin"}));
     EXPECT_EQ(root->Children().back()->name, "Bin");

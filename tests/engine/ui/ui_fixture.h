@@ -6,7 +6,8 @@
 #include "engine/ui/ui_touches.h"
 #include "game_test.h"
 
-// A screen of 1280 x 720 pixels with widgets from an outline, and fingers that touch it. Places are units from its centre.
+// Shows widgets from an outline on a screen of 1280 x 720 pixels, and touches them. Positions are units from its
+// centre.
 class UITest : public GameTest {
 protected:
     Ptr<SceneObject> root;

@@ -16,7 +16,7 @@ using FarmState = MinigameFarmSlot::FarmState;
 
 Routine OneSecond() { YIELD(WaitForSeconds(1)); }
 
-// The screen of the download scene, without the scene's main component, which would begin to download.
+// The screen of the download scene, without the scene's main component, which would start a download.
 struct DownloadTest : GameTest {
     Ptr<DownloadScreen> screen;
 
@@ -47,7 +47,7 @@ struct DownloadTest : GameTest {
 };
 }
 
-TEST_F(DownloadTest, EverySceneTellsItsLinesInItsTime) {
+TEST_F(DownloadTest, EverySceneShowsAllItsLinesInTime) {
     using S = DownloadScreenplay;
     struct {
         Routine (S::*scene)();
@@ -71,7 +71,7 @@ TEST_F(DownloadTest, EverySceneTellsItsLinesInItsTime) {
     EXPECT_TRUE(screen->IsOpaqueBackground());
 }
 
-TEST_F(DownloadTest, GroupsOfScenesPlayInTurnForEver) {
+TEST_F(DownloadTest, GroupsOfScenesRepeatForever) {
     std::string played;
     auto scene = [&](char name) {
         return [&played, name] {
@@ -79,13 +79,13 @@ TEST_F(DownloadTest, GroupsOfScenesPlayInTurnForEver) {
             return OneSecond();
         };
     };
-    screen->Play({{}, {}}); // nothing to play is no endless loop
+    screen->Play({{}, {}}); // with nothing to play, it doesn't loop forever
     screen->Play({{scene('A'), scene('B')}, {scene('C')}});
     Run(4.7f);
     EXPECT_EQ(played, "ABCAB");
 }
 
-TEST_F(DownloadTest, ALookFadesOnlyWhatDiffers) {
+TEST_F(DownloadTest, AChangedLookFadesOnlyTheChangedParts) {
     auto alpha = [&](std::string part) {
         auto picture = screen->Find("FigureR/Base/" + part)->Get<Element>();
         return picture->On() ? picture->color.a : 0;
@@ -96,13 +96,13 @@ TEST_F(DownloadTest, ALookFadesOnlyWhatDiffers) {
     EXPECT_EQ(alpha("Pose/Cheer"), 1);
     EXPECT_NEAR(alpha("Face/None"), 0.5f, 0.01);
     EXPECT_NEAR(alpha("Face/Smile"), 0.5f, 0.01);
-    screen->RFigureChange(FigurePoses::Cheer, FigureFaces::None, FigureMouths::None); // back, half way
+    screen->RFigureChange(FigurePoses::Cheer, FigureFaces::None, FigureMouths::None); // reversed halfway
     Run(1);
     EXPECT_EQ(alpha("Face/None"), 1);
     EXPECT_EQ(alpha("Face/Smile"), 0);
 }
 
-TEST_F(DownloadTest, ProgressCountsWhatHasToBeDownloaded) {
+TEST_F(DownloadTest, ProgressCountsOnlyWhatHasToBeDownloaded) {
     constexpr int64_t mb = 1 << 20;
     AssetBundleLoader::AssetProgress now{
         .progress = 0.4f, .size = 10 * mb, .needDownloadedSize = 5 * mb, .needDownloadSize = 20 * mb};
@@ -111,12 +111,12 @@ TEST_F(DownloadTest, ProgressCountsWhatHasToBeDownloaded) {
     EXPECT_TRUE(Text("Anchor/Progress/Offset/Current").ends_with("9.00 MB / 20.00 MB"));
     now.isCaching = true;
     screen->DisplayProgress("prop", now);
-    EXPECT_FLOAT_EQ(Bar(), 0.25f) << "it is there already";
+    EXPECT_FLOAT_EQ(Bar(), 0.25f) << "it has already been downloaded";
     screen->DisplayProgress("prop", {.isCaching = true});
     EXPECT_FLOAT_EQ(Bar(), 1) << "nothing to download";
 }
 
-TEST_F(DownloadTest, TheScreenWithTheGameAloneCountsBundles) {
+TEST_F(DownloadTest, TheScreenWithOnlyTheMinigameCountsBundles) {
     auto alone = screen->object->Add<DownloadScreenMinigame>();
     alone->DisplayProgress("prop", {.bundleCount = 7, .progress = 0.5f});
     std::string description = Text("Anchor/Progress/Offset/Current");
@@ -124,26 +124,26 @@ TEST_F(DownloadTest, TheScreenWithTheGameAloneCountsBundles) {
     for (const char* bundle : {"prop", "fx", "world"}) {
         Run(3);
         alone->DisplayProgress(bundle, {.bundleCount = 7, .progress = 0.5f});
-        EXPECT_EQ(Text("Anchor/Progress/Offset/Current"), description) << "it stands for ten seconds";
+        EXPECT_EQ(Text("Anchor/Progress/Offset/Current"), description) << "it is shown for ten seconds";
     }
     EXPECT_TRUE(Text("Anchor/Progress/Offset/Total").ends_with("3 / 7"));
 }
 
-TEST_F(DownloadTest, CornAndPigsBringPointsOnce) {
+TEST_F(DownloadTest, CornAndPigsScoreOnlyOnce) {
     screen->MiniGameSet();
     auto plot = screen->Find("MiniGame/Farms/MiniGame Farm Slot 4")->Get<MinigameFarmSlot>();
     auto pig = plot->Find("Child/Pig"), corn = plot->Find("Child/Farm/Corn");
     auto score = [&] { return Text("MiniGame/Score/ScoreBox/Score"); };
     ASSERT_TRUE(Soon([&] { return pig->Active(); })) << "after eight seconds of growth";
     Tap(pig);
-    EXPECT_EQ(score(), "0") << "it is still on its way";
-    EXPECT_TRUE(Soon([&] { return plot->currentFarmState == FarmState::Seed; })) << "it eats";
+    EXPECT_EQ(score(), "0") << "the pig is still arriving";
+    EXPECT_TRUE(Soon([&] { return plot->currentFarmState == FarmState::Seed; })) << "the pig is eating";
     Tap(pig);
     Tap(pig);
     EXPECT_EQ(score(), "20");
     ASSERT_TRUE(Soon([&] { return !pig->Active(); }));
 
-    ASSERT_TRUE(Soon([&] { return pig->Active(); })) << "the next one comes before the corn is ripe";
+    ASSERT_TRUE(Soon([&] { return pig->Active(); })) << "the next pig arrives before the corn is ripe";
     Run(0.6f);
     Tap(pig);
     ASSERT_TRUE(Soon([&] { return plot->currentFarmState == FarmState::Corn; }));

@@ -7,7 +7,7 @@
 #include "state/events/item_event_data.h"
 
 namespace {
-TEST_F(ScreenTest, TheLastDayOfADailyOfferAwaitsNoFurtherOne) {
+TEST_F(ScreenTest, TheLastDayOfADailyOfferAnnouncesNoFurtherOne) {
     auto events = Instantiate(LoadTemplate("Login Event Widget"), WidgetManager::Instance().GetUIRoot()->object);
     auto page = events->Find("Child/Pages/Period")->Get<PeriodItemEventView>();
     page->object->SetActive(true);

@@ -19,7 +19,7 @@ using FactoryDragsTest = DragTest;
 COMPONENT(
     FactoryWitness, Component, (), (OnDragFactoryProductSlot, OnMoveFactoryProductSlot, OnReleaseFactoryProductSlot))
 
-TEST_F(FactoryDragsTest, AProductTellsItsPlaceOnlyAfterSomeWay) {
+TEST_F(FactoryDragsTest, ADraggedProductReportsItsPositionOnlyAfterSomeDistance) {
     Take<FactoryWitness>(
         "Factory Widget", "DragDropFactoryProductSlot thingID=7\n  Child\n    Icon @TextureView", {0, 20});
     EXPECT_FALSE(item->Find("Child/Icon")->Active());

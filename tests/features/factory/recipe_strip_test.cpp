@@ -9,11 +9,11 @@ namespace {
 using RecipeStripTest = ScreenTest;
 }
 
-TEST_F(RecipeStripTest, ArrowsLeadThroughMoreRecipesThanFit) {
+TEST_F(RecipeStripTest, ArrowsScrollThroughRecipesThatDoNotFit) {
     constexpr int32_t bakery = 1012, wheat = 20101, carrot = 20103, pumpkinPie = 20305;
     me->Level = 30;
     for (int32_t product = wheat; product <= carrot; ++product)
-        AddRow<Blueprint::FactoryRecipe>(product, "'Factory':1012"); // besides the starter tables' six
+        AddRow<Blueprint::FactoryRecipe>(product, "'Factory':1012"); // in addition to the starter tables' six
     auto factory = DataManager::Instance().Factories[1] = New<FactoryData>();
     factory->Set(/*factoryID=*/1, bakery, /*townRefID=*/1);
     auto screen = WidgetManager::Instance().Show<FactoryWidget>([](auto shown) { shown->SetFactoryWidgetData(1); });

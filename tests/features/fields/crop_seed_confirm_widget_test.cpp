@@ -5,7 +5,7 @@
 
 class CropSeedConfirmTest : public ScreenTest {};
 
-TEST_F(CropSeedConfirmTest, OnlyTheLastSeedsAreAskedAbout) {
+TEST_F(CropSeedConfirmTest, AsksForConfirmationOnlyForTheLastSeeds) {
     using namespace SampleThings;
     Own(GoodsOf(Wheat, 3));
     Texts answers;

@@ -24,7 +24,7 @@ struct FriendsTest : ScreenTest {
 };
 }
 
-TEST_F(FriendsTest, AListIsAskedForOnceAndFreeAfterAnyAnswer) {
+TEST_F(FriendsTest, AListIsRequestedOnceAndUnlockedByAnyResponse) {
     for (auto result : {Orvo::FriendResult::Success, Orvo::FriendResult::UnderFriendMaintenance}) {
         Sample::Answer<Orvo::FriendPaperReq>([=](auto&) {
             auto ack = New<Orvo::FriendPaperAck>(); // without a page
@@ -41,7 +41,7 @@ TEST_F(FriendsTest, AListIsAskedForOnceAndFreeAfterAnyAnswer) {
     }
 }
 
-TEST_F(FriendsTest, APageThatHasNotComeIsAskedForAgainButOnceInADrag) {
+TEST_F(FriendsTest, AMissingPageIsRequestedAgainButOnlyOncePerDrag) {
     constexpr int onePage = 20;
     bool isMissing = true;
     Sample::Answer<Orvo::FriendFollowerPaperReq>([&](auto& request) {
@@ -59,7 +59,7 @@ TEST_F(FriendsTest, APageThatHasNotComeIsAskedForAgainButOnceInADrag) {
     FriendWidget::Open();
     Run(1);
     auto screen = WidgetManager::Instance().Get<FriendWidget>();
-    EXPECT_FALSE(screen->Find("Child/Empty")->Active()) << "they are still on their way";
+    EXPECT_FALSE(screen->Find("Child/Empty")->Active()) << "the followers are still loading";
     Answer();
     auto grid = screen->Find("Child/Views/Slots")->Get<UIReuseGrid>();
     auto dragToTheEnd = [&] {
@@ -90,11 +90,11 @@ TEST_F(FriendsTest, APageThatHasNotComeIsAskedForAgainButOnceInADrag) {
     Input->Move(finger - Vec2{200, 0});
     Frames(1);
     EXPECT_NEAR(grid->m_ReuseScrollView->Scrolled().x, before - 200, 1)
-        << "a card opens a profile, and is part of the list";
+        << "a card opens a profile, but can also drag the list";
     Input->Release();
 }
 
-TEST_F(FriendsTest, ARefusedFriendIsNoSuccess) {
+TEST_F(FriendsTest, ARejectedFriendRequestIsNotASuccess) {
     Sample::Answer<Orvo::FriendAddReq>([](auto&) {
         auto ack = New<Orvo::FriendAddAck>();
         ack->Result = Orvo::FriendResult::OverflowGameFriendCount;

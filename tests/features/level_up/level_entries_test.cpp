@@ -8,7 +8,7 @@
 
 class LevelEntriesTest : public GameTest {};
 
-TEST_F(LevelEntriesTest, ALevelListsWhatIsNewAndWhatThereIsMoreOf) {
+TEST_F(LevelEntriesTest, ALevelListsNewThingsAndRaisedLimits) {
     AddRow<Blueprint::Factory>(1, "'LevLimit1':6");
     AddRow<Blueprint::Factory>(2, "'LevLimit1':2,'LevLimit2':6");
     AddRow<Blueprint::Factory>(3, "'LevLimit1':2,'LevLimit2':7");

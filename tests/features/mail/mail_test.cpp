@@ -49,7 +49,7 @@ struct MailBoxTest : ScreenTest {
         return mail;
     }
 
-    Ref<Orvo::NoticeMail> Notice(int64_t id) { // lies in the box
+    Ref<Orvo::NoticeMail> Notice(int64_t id) { // adds it to the mailbox
         auto notice = New<Orvo::NoticeMail>();
         notice->NoticeMailId = id;
         notice->Title = "Notice " + std::to_string(id);
@@ -77,7 +77,7 @@ struct MailBoxTest : ScreenTest {
     std::string Text(int row, const char* path = "MailView/Text") { return TextOf(Row(row)->Find(path)); }
 };
 
-TEST_F(MailBoxTest, ScrollsThroughFiveHundredMailsOnAScreenfulOfRows) {
+TEST_F(MailBoxTest, ScrollsThroughFiveHundredMailsWithOneScreenfulOfRows) {
     for (int i = 0; i < 500; ++i) me->MailBox->Items.push_back(CoinMail(i));
     Open();
     EXPECT_EQ(Grid()->Items().size(), 500u);
@@ -97,17 +97,17 @@ TEST_F(MailBoxTest, ScrollsThroughFiveHundredMailsOnAScreenfulOfRows) {
     EXPECT_EQ(Text(499), "Mail 499");
 }
 
-TEST_F(MailBoxTest, ReadingAMailKeepsThePlaceAndLocksTheBoxUntilTheAnswer) {
+TEST_F(MailBoxTest, ReadingAMailKeepsThePositionAndLocksTheBoxUntilTheResponse) {
     for (int i = 0; i < 100; ++i) me->MailBox->Items.push_back(CoinMail(i));
     Open();
     Grid()->SetPosition(50);
     Run(0.1f);
     Click(Row(51)->Find("MailView/Collect"));
-    Click(Row(52)->Find("MailView/Collect")); // refused: the box is locked
+    Click(Row(52)->Find("MailView/Collect")); // rejected, because the box is locked
     EXPECT_EQ(sent, Texts{"Orvo.MailReadReq {MailNo: 51}"});
     EXPECT_EQ(InFlight<MagnetCoin>().value, "+10");
     Run(0.1f);
-    EXPECT_FALSE(Row(52)->Find("MailView/Collect")->Get<TButtonEnabler>()->enableButton) << "and looks so";
+    EXPECT_FALSE(Row(52)->Find("MailView/Collect")->Get<TButtonEnabler>()->enableButton) << "and looks disabled";
 
     erase_if(me->MailBox->Items, [](auto& m) { return m->MailNo == 51; });
     me->MailBox->UpdatedAt.Renew({});
@@ -122,10 +122,10 @@ TEST_F(MailBoxTest, ReadingAMailKeepsThePlaceAndLocksTheBoxUntilTheAnswer) {
     me->MailBox->Items.push_back(CoinMail(100));
     me->MailBox->UpdatedAt.Renew({});
     Run(0.1f);
-    EXPECT_TRUE(Row(20)) << "nor does a new mail move the list";
+    EXPECT_TRUE(Row(20)) << "a new mail doesn't move the list, either";
 }
 
-TEST_F(MailBoxTest, WhatAMailBringsIsLogged) {
+TEST_F(MailBoxTest, TheRewardsOfAMailAreLogged) {
     NetworkManager::Instance().Client(TSocketType::TS).UseServer([](const Record&) -> Ref<Record> {
         auto answer = New<Orvo::MailReadAck>();
         answer->MoneyChangeList = {New<Orvo::AvatarMoneyChangeBase>()};
@@ -151,7 +151,7 @@ TEST_F(MailBoxTest, CollectAllTakesWhatFits) {
     FriendMail(1, 5);
     FriendMail(2, 0, 7, 50);
     FriendMail(3, 0, 7, 30);
-    FriendMail(4, 5, 7, 1); // two rewards: opened by hand
+    FriendMail(4, 5, 7, 1); // has two rewards, so the player must open it
     FriendMail(5, 0, 7, 20);
     Open();
     Click(screen->Find("Child/CollectAll/BG"));
@@ -169,14 +169,14 @@ TEST_F(MailBoxTest, ClosesWhileARequestIsInFlight) {
     Run(0.5f);
     EXPECT_FALSE(screen);
     EXPECT_FALSE(WidgetManager::Instance().Find(MailBoxWidget::Id));
-    me->MailBox->UpdatedAt.Renew({}); // nobody listens any more
+    me->MailBox->UpdatedAt.Renew({}); // nobody is subscribed any more
     Answer();
     EXPECT_FALSE(me->MailBox->IsLocked());
     Open();
     EXPECT_EQ(Text(0), "Mail 1");
 }
 
-TEST_F(MailBoxTest, AMailThatRunsOutLeavesTheList) {
+TEST_F(MailBoxTest, AnExpiredMailLeavesTheList) {
     me->MailBox->Items.push_back(CoinMail(1));
     me->MailBox->Items.push_back(CoinMail(2));
     me->MailBox->Items[0]->ExpireAt = ServerClock->Now() + Seconds(30);
@@ -189,7 +189,7 @@ TEST_F(MailBoxTest, AMailThatRunsOutLeavesTheList) {
     EXPECT_TRUE(sent.empty());
 }
 
-TEST_F(MailBoxTest, NoticesOpenOnceAndSortBehindTheUnread) {
+TEST_F(MailBoxTest, ReadNoticesMoveBehindUnreadOnes) {
     Notice(1);
     Notice(2);
     Open();
@@ -202,12 +202,12 @@ TEST_F(MailBoxTest, NoticesOpenOnceAndSortBehindTheUnread) {
     EXPECT_EQ(Text(0, "NoticeView/Title"), "Notice 2");
 }
 
-TEST_F(MailBoxTest, ANoticeIsUnreadAlsoWhenOneThatWasReadHasBeenWithdrawn) {
+TEST_F(MailBoxTest, ANoticeIsUnreadEvenIfAReadOneHasBeenWithdrawn) {
     std::map<int64_t, DateTime> read{{1, Notice(2)->EndAt}};
     DataManager::Instance().Local->SetDictionary(PlayerLocalData::Key::Notice_Mail_Data, read);
     me->MailBox->Items.push_back(CoinMail(1));
     Open();
-    EXPECT_EQ(Text(0, "NoticeView/Title"), "Notice 2") << "the box opens with what is new";
+    EXPECT_EQ(Text(0, "NoticeView/Title"), "Notice 2") << "the mailbox opens with unread mail";
 }
 
 TEST_F(MailBoxTest, AMailWithSeveralRewardsIsCollectedInItsPopup) {

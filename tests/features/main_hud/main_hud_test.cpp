@@ -33,7 +33,7 @@
 #include "world/effects/tip_icon_manager.h"
 
 namespace {
-// A player of the highest level at home, in normal play.
+// A player at the highest level, at home and in normal play.
 struct HUDTest : ScreenTest {
     static constexpr int64_t Neighbour = 7;
     static constexpr float Raised = 140;
@@ -51,7 +51,7 @@ struct HUDTest : ScreenTest {
 
     std::string Text(const char* path) { return TextOf(hud->Find(path)); }
     bool IsOn(const std::string& path) { return hud->Find(path)->Active(); }
-    // Those of these names, anywhere on the HUD, that are on.
+    // Returns the names whose objects are active, anywhere on the HUD.
     std::string Shown(const Texts& names) {
         std::string shown;
         for (auto& name : names)
@@ -81,7 +81,7 @@ struct HUDTest : ScreenTest {
     static bool HasTip(Blueprint::TipIconType tip) { return TipIconManager::Instance().Tips.at(tip).Active; }
 };
 
-TEST_F(HUDTest, MoneyRunsUpAndDropsAtOnce) {
+TEST_F(HUDTest, MoneyCountsUpGraduallyAndDropsImmediately) {
     auto money = hud->Get<MainHUDMoney>();
     me->Money->FxCoin = 1000;
     money->Show();
@@ -96,7 +96,7 @@ TEST_F(HUDTest, MoneyRunsUpAndDropsAtOnce) {
     EXPECT_EQ(Text("RT/V/Coin/Number"), "7");
 }
 
-TEST_F(HUDTest, ALevelFillsTheBarFirst) {
+TEST_F(HUDTest, ANewLevelFillsTheBarFirst) {
     me->Stat->FxExp = 90;
     me->Stat->FxMaxExp = 100;
     hud->Get<MainHUDStats>()->Show(true, true, false);
@@ -136,7 +136,7 @@ TEST_F(HUDTest, EachPlaceHasItsButtons) {
     }
 }
 
-TEST_F(HUDTest, ALevelOpensButtonsAndNothingMovesDuringAChangeOfScene) {
+TEST_F(HUDTest, ALevelUnlocksButtonsAndNothingChangesDuringASceneTransition) {
     const Texts buttons{"MissionCenter", "Ranking", "PropShop"};
     me->Level = 4;
     Refresh();
@@ -160,7 +160,7 @@ TEST_F(HUDTest, ALevelOpensButtonsAndNothingMovesDuringAChangeOfScene) {
     EXPECT_EQ(Text("RT/V/Coin/Number"), "5");
 }
 
-TEST_F(HUDTest, TheOwnersCardTellsWhatHeIsToThePlayer) {
+TEST_F(HUDTest, TheOwnersCardShowsTheRelationToThePlayer) {
     for (auto [bits, sprite] : {std::pair(0, ""), {1, "Frd_03I"}, {2, "Frd_02You"}, {3, "Frd_04We"}}) {
         data.Town->AvatarRelation = Orvo::AvatarRelation(bits);
         GoTo(Neighbour);
@@ -170,7 +170,7 @@ TEST_F(HUDTest, TheOwnersCardTellsWhatHeIsToThePlayer) {
     }
 }
 
-TEST_F(HUDTest, ASlideThatIsTurnedRoundTakesOnlyTheTimeOfItsWayBack) {
+TEST_F(HUDTest, AReversedSlideTakesOnlyTheTimeOfItsWayBack) {
     auto group = hud->Find("LT/H");
     hud->ShrinkAll();
     Frames(5, 0.05f);
@@ -186,7 +186,7 @@ TEST_F(HUDTest, ASlideThatIsTurnedRoundTakesOnlyTheTimeOfItsWayBack) {
     hud->ExpandAll();
     hud->HideAll();
     Run(0.6f);
-    EXPECT_EQ(group->position.x, -300) << "the slide that was under way has ended";
+    EXPECT_EQ(group->position.x, -300) << "the running slide has been cancelled";
 }
 
 TEST_F(HUDTest, TheMenuOpensAgainWithItsCornerButNotAfterARefresh) {
@@ -235,7 +235,7 @@ TEST_F(HUDTest, AButtonStaysRaisedOverAllScreensUntilItsLastRewardHasLanded) {
     EXPECT_EQ(state(), std::tuple(Raised, -10, true));
 }
 
-TEST_F(HUDTest, ButtonsAreRaisedInTheCornerWhileAScreenHasSentTheOthersAway) {
+TEST_F(HUDTest, ButtonsAreRaisedInTheCornerWhileAScreenHidesTheOthers) {
     auto menu = hud->GetSubMenu();
     auto storage = menu->GetStorageTarget(), clothes = menu->GetClothBagTarget();
     auto place = [](Ptr<SceneObject> button) { return GUIUtil::UIWorldToUIScreenPoint(button->WorldPosition()).x; };
@@ -254,7 +254,7 @@ TEST_F(HUDTest, ButtonsAreRaisedInTheCornerWhileAScreenHasSentTheOthersAway) {
     menu->DetachSubMenuFX(storage);
     Run(1);
     EXPECT_EQ(place(storage), usual);
-    EXPECT_EQ(menu->subMenu->Get<LayerPanel>()->depth, 299) << "a reward still flies to the clothes";
+    EXPECT_EQ(menu->subMenu->Get<LayerPanel>()->depth, 299) << "a reward is still flying to the clothes";
     menu->DetachSubMenuFX(clothes);
     Run(1);
     EXPECT_EQ(menu->subMenu->Get<LayerPanel>()->depth, -10);
@@ -270,7 +270,7 @@ TEST_F(HUDTest, ButtonsAreRaisedInTheCornerWhileAScreenHasSentTheOthersAway) {
     EXPECT_EQ(place(storage), usual) << "the corner has its own buttons again";
 }
 
-TEST_F(HUDTest, TheCornerComesInForADecorationAndRestsMeanwhile) {
+TEST_F(HUDTest, TheCornerSlidesInForADecorationAndIsDisabledMeanwhile) {
     GoTo(Neighbour);
     auto corner = hud->GetLBTarget();
     hud->ShrinkAll();
@@ -289,7 +289,7 @@ TEST_F(HUDTest, TheCornerComesInForADecorationAndRestsMeanwhile) {
     EXPECT_FALSE(IsOn("LB/H/DecoFX"));
 }
 
-TEST_F(HUDTest, TheRowOfTownsHasTheOtherOpenOnesAndTheWayToOneMore) {
+TEST_F(HUDTest, TheRowOfTownsShowsTheOtherOpenTownsAndHowToGetAnother) {
     auto row = [&] {
         MainHUDWidget::SetDirtyMultiTown();
         Frames(1);
@@ -306,10 +306,10 @@ TEST_F(HUDTest, TheRowOfTownsHasTheOtherOpenOnesAndTheWayToOneMore) {
     hud->OnToggleMultiTownMenu();
     GoTo(Neighbour);
     EXPECT_EQ(row(), "MultiTown 2");
-    EXPECT_EQ(hud->GetMultiTownTarget(2)->name, "2") << "it has opened again";
+    EXPECT_EQ(hud->GetMultiTownTarget(2)->name, "2") << "the row has opened again";
 }
 
-TEST_F(HUDTest, BadgesFollowWhatWaits) {
+TEST_F(HUDTest, BadgesShowWhatIsWaiting) {
     auto shown = [&] {
         Run(0.5f);
         std::string marked;
@@ -329,7 +329,7 @@ TEST_F(HUDTest, BadgesFollowWhatWaits) {
     hud->UpdateNewIconButtons();
     auto hat = FindRow<Blueprint::Equipment>([](auto& row) { return row.Socket == Blueprint::Socket::HeadAcc; });
     NewClothes::MarkAsNew(hat->ID);
-    EXPECT_EQ(shown(), "MenuBar 5-ClothBag ") << "a badge that was going comes back";
+    EXPECT_EQ(shown(), "MenuBar 5-ClothBag ") << "a disappearing badge returns";
     NewClothes::ResetNewIcon();
 
     AddRow<Blueprint::DailyMissionStep>(1, "'Point':10");
@@ -342,10 +342,10 @@ TEST_F(HUDTest, BadgesFollowWhatWaits) {
     me->SocialMailBox->Items.push_back(New<Orvo::SocialMail>());
     EXPECT_NE(badges().find("MenuBar"), std::string::npos);
     me->SocialMailBox->Items.clear();
-    EXPECT_EQ(badges(), "Ranking ") << "what has gone once goes again";
+    EXPECT_EQ(badges(), "Ranking ") << "a badge can disappear several times";
 }
 
-TEST_F(HUDTest, TipsAndBadgesComeWhenABoxIsDueAndGoWhenANoticeEnds) {
+TEST_F(HUDTest, TipsAndBadgesAppearWhenABoxIsDueAndDisappearWhenANoticeEnds) {
     using enum Blueprint::TipIconType;
     auto menu = hud->GetSubMenu();
     auto isMarked = [](Ptr<SceneObject> button) { return button->Find("New")->ActiveSelf(); };
@@ -372,21 +372,22 @@ TEST_F(HUDTest, TipsAndBadgesComeWhenABoxIsDueAndGoWhenANoticeEnds) {
     EXPECT_EQ(ofNotice(), hidden);
     Destroy(hud->object);
     Frames(2);
-    Scene::Frame(float(Scene::keepSeconds) + 1); // an error is logged of what is still held, as by a timer
+    // Long enough that an error would be logged for objects that something still holds, like a timer.
+    Scene::Frame(float(Scene::keepSeconds) + 1);
 }
 
-TEST_F(HUDTest, TheChatWearsTheMarkOfOneChannelUntilItIsOpened) {
+TEST_F(HUDTest, TheChatButtonShowsTheMarkOfOneChannelUntilItIsOpened) {
     auto marks = [&] {
         hud->GetRSideMenu()->UpdateNewChatIcon();
         return Shown({"NewT", "NewF", "NewG", "Dot"});
     };
     data.GlobalChat->lastUpdatedAt = data.TownChat->lastUpdatedAt = LocalClock::Now();
-    EXPECT_EQ(marks(), "NewG Dot") << "the town's chat is off";
+    EXPECT_EQ(marks(), "NewG Dot") << "the town's chat is disabled";
     data.GuildChat->lastUpdatedAt = LocalClock::Now();
     EXPECT_EQ(marks(), "NewF Dot");
     me->ParentControlMode = Orvo::ParentControlMode::ProtectChat;
     Refresh();
-    EXPECT_EQ(Shown({"NewF", "Dot"}), "") << "his parents have locked the chat";
+    EXPECT_EQ(Shown({"NewF", "Dot"}), "") << "parental control has locked the chat";
     me->ParentControlMode = Orvo::ParentControlMode::None;
     data.Town->ChatGroupState = Orvo::ChatGroupState::On;
     EXPECT_EQ(marks(), "NewT Dot");
@@ -400,7 +401,7 @@ TEST_F(HUDTest, TheChatWearsTheMarkOfOneChannelUntilItIsOpened) {
     EXPECT_EQ(sent, Texts{"Orvo.DailyMissionActionReq {DailyMissionAction: ChatChannel}"});
 }
 
-TEST_F(HUDTest, ThePondsButtonFollowsTheContest) {
+TEST_F(HUDTest, ThePondsButtonShowsTheStateOfTheContest) {
     auto pond = data.Town->PondFishing;
     auto look = [&] {
         Frames(2);
@@ -417,7 +418,7 @@ TEST_F(HUDTest, ThePondsButtonFollowsTheContest) {
     pond->Contest.Get()->MyRecord = New<PondFishingPlayerData>(second);
     EXPECT_EQ(look(), "Ranked");
     EXPECT_EQ(Text("LT/V/TGrid/PondFishing/Ranked/Rank"), "No. 2");
-    EXPECT_EQ(Text("LT/V/TGrid/PondFishing/Ranked/Time"), "9m 59s") << "also within the same second";
+    EXPECT_EQ(Text("LT/V/TGrid/PondFishing/Ranked/Time"), "9m 59s") << "even within the same second";
     pond->Contest.Get()->MyRecord->Rank = 1;
     hud->GetEventMenu()->PlayPondFishingRecordEffect();
     EXPECT_EQ(Text("LT/V/TGrid/PondFishing/Ranked/Rank"), "No. 1");
@@ -430,7 +431,7 @@ TEST_F(HUDTest, ThePondsButtonFollowsTheContest) {
     EXPECT_TRUE(IsOn("LT/V/TGrid/PondFishing/New"));
 }
 
-TEST_F(HUDTest, HoldingTheViewButtonSwapsItAndIsNoTap) {
+TEST_F(HUDTest, HoldingTheViewButtonSwapsItAndIsNotATap) {
     auto button = hud->GetViewButtonTarget();
     auto hold = [&](float seconds) {
         button->Send("OnPress", true);

@@ -42,7 +42,7 @@ struct MultiCollectTest : RewardTest {
     }
 };
 
-TEST_F(MultiCollectTest, WhatFitsIsSelectedAndWhatIsSelectedIsCollected) {
+TEST_F(MultiCollectTest, SelectsWhatFitsAndCollectsTheSelection) {
     OpenFor(Minutes(5));
     EXPECT_EQ(SelectionAfterTap(""), "9/10");
     EXPECT_EQ(SelectionAfterTap("0/Products/1"), "9/10");
@@ -56,7 +56,7 @@ TEST_F(MultiCollectTest, WhatFitsIsSelectedAndWhatIsSelectedIsCollected) {
     EXPECT_FALSE(screen);
 }
 
-TEST_F(MultiCollectTest, WhenItsTimeIsUpItOffersATicketOrGoes) {
+TEST_F(MultiCollectTest, WhenTimeIsUpTheButtonOffersATicketOrDisappears) {
     EXPECT_FALSE(button->ActiveSelf());
     me->Ticket->SetCount(harvestTicket, 1);
     OpenFor(Seconds(2));

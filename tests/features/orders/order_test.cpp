@@ -80,7 +80,7 @@ TEST_F(OrderTest, ASlotShowsWhatItsOrderNeeds) {
     EXPECT_EQ(widgets.Find(QuestWidget::Id)->Find("Child/Scroll/Slots/WillowOrder/Icon")->Get<TextureView>()->gray, 1);
 }
 
-TEST_F(OrderTest, ASlotFollowsTheStoresAndTheClock) {
+TEST_F(OrderTest, ASlotReactsToTheStoresAndTheClock) {
     SetTimeOrder("Accepted", 10.5);
     HoldEggs(2);
     Run(0.1f);
@@ -91,7 +91,7 @@ TEST_F(OrderTest, ASlotFollowsTheStoresAndTheClock) {
     EXPECT_EQ(BadgesOf("TimeOrder"), Texts{"Time"});
 }
 
-TEST_F(OrderTest, ATapTakesTheNextStepUnlessARequestIsUnderWay) {
+TEST_F(OrderTest, ATapTakesTheNextStepUnlessARequestIsPending) {
     quests.TimeOrderData->TryLock();
     TapSlot("TimeOrder");
     EXPECT_FALSE(widgets.Get<TimeOrderSupplyWidget>());

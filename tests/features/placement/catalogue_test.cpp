@@ -65,7 +65,7 @@ TEST_F(CatalogueTest, TheShopListsWhatItSellsByLevel) {
     EXPECT_EQ(shop(Facility), Rows());
 }
 
-TEST_F(CatalogueTest, TheStorageListsWhatIsHeldByCategoryOrTheme) {
+TEST_F(CatalogueTest, TheStorageListsOwnedItemsByCategoryOrTheme) {
     for (int row : {Path, Bench, Prize}) me->Artifact->SetCount(row, 1);
     me->Facility->SetCount(Slide, 1);
     AddRow<Blueprint::ThemeFilter>(7, "'ThemeShop':70");
@@ -80,7 +80,7 @@ TEST_F(CatalogueTest, TheStorageListsWhatIsHeldByCategoryOrTheme) {
     EXPECT_EQ(Listed({.isThemeFilter = true, .currentTheme = 8}), Rows());
 }
 
-TEST_F(CatalogueTest, ThingsOnTheirWayAreGroupedByRowAndAreaAndCostNothing) {
+TEST_F(CatalogueTest, ItemsBeingMovedAreGroupedByRowAndAreaAndCostNothing) {
     EXPECT_EQ(CatalogueChoice::Remembered().currentTabIndex, CatalogueTab::Deco) << "with one area";
     OpenSecondArea();
     for (auto [no, area] : {std::pair{1, 2}, {2, 1}, {3, 2}})
@@ -95,7 +95,7 @@ TEST_F(CatalogueTest, ThingsOnTheirWayAreGroupedByRowAndAreaAndCostNothing) {
     EXPECT_EQ(fromThere.Price(), PlacePrice());
 }
 
-TEST_F(CatalogueTest, WhatIsHeldIsFreeWhateverItsLevel) {
+TEST_F(CatalogueTest, OwnedItemsAreFreeAtAnyLevel) {
     CatalogueCard forSale(Entry(IdentifierType::FieldDeco, Bench), /*moving=*/false);
     EXPECT_TRUE(forSale.IsLevelLock() && !forSale.ShowsPrice() && !forSale.CanPlace());
     EXPECT_EQ(forSale.Price(), PlacePrice{.heart = 5});
@@ -106,7 +106,7 @@ TEST_F(CatalogueTest, WhatIsHeldIsFreeWhateverItsLevel) {
     EXPECT_EQ(held.Price(), PlacePrice());
 }
 
-TEST_F(CatalogueTest, ACardShowsTheNextStepOfAKindThatOpensOneByOne) {
+TEST_F(CatalogueTest, ACardShowsThePriceOrLevelOfTheNextOneOfItsKind) {
     constexpr int32_t mill = 7;
     auto row = AddRow<Blueprint::Factory>(
         mill, "'LevLimit1':1,'Price1':100,'LevLimit2':5,'CrystalPrice2':7,'LevLimit3':20,'Price3':900");

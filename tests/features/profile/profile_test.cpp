@@ -1,4 +1,4 @@
-// Profiles of others: answers that come late, are refused, or are for somebody else.
+// Profiles of other players: responses that arrive late, are negative, or are about another player.
 #include "features/profile/social_info_widget.h"
 #include "protocol/avatar.h"
 #include "screen_test.h"
@@ -27,19 +27,19 @@ struct ProfileTest : ScreenTest {
 };
 }
 
-TEST_F(ProfileTest, AProfileThatComesLateFillsNoOtherPlayersScreen) {
+TEST_F(ProfileTest, ALateProfileDoesNotFillAnotherPlayersScreen) {
     Open(7);
-    auto screen = Open(8); // the answer for 7 is still under way
+    auto screen = Open(8); // the response for player 7 is still pending
     screen->FetchData(7);
     EXPECT_FALSE(screen->Find("Child/BaseInfo")->ActiveSelf());
     EXPECT_FALSE(screen->Find("Child/TownButton")->ActiveSelf()) << "nobody to visit yet";
     for (int answers = 0; answers < 3; ++answers) Answer();
     EXPECT_EQ(TextOf(screen->Find("Child/BaseInfo/Name")), "Bo");
     EXPECT_TRUE(screen->Find("Child/TownButton")->ActiveSelf());
-    EXPECT_FALSE(screen->Find("Child/PictureMenu/Report")->Get<TButtonEnabler>()->enableButton) << "he has no picture";
+    EXPECT_FALSE(screen->Find("Child/PictureMenu/Report")->Get<TButtonEnabler>()->enableButton) << "Bo has no picture";
 }
 
-TEST_F(ProfileTest, OfAnUnknownPlayerNothingIsShownAndTheWaitEnds) {
+TEST_F(ProfileTest, AnUnknownPlayersScreenStaysEmptyAndStopsWaiting) {
     auto screen = Open(9);
     Answer();
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_UnknownUser");

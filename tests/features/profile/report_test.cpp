@@ -34,7 +34,7 @@ struct ReportTest : ScreenTest {
 };
 }
 
-TEST_F(ReportTest, WordsAreReportedOnceAsTheyWereSaid) {
+TEST_F(ReportTest, WordsAreReportedOnceAndUnchanged) {
     hub.AnswerOk(R"({"error":1000})");
     ReportWidget::ReportWords(7, "rude");
     Open();
@@ -60,7 +60,7 @@ TEST_F(ReportTest, APictureIsUploadedFirst) {
     EXPECT_EQ(Sent(1)["report_data"], "http://a/b");
 }
 
-TEST_F(ReportTest, OfTheFilesThatThePlayerMayChooseOnlyAPictureIsAttached) {
+TEST_F(ReportTest, OnlyPicturesCanBeAttached) {
     ReportWidget::ReportPicture(7, /*picture=*/nullptr);
     Open();
     const std::string file = Application::DataFolder() + "/chosen.png";
@@ -77,7 +77,7 @@ TEST_F(ReportTest, OfTheFilesThatThePlayerMayChooseOnlyAPictureIsAttached) {
 TEST_F(ReportTest, OnlyTheReportedPlayersProfileCounts) {
     ReportWidget::ReportWords(8, "rude");
     Run(0.6f);
-    Screen()->FetchData(7); // has been asked for by another screen
+    Screen()->FetchData(7); // requested by another screen
     EXPECT_TRUE(Screen()->IsExpanded());
     Answer(); // there is no player 8
     Run(0.6f);

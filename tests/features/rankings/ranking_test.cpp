@@ -1,4 +1,4 @@
-// The screen of the rankings: turns that close, comments, and answers that fail or come late.
+// The screen of the rankings: turns that end, comments, and responses that fail or arrive late.
 #include "core/game/server_clock.h"
 #include "features/chat/chat_slot.h"
 #include "features/rankings/fame_effect_widget.h"
@@ -70,7 +70,7 @@ struct RankingTest : ScreenTest {
 };
 }
 
-TEST_F(RankingTest, ATurnThatClosesIsAskedForOnceWithItsResults) {
+TEST_F(RankingTest, WhenATurnEndsTheNextOneAndTheResultsAreRequestedOnce) {
     auto screen = Open(UIRankingTab::DailyRanking);
     EXPECT_EQ(Count("RankingRecordReq"), 1);
     EXPECT_EQ(Count("RankingResultRecordReq"), 1);
@@ -87,7 +87,7 @@ TEST_F(RankingTest, ATurnThatClosesIsAskedForOnceWithItsResults) {
         2);
 }
 
-TEST_F(RankingTest, ARefusedRankingLeavesNothingWaiting) {
+TEST_F(RankingTest, ARejectedRankingRequestEndsTheWait) {
     Sample::Answer<Orvo::FameRankingRecordReq>([](auto&) {
         auto ack = New<Orvo::FameRankingRecordAck>();
         ack->Result = Orvo::FameRankingResult::Pending;
@@ -95,10 +95,10 @@ TEST_F(RankingTest, ARefusedRankingLeavesNothingWaiting) {
     });
     Open(UIRankingTab::Fame);
     EXPECT_EQ(TWaitPanel::PlayingCount(), 0);
-    EXPECT_EQ(TakeErrors().size(), 1u) << "the refusal";
+    EXPECT_EQ(TakeErrors().size(), 1u) << "the rejected request";
 }
 
-TEST_F(RankingTest, CommentsOfBlockedPlayersAndAnyUnderTheParentsLockAreNotShown) {
+TEST_F(RankingTest, CommentsOfBlockedPlayersAndAllUnderParentalControlAreHidden) {
     FillHall({rude, kind});
     DataManager::Instance().NewBlockedAvatars({rude});
     auto screen = Open(UIRankingTab::FameHall);
@@ -133,7 +133,7 @@ TEST_F(RankingTest, OnAFullBoardTheOldestCommentMakesRoomForTheNewOne) {
     EXPECT_EQ(int(DataManager::Instance().Ranking->GetFameHallData(1)->Comment->CommentList.size()), most);
 }
 
-TEST_F(RankingTest, TheRewardsOfANewGradeStandInTheMiddle) {
+TEST_F(RankingTest, TheRewardsOfANewGradeAreCentred) {
     for (int32_t grade : {2, 4}) { // the higher one also pays a bonus
         DataManager::Instance().MyAvatar->FameRefID = grade;
         auto screen = WidgetManager::Instance().Show<FameEffectWidget>();

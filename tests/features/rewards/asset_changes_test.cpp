@@ -1,4 +1,4 @@
-// What an answer's assets do to the models, and when the HUD shows it.
+// How the assets in a response change the models, and when the HUD shows it.
 #include "features/rewards/magnets/amount_magnets.h"
 #include "features/rewards/magnets/item_magnets.h"
 #include "features/rewards/reward_test.h"
@@ -39,7 +39,7 @@ protected:
     }
 };
 
-TEST_F(AssetChangesTest, AChangeWaitsForItsFlightAndLaterOnesPassIt) {
+TEST_F(AssetChangesTest, AChangeIsShownAfterItsFlightAndLaterOnesDoNotWait) {
     auto first = AssetArgs::New(Coins(150, 50));
     first->CoinFxID = queue.AssignFX();
     Apply(first);
@@ -53,14 +53,14 @@ TEST_F(AssetChangesTest, AChangeWaitsForItsFlightAndLaterOnesPassIt) {
     EXPECT_EQ(me->Money->FxCoin.Get(), 143);
 }
 
-// He digs, and reaps meanwhile.
-TEST_F(AssetChangesTest, WhatIsHeldBackUndoesNoLaterAnswer) {
+// For example, the player harvests while digging.
+TEST_F(AssetChangesTest, HeldAssetsDoNotOverwriteLaterResponses) {
     auto dug = AssetArgs::New(Exp(4, 4), InBarn(plank, 1, 1));
     Jobs::HoldAssets(dug);
     Apply(AssetArgs::New(Exp(28, 24), InBarn(milk, 3, 3)));
     queue.Update();
     EXPECT_EQ(std::tuple(me->Stat->Exp(), me->Stuff->TotalCount()), std::tuple(28, 3));
-    EXPECT_EQ(std::tuple(me->Stat->FxExp, me->Stuff->FxTotalCount), std::tuple(24, 3)) << "the plank isn't seen yet";
+    EXPECT_EQ(std::tuple(me->Stat->FxExp, me->Stuff->FxTotalCount), std::tuple(24, 3)) << "the plank isn't shown yet";
     Acquire(dug);
     EXPECT_EQ(std::tuple(me->Stat->Exp(), me->Stuff->TotalCount()), std::tuple(28, 3));
     EXPECT_EQ(InFlight().size(), 2u);
@@ -71,14 +71,14 @@ TEST_F(AssetChangesTest, WhatIsHeldBackUndoesNoLaterAnswer) {
     Jobs::HoldAssets(dug);
     queue.Update();
     EXPECT_EQ(me->Stat->FxExp, 28);
-    dug = nullptr; // the town has been left
+    dug = nullptr; // as when the player leaves the town
     queue.Update();
     EXPECT_EQ(me->Stat->FxExp, 30);
 }
 
-TEST_F(AssetChangesTest, ExperienceBeforeANewLevelIsDroppedAndThatAfterItCounts) {
-    me->HomeTownID = 7; // on a visit, where no reward is asked for
-    queue.Enqueue({AssetChangesetManager::AssetChangeTypes::Coin, queue.AssignFX()}); // so that nothing is set right
+TEST_F(AssetChangesTest, ExperienceBeforeANewLevelIsDroppedAndLaterExperienceCounts) {
+    me->HomeTownID = 7; // on a visit, no reward is requested
+    queue.Enqueue({AssetChangesetManager::AssetChangeTypes::Coin, queue.AssignFX()}); // so that nothing is corrected
     Apply(AssetArgs::New(ListOf<AvatarLevelChangeBase>({"'AvatarLevelChangeExp':{'NewExp':20,'DeltaExp':20}",
         "'AvatarLevelChangeLevel':{'NewLevel':6,'NewExp':5}", "'AvatarLevelChangeExp':{'NewExp':12,'DeltaExp':7}"})));
     EXPECT_EQ(std::tuple(me->Level, me->Stat->Exp(), me->Stat->MaxExp, me->FXLevel), std::tuple(6, 12, 160, 5));
@@ -88,7 +88,7 @@ TEST_F(AssetChangesTest, ExperienceBeforeANewLevelIsDroppedAndThatAfterItCounts)
     EXPECT_EQ(sent, Texts());
 }
 
-TEST_F(AssetChangesTest, AFlushShowsTheRealValuesAndALateLandingMovesNothing) {
+TEST_F(AssetChangesTest, AFlushShowsTheRealValuesAndLateLandingsChangeNothing) {
     Acquire(AssetArgs::New(Coins(150, 50), InSilo(wheat, 3, 3)));
     queue.Flush();
     EXPECT_EQ(std::tuple(me->Money->FxCoin.Get(), me->Seed->FxTotalCount), std::tuple(150, 3));
@@ -96,7 +96,7 @@ TEST_F(AssetChangesTest, AFlushShowsTheRealValuesAndALateLandingMovesNothing) {
     EXPECT_EQ(std::tuple(me->Money->FxCoin.Get(), me->Seed->FxTotalCount), std::tuple(150, 3));
 }
 
-TEST_F(AssetChangesTest, EveryKindReachesItsModelWithAndWithoutFlights) {
+TEST_F(AssetChangesTest, EveryKindOfAssetReachesItsModelWithAndWithoutFlights) {
     constexpr int hat = 10400, hoodie = 10300, other = 9;
     me->ClothBagList.push_back(Of<ClothBag>("'ClothBagType':'HeadAcc'"));
     int16_t n = 0;
@@ -138,7 +138,7 @@ TEST_F(AssetChangesTest, EveryKindReachesItsModelWithAndWithoutFlights) {
     EXPECT_TRUE(InFlight().empty());
 }
 
-TEST_F(AssetChangesTest, ALargerStoreAndANewGradeOfFameCountAtOnce) {
+TEST_F(AssetChangesTest, ALargerStoreAndANewFameGradeApplyImmediately) {
     Apply(AssetArgs::New(ListOf<SiloChangeBase>({"'SiloChangeCapacity':{'SiloWareHouseRef':402,'SiloCapacity':75}"}),
         ListOf<BarnChangeBase>({"'BarnChangeCapacity':{'BarnWareHouseRef':302,'BarnCapacity':80}"}),
         ListOf<FameChangeBase>({"'FameChangeFame':{'NewFameRef':1,'OldFameRef':1,'NewFamePoint':90}"})));
@@ -201,21 +201,21 @@ TEST_F(AssetChangesTest, AHarvestShownInAdvanceStaysShownAndOnlyItsRestFlies) {
     EXPECT_EQ(me->Seed->FxTotalCount, 5);
 }
 
-TEST_F(AssetChangesTest, WhatWasPromisedInVainIsTakenBack) {
+TEST_F(AssetChangesTest, RewardsShownInAdvanceAreTakenBackIfTheyAreNotGranted) {
     auto basket = HarvestWheat(4);
-    Acquire(AssetArgs::New(basket, InSilo(wheat, 2, 2))); // less than promised, and no experience
+    Acquire(AssetArgs::New(basket, InSilo(wheat, 2, 2))); // less than shown in advance, and no experience
     Play(4);
     EXPECT_EQ(std::tuple(me->Seed->FxTotalCount, me->Stat->FxExp), std::tuple(2, 0));
 
     basket = HarvestWheat(3);
     Play(3);
     EXPECT_EQ(me->Seed->FxTotalCount, 5);
-    basket = nullptr; // its request was never answered
+    basket = nullptr; // its request got no response
     Play(0.2f);
     EXPECT_EQ(me->Seed->FxTotalCount, 2);
 }
 
-TEST_F(AssetChangesTest, WhatIsSpentInAdvanceSinksAndIsNotTakenTwice) {
+TEST_F(AssetChangesTest, GoodsSpentInAdvanceAreNotDeductedTwice) {
     Apply(AssetArgs::New(InSilo(wheat, 5, 5)));
     auto basket = New<AssetBasketData>();
     queue.EnqueueConsumeEffectStuff(basket, {}, Row<Blueprint::Stuff>(wheat), -1, /*coinDelta=*/-10, /*scale=*/1);

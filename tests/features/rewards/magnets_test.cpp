@@ -44,7 +44,7 @@ protected:
     }
 };
 
-TEST_F(MagnetTest, ItWaitsUnseenFollowsItsCounterAndLandsOnce) {
+TEST_F(MagnetTest, AMagnetWaitsInvisiblyFollowsItsCounterAndLandsOnce) {
     auto coins = Magnet::Spawn<MagnetCoin>(Vec2(), /*startDelayInSec=*/1);
     coins->SetAmount(1200);
     coins->finalizeTimeOffset = 0;
@@ -77,11 +77,11 @@ TEST_F(MagnetTest, FlyingGoodsShowHowFullTheirStoreIs) {
         auto gauge = WidgetManager::Instance().Get<StorageInfoWidget>();
         EXPECT_EQ(gauge->Find("Child/Icon")->Get<SpriteView>()->spriteName, store);
         SecondsUntilLanded(flight);
-        Play(2); // the gauge goes
+        Play(2); // until the gauge disappears
     }
 }
 
-TEST_F(MagnetTest, WhatFliesAndWhereItLandsIsCoveredByAMessageButNotWhatComesAfterIt) {
+TEST_F(MagnetTest, AMessageCoversEarlierFlightsAndTheirTargetsButNotLaterOnes) {
     auto flyGoods = [](float delay) {
         auto goods = Magnet::Spawn<MagnetItem>(Vec2(), delay);
         goods->SetStuff(wheat, /*showsRarity=*/false);
@@ -106,7 +106,7 @@ TEST_F(MagnetTest, WhatFliesAndWhereItLandsIsCoveredByAMessageButNotWhatComesAft
     for (auto& part : {own, buttons, gauge}) EXPECT_GT(layerOf(part), screen) << part->name;
 }
 
-TEST_F(MagnetTest, NothingFliesOverANewLevelHoweverLateItComesButOverWhatThePlayerOpens) {
+TEST_F(MagnetTest, FlightsAreInFrontOfOpenedScreensButBehindANewLevel) {
     auto early = Magnet::Spawn<MagnetExp>(Vec2());
     UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
     Play(0.1f);
@@ -124,7 +124,7 @@ TEST_F(MagnetTest, NothingFliesOverANewLevelHoweverLateItComesButOverWhatThePlay
     EXPECT_LT(late->Get<LayerPanel>()->depth, screen);
 }
 
-TEST_F(MagnetTest, WithoutAHudItLandsAtOnceUnlessItHasATargetOfItsOwn) {
+TEST_F(MagnetTest, WithoutAHudAMagnetLandsImmediatelyUnlessItHasItsOwnTarget) {
     WidgetManager::Instance().Destroy(MainHUDWidget::Id);
     Frames(1);
     EXPECT_LT(SecondsUntilLanded(Watch(Magnet::Spawn<MagnetHeart>(Vec2()))), 0.2f);
@@ -143,7 +143,7 @@ TEST_F(MagnetTest, WithoutAHudItLandsAtOnceUnlessItHasATargetOfItsOwn) {
     EXPECT_EQ(landings, 2);
 }
 
-TEST_F(MagnetTest, OneThatIsCutShortReleasesItsChangesAndItsButton) {
+TEST_F(MagnetTest, AnInterruptedMagnetReleasesItsChangesAndItsButton) {
     auto root = WidgetManager::Instance().GetUIRoot()->object;
     Action<Ptr<Magnet>> endings[] = {
         [](auto magnet) { Destroy(magnet->object); }, [&](auto) { root->SetActive(false); }};
@@ -160,7 +160,7 @@ TEST_F(MagnetTest, OneThatIsCutShortReleasesItsChangesAndItsButton) {
     EXPECT_EQ(landings, 0);
 }
 
-TEST_F(MagnetTest, WhateverGoesWrongOnItsWayTheGainIsCounted) {
+TEST_F(MagnetTest, AFailingMagnetStillCountsTheGain) {
     Action<Ptr<Magnet>> faults[] = {
         [](auto magnet) { magnet->scaleCurve = "none"; }, [](auto magnet) { DestroyNow(magnet->iconTransform); }};
     for (auto& spoil : faults) {
@@ -175,7 +175,7 @@ TEST_F(MagnetTest, WhateverGoesWrongOnItsWayTheGainIsCounted) {
     EXPECT_EQ(landings, 2);
 }
 
-TEST_F(MagnetTest, AMissionsPointsLandAtOnceWhenTheirScreenGoes) {
+TEST_F(MagnetTest, MissionPointsLandImmediatelyWhenTheirScreenIsClosed) {
     auto target = SceneObject::Create("Target", hud->object);
     auto points = Magnet::Spawn<MagnetMission>(Vec2());
     points->SetTargetTransform(target);
@@ -186,7 +186,7 @@ TEST_F(MagnetTest, AMissionsPointsLandAtOnceWhenTheirScreenGoes) {
     EXPECT_EQ(landings, 1);
 }
 
-TEST_F(MagnetTest, SpecialThingsShowThemselvesOffUntilTheyAreTapped) {
+TEST_F(MagnetTest, SpecialItemsAreShownOffUntilTheyAreTapped) {
     Row<Blueprint::Stuff>(plank)->Rare = Blueprint::StuffRare::ExpandRare;
     float plain = SecondsUntilLanded(Jobs::SpawnStorageFX({}, 0, plank, 1, /*isRareEffect=*/false));
     EXPECT_NEAR(SecondsUntilLanded(Jobs::SpawnStorageFX({}, 0, wheat, 1, /*isRareEffect=*/true)), plain, 0.2f);
@@ -199,14 +199,14 @@ TEST_F(MagnetTest, SpecialThingsShowThemselvesOffUntilTheyAreTapped) {
     design->SetItemTexture(nullptr, Blueprint::TicketType::CraftDesign_E);
     auto flight = Watch(design);
     Play(2);
-    EXPECT_EQ(UITouches->At(root->ToScreen(buy->WorldPosition())), buy) << "one may buy another meanwhile";
+    EXPECT_EQ(UITouches->At(root->ToScreen(buy->WorldPosition())), buy) << "the player can buy another one meanwhile";
     EXPECT_TRUE(design->Find("Child/Desc")->Active() && design->Find("Child/Icon/BG_E")->Active());
     design->Find("Child/Touch")->Get<TouchEvents>()->OnClick();
     EXPECT_NEAR(SecondsUntilLanded(flight), plain, 0.2f);
     EXPECT_FALSE(hud->Get<MainHUDSubMenu>()->AwaitsRewards());
 }
 
-TEST_F(MagnetTest, RisingIconsReleaseTheirChangesAndGo) {
+TEST_F(MagnetTest, RisingIconsReleaseTheirChangesAndDisappear) {
     auto make = [](std::string kind) {
         return Instantiate(ParseTemplate("Toast @" + kind + " child=./Icon\n  Icon off @SpriteView"))
             ->Get<RisingIcon>();
@@ -227,7 +227,7 @@ TEST_F(MagnetTest, RisingIconsReleaseTheirChangesAndGo) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(MagnetTest, TheNoticeOfVisitorsBeginsAnewWithEachText) {
+TEST_F(MagnetTest, TheNoticeOfVisitorsRestartsWithEachText) {
     DataManager::Instance().Resident = New<ResidentData>();
     DataManager::Instance().Resident->ID = 7;
     auto notice = WidgetManager::Instance().Show<FloatingVisitor>();
@@ -263,6 +263,6 @@ TEST_F(MagnetTest, ThePondsPromptKeepsItsTypeAndCountsTheTickets) {
     queue.Update();
     auto button = screen->Find("Child/R/ButtonAuto"), label = button->Find("Label");
     EXPECT_EQ(TextOf(label), "3");
-    const Vec3 hundreds = label->ToWorld({20, 0, 0}); // reach beyond the button
+    const Vec3 hundreds = label->ToWorld({20, 0, 0}); // three digits reach beyond the button
     EXPECT_EQ(UITouches->At(screen->GetInParents<UIRoot>()->ToScreen(hundreds)), button);
 }

@@ -1,4 +1,4 @@
-// Rewards, new levels and the crystal question, in the whole game and against the service.
+// Rewards, new levels and the crystal question, in the whole game with the local service.
 #include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
 #include "core/game/server_clock.h"
@@ -92,7 +92,7 @@ protected:
     }
 };
 
-TEST_F(PayingAndGainingTest, FiftyAnswersAtOnceLeaveTheServicesValuesOnTheHud) {
+TEST_F(PayingAndGainingTest, AfterFiftyAnswersAtOnceTheHudShowsTheServicesValues) {
     constexpr int half = 25;
     Arrive([] {
         Me().AvatarLevel->Level = Me().AvatarLevel->RewardLevel = 20;
@@ -107,7 +107,7 @@ TEST_F(PayingAndGainingTest, FiftyAnswersAtOnceLeaveTheServicesValuesOnTheHud) {
         }
     });
     auto before = Shown();
-    JobHelper::Pause(); // the answers pile up
+    JobHelper::Pause(); // lets the responses pile up
     Ref<NetMessageContext> last;
     for (int no = 1; no <= half; ++no) {
         SendMailRead(no, /*assets=*/nullptr);
@@ -120,7 +120,7 @@ TEST_F(PayingAndGainingTest, FiftyAnswersAtOnceLeaveTheServicesValuesOnTheHud) {
     Step();
     Step();
     EXPECT_EQ(OfTheModels(), OfTheService());
-    EXPECT_EQ(Shown()["exp"], before["exp"]) << "it is still in the air";
+    EXPECT_EQ(Shown()["exp"], before["exp"]) << "it is still flying";
     AtHome([] {
         EXPECT_EQ(Mine()->Ticket->GetCount(gachaTicket), Held(Stock::Ticket, gachaTicket));
         EXPECT_EQ(Mine()->GetEquipmentCountInClothBag(hat), 1);
@@ -133,7 +133,7 @@ TEST_F(PayingAndGainingTest, FiftyAnswersAtOnceLeaveTheServicesValuesOnTheHud) {
     for (auto& mail : Mine()->MailBox->Items) EXPECT_GT(mail->MailNo, half) << "only gifts for the level are left";
 }
 
-TEST_F(PayingAndGainingTest, AChangeOfTownInTheMiddleOfAFlightLosesNothing) {
+TEST_F(PayingAndGainingTest, AChangeOfTownDuringAFlightLosesNothing) {
     Arrive([] {});
     Await(SendFarmCropCollectMulti({1, 2}));
     EXPECT_GT(Flights(), 0u);
@@ -145,7 +145,7 @@ TEST_F(PayingAndGainingTest, AChangeOfTownInTheMiddleOfAFlightLosesNothing) {
     EXPECT_EQ(Flights(), 0u);
 }
 
-TEST_F(PayingAndGainingTest, TheTownsSetUpKeepsTheMailFresh) {
+TEST_F(PayingAndGainingTest, TheMailIsRequestedAgainWhenItExpires) {
     Arrive([] {});
     size_t before = Mine()->MailBox->Items.size();
     AtHome([] { Rules::SendMail(player, Table<Blueprint::Mail>().begin()->second->Type, Make<Mail>()); });
@@ -153,8 +153,8 @@ TEST_F(PayingAndGainingTest, TheTownsSetUpKeepsTheMailFresh) {
     EXPECT_TRUE(Until([&] { return Mine()->MailBox->Items.size() == before + 1; }));
 }
 
-TEST_F(PayingAndGainingTest, TwoLevelsInOneAnswerShowTwoScreensAndPayEachOnce) {
-    Arrive([] { Me().AvatarLevel->Exp = 21; }); // one below level 3
+TEST_F(PayingAndGainingTest, TwoLevelsAtOnceShowTwoScreensAndPayEachRewardOnce) {
+    Arrive([] { Me().AvatarLevel->Exp = 21; }); // one point below level 3
     GameConfig::Logging->UserLogToHub = true;
     LoggedEvents events;
     int coins = Mine()->Money->Coin();
@@ -166,9 +166,9 @@ TEST_F(PayingAndGainingTest, TwoLevelsInOneAnswerShowTwoScreensAndPayEachOnce) {
         ASSERT_TRUE(screen) << level;
         Play(1);
         EXPECT_EQ(screen->level, level);
-        EXPECT_EQ(Mine()->RewardLevel, level) << "the next one waits";
+        EXPECT_EQ(Mine()->RewardLevel, level) << "the next reward waits";
         EXPECT_EQ(Listed(screen, "Child/Rewards"), rewards);
-        GameConfig::Logging->UserLogToHub = true; // it has gone off, since the service takes no logs
+        GameConfig::Logging->UserLogToHub = true; // it has been disabled, because the service takes no logs
         Tap(screen->Find("Child/Ok"));
     }
     EXPECT_FALSE(LevelScreen());
@@ -180,9 +180,9 @@ TEST_F(PayingAndGainingTest, TwoLevelsInOneAnswerShowTwoScreensAndPayEachOnce) {
     EXPECT_EQ(levels, (Texts{"LevelChanged Level:2", "LevelChanged Level:3"}));
 }
 
-TEST_F(PayingAndGainingTest, ARefusedLevelRewardIsAskedForAgainTheNextTime) {
+TEST_F(PayingAndGainingTest, ARejectedLevelRewardIsRequestedAgainTheNextTime) {
     Arrive([] {});
-    SendLevelRewardCollect(1, 2); // which the player hasn't reached
+    SendLevelRewardCollect(1, 2); // the player hasn't reached this level
     EXPECT_FALSE(LevelScreen());
     AtHome([] { Me().AvatarLevel->Level = 2; });
     SendLevelRewardCollect(1, 2);
@@ -202,7 +202,7 @@ TEST_F(PayingAndGainingTest, ThePreviewListsWhatTheNextLevelOpensAndGives) {
     EXPECT_TRUE(UIManager::Instance().IsFreeUIState());
 }
 
-TEST_F(PayingAndGainingTest, LackingGoodsLeadToTheCrystalQuestionAndOnToTheAction) {
+TEST_F(PayingAndGainingTest, MissingGoodsCanBeBoughtWithCrystalsBeforeTheAction) {
     Arrive([] {
         Town().FarmList[0]->CropRef = 0;
         Spend(wheat, Held(Stock::Stuff, wheat));

@@ -11,7 +11,7 @@
 #include "screen_test.h"
 #include "state/avatar/storage_data.h"
 
-// A player of level 5 at home, with 100 coins, before the HUD.
+// A player at level 5, at home with 100 coins. The HUD is visible.
 class RewardTest : public ScreenTest {
 protected:
     static constexpr int wheat = 20101, milk = 20111, egg = 20112, plank = 21101, gachaTicket = 3000;
@@ -46,7 +46,7 @@ protected:
         return ListOf<Orvo::AvatarLevelChangeBase>(
             {"'AvatarLevelChangeExp':{" + Format("'NewExp':{0},'DeltaExp':{1}", total, delta) + "}"});
     }
-    // Of the only kind in its store.
+    // The changes of an item that is the only kind in its store.
     static List<Ref<Orvo::SiloChangeBase>> InSilo(int ref, int total, int delta) {
         return ListOf<Orvo::SiloChangeBase>({"'SiloItemChangeCount':{'SiloItemRef':" + Counts(ref, total, delta)});
     }

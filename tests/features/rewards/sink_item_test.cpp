@@ -6,7 +6,7 @@ namespace {
 class SinkItemTest : public ScreenTest {};
 }
 
-TEST_F(SinkItemTest, ItReleasesItsChangesWhenItHasSunkOrIsCutShort) {
+TEST_F(SinkItemTest, ReleasesItsChangesWhenItHasSunkOrIsInterrupted) {
     for (bool isCutShort : {false, true}) {
         int finalized = 0;
         auto item = WidgetManager::Instance().Spawn(SinkItem::Id)->Get<SinkItem>();

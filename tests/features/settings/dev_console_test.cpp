@@ -41,7 +41,7 @@ TEST_F(DevConsoleTest, ShowsTheNewestLinesAndScrollsBackToTheOldest) {
     EXPECT_EQ(TextOf(screen->Find("Title/Label")), "Log");
 }
 
-TEST_F(DevConsoleTest, RunsWhatIsTypedAndRemembersIt) {
+TEST_F(DevConsoleTest, RunsAndRemembersTypedCommands) {
     Open();
     for (const char* command : {"first", "", "second"}) {
         Command()->Set(command);

@@ -28,11 +28,11 @@ struct FAQTest : ScreenTest {
 };
 }
 
-TEST_F(FAQTest, OpensWithTheGroupThatWasAskedForAndShowsWhatTheLevelAllows) {
+TEST_F(FAQTest, OpensTheRequestedGroupAndShowsWhatTheLevelAllows) {
     Open(/*level=*/1, /*group=*/0);
     EXPECT_EQ(CurrentTab(), "First steps");
     EXPECT_EQ(Questions().size(), 4u);
-    Open(/*level=*/8, /*group=*/77); // nobody has it
+    Open(/*level=*/8, /*group=*/77); // there is no such group
     EXPECT_EQ(CurrentTab(), "First steps");
     EXPECT_EQ(Questions().size(), 6u);
     Open(/*level=*/1, /*group=*/4036);
@@ -47,7 +47,7 @@ TEST_F(FAQTest, OpensWithTheGroupThatWasAskedForAndShowsWhatTheLevelAllows) {
     EXPECT_EQ(Questions(), Texts{"Who is Willow?"});
 }
 
-TEST_F(FAQTest, SaysSoWhenThereAreNoAnswersYet) {
+TEST_F(FAQTest, ShowsAMessageIfThereAreNoAnswersYet) {
     Open(/*level=*/0, /*group=*/3012);
     EXPECT_EQ(CurrentTab(), "");
     EXPECT_TRUE(screen->Find("Child/Contents/Empty")->Active());

@@ -20,14 +20,14 @@ struct SettingsTest : ScreenTest {
         screen = WidgetManager::Instance().Get<SettingWidget>();
         ASSERT_TRUE(screen->IsExpanded());
     }
-    Texts Close() { // what it has sent
+    Texts Close() { // returns the requests that it has sent
         sent.clear();
         screen->OnNavigateBack();
         Run(0.6f);
         return sent;
     }
     void Flip(const std::string& toggle) { screen->Find("Child/Views/" + toggle)->Get<Toggle>()->OnClick(); }
-    // The switch of a notification, by the words beside it.
+    // Flips the switch of a notification, which is found by the words beside it.
     void FlipNotification(const std::string& words) {
         for (auto& toggle : screen->Find("Child/Views/4/List")->GetAllInChildren<Toggle>())
             if (TextOf(toggle->Find("Label")) == words) return toggle->OnClick();
@@ -55,11 +55,11 @@ TEST_F(SettingsTest, OnlyWhatHasChangedIsSent) {
     EXPECT_EQ(Close(), Texts());
 }
 
-TEST_F(SettingsTest, WhatBelongsToTheDeviceIsKeptWhenTheScreenCloses) {
+TEST_F(SettingsTest, DeviceSettingsAreSavedWhenTheScreenCloses) {
     Open();
     Flip("1/Quality/Grid/3");
     Close();
-    EndGame(); // without a word to the program
+    EndGame(); // without notifying the program
     EXPECT_EQ(Preferences::GetText("Setting_Quality"), "Low");
 }
 
@@ -71,7 +71,7 @@ TEST_F(SettingsTest, WithoutThePhonesPermissionNotificationsStayOff) {
     all->OnClick();
     EXPECT_FALSE(all->value);
     EXPECT_TRUE(WidgetManager::Instance().IsActive("Question Widget"));
-    DeviceAnswers->Set("permissions", "notifications", "1"); // the player has been there
+    DeviceAnswers->Set("permissions", "notifications", "1"); // the player has allowed them
     screen->UpdatePushView();
     EXPECT_TRUE(all->value);
     all->OnClick();
@@ -82,10 +82,10 @@ TEST_F(SettingsTest, WithoutThePhonesPermissionNotificationsStayOff) {
         EXPECT_TRUE(box && box->value) << row->name;
     }
     all->OnClick();
-    EXPECT_EQ(Close().size(), 1u) << "letters; private chats are no notification";
+    EXPECT_EQ(Close().size(), 1u) << "letters; private chats aren't notifications";
 }
 
-TEST_F(SettingsTest, ARefusedListOfBlockedPlayersLeavesTheTabsAlive) {
+TEST_F(SettingsTest, ARejectedListOfBlockedPlayersDoesNotDisableTheTabs) {
     Sample::Answer<Orvo::BlockAvatarListReq>([](auto&) {
         auto answer = New<Orvo::BlockAvatarListAck>();
         answer->Result = Orvo::BlockAvatarResult::BadTownId;
@@ -94,7 +94,7 @@ TEST_F(SettingsTest, ARefusedListOfBlockedPlayersLeavesTheTabsAlive) {
     Open(SettingWidget::BlockList);
     auto helpTab = screen->Find("Child/Tabs/7/Off");
     Click(helpTab);
-    EXPECT_TRUE(screen->Find("Child/Views/6")->ActiveSelf()) << "the list is on its way";
+    EXPECT_TRUE(screen->Find("Child/Views/6")->ActiveSelf()) << "the list is still loading";
     Answer();
     Click(helpTab);
     EXPECT_TRUE(screen->Find("Child/Views/7")->ActiveSelf());

@@ -41,7 +41,7 @@ protected:
     int Price() const { return question->Find("Child/Buttons/Count")->Get<PriceView>()->Price().count; }
 };
 
-TEST_F(CrystalPaymentTest, OnlyWhatIsMissingIsBoughtOnceAndThenTheActionGoesOn) {
+TEST_F(CrystalPaymentTest, OnlyMissingGoodsAreBoughtAndThenTheActionContinues) {
     AskForWheatAndEggs();
     EXPECT_EQ(Price(), 3 * 1 + 2 * 2);
     question->OnOkClick();
@@ -53,7 +53,7 @@ TEST_F(CrystalPaymentTest, OnlyWhatIsMissingIsBoughtOnceAndThenTheActionGoesOn) 
     EXPECT_FALSE(question || me->Stuff->IsLocked() || me->Seed->IsLocked());
 }
 
-TEST_F(CrystalPaymentTest, WhenOneStoreRefusesTheActionWaitsAndOnlyItsGoodsAreOfferedAgain) {
+TEST_F(CrystalPaymentTest, IfOneStoreRejectsThePurchaseOnlyItsGoodsAreOfferedAgain) {
     barnsAnswer = Orvo::BarnResult::UnderflowCrystal;
     AskForWheatAndEggs();
     question->OnOkClick();
@@ -67,7 +67,7 @@ TEST_F(CrystalPaymentTest, WhenOneStoreRefusesTheActionWaitsAndOnlyItsGoodsAreOf
     EXPECT_EQ(told, Texts{"ok"});
 }
 
-TEST_F(CrystalPaymentTest, TooFewCrystalsBuyNothingAndACancelIsToldOnce) {
+TEST_F(CrystalPaymentTest, TooFewCrystalsBuyNothingAndCancellingIsReportedOnce) {
     me->Money->SetCrystal(6);
     AskForWheatAndEggs();
     question->OnOkClick();
@@ -78,7 +78,7 @@ TEST_F(CrystalPaymentTest, TooFewCrystalsBuyNothingAndACancelIsToldOnce) {
     EXPECT_EQ(told, Texts{"cancel"});
 }
 
-TEST_F(CrystalPaymentTest, ASeedHasItsOpenersPriceAndIsLeftToItsOpener) {
+TEST_F(CrystalPaymentTest, ASeedHasTheCallersPriceAndIsBoughtByTheCaller) {
     auto seed = Of<Orvo::MaterialItem>("'ItemRef':20102,'Count':1");
     me->Level = 30;
     Await(WidgetManager::Instance().CrystalPaymentForCrop(seed, /*crystalCosts=*/9, Tell("ok")));

@@ -6,11 +6,11 @@ namespace {
 class ThemePickTest : public ScreenTest {};
 }
 
-TEST_F(ThemePickTest, AFaultyShowEndsWithAllPrizes) {
+TEST_F(ThemePickTest, AFailingShowEndsWithAllPrizes) {
     Sample::Find("Prop Theme Pick Widget")->Show();
     Frames(1);
     auto stage = Scene::Find("GachaB01_SceneCamera")->Get<PropStoreThemePick>();
-    stage->parentFX = nullptr; // which every part looks at
+    stage->parentFX = nullptr; // every part of the show uses it
     stage->SetRewardItemList(/*grade=*/1, {{nullptr, 1}});
     Run(10);
     WidgetManager::Instance().Get<PropThemePickWidget>()->OnTouchForSkip();

@@ -10,7 +10,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 namespace {
-// The barn is of the third grade; the next takes three planks, nails and pots of paint.
+// The barn has the third grade. The next one takes three planks, three nails and three pots of paint.
 struct StorageScreenTest : RewardTest {
     WidgetManager& widgets = WidgetManager::Instance();
     Ref<Blueprint::WareHouse> next = Row<Blueprint::WareHouse>(304);
@@ -40,7 +40,7 @@ struct StorageScreenTest : RewardTest {
     void TapSlot(int index) { Slot(index)->Find("BG")->Get<TouchEvents>()->OnClick(); }
 };
 
-TEST_F(StorageScreenTest, ItShowsWhatIsHeldAndWhetherAnUpgradeIsDueAndRemembersItsTab) {
+TEST_F(StorageScreenTest, ShowsTheGoodsAndWhetherAnUpgradeIsPossibleAndRemembersItsTab) {
     Own(egg, 1200);
     Own(milk, 1);
     me->Stuff->SetTotalCount(125);
@@ -64,13 +64,13 @@ TEST_F(StorageScreenTest, ItShowsWhatIsHeldAndWhetherAnUpgradeIsDueAndRemembersI
     EXPECT_EQ(UIManager::Instance().GetTabIndex(UITabs::Storage), StorageWidget::TabIndexPiece);
 }
 
-TEST_F(StorageScreenTest, MakersOfTheSameNameAreToldApartByTheirLevel) {
+TEST_F(StorageScreenTest, MakersOfTheSameNameAreDistinguishedByTheirLevel) {
     constexpr int beehives = 90101, betterBeehives = 90102, parts = 95801;
     for (int maker : {beehives, betterBeehives, parts}) me->Specialty->SetCount(maker, 1);
     Open(StorageWidget::TabIndexPiece);
     auto card = [&](int index) { return TextOf(Slot(index)->Find("Name")) + TextOf(Slot(index)->Find("Level/Value")); };
     EXPECT_EQ(card(0) + " " + card(1), "Beehives1 Beehives2");
-    EXPECT_FALSE(Slot(2)->Find("Level")->Active()) << "parts have none";
+    EXPECT_FALSE(Slot(2)->Find("Level")->Active()) << "parts have no level";
 }
 
 TEST_F(StorageScreenTest, APieceIsExchangedOnlyWhenThereAreEnough) {
@@ -97,7 +97,7 @@ TEST_F(StorageScreenTest, APieceIsExchangedOnlyWhenThereAreEnough) {
     EXPECT_FALSE(widgets.IsActive("Tooltip Prop Action"));
 }
 
-TEST_F(StorageScreenTest, CrystalsBuyWhatIsMissingAndUpgradeInOneGo) {
+TEST_F(StorageScreenTest, CrystalsBuyMissingMaterialsAndUpgradeInOneStep) {
     Own(plank, 1);
     Own(next->Material2->ItemRef, 7);
     Own(next->Material3->ItemRef, 3);
@@ -145,7 +145,7 @@ TEST_F(StorageScreenTest, APurchaseWithTooFewCrystalsCanBeTriedAgain) {
     EXPECT_FALSE(screen || upgrade);
 }
 
-TEST_F(StorageScreenTest, AParcelTakesAFewOfWhatItsReceiverMayHave) {
+TEST_F(StorageScreenTest, AParcelTakesOnlyAFewItemsThatTheReceiverMayHave) {
     DataManager::Instance().Resident = New<ResidentData>();
     DataManager::Instance().Resident->Level = 1;
     Own(wheat, 30);
@@ -153,7 +153,7 @@ TEST_F(StorageScreenTest, AParcelTakesAFewOfWhatItsReceiverMayHave) {
     screen = widgets.Show<StorageWidget>([](auto storage) { storage->isPackageMode = true; });
     Play(0.6f);
     TapSlot(1);
-    EXPECT_FALSE(screen->packageSlotData) << "carrots take a higher level";
+    EXPECT_FALSE(screen->packageSlotData) << "carrots need a higher level";
     TapSlot(0);
     auto choice = screen->Find("Child/Package/Item");
     auto countAfter = [&](const char* button, int taps) {
@@ -169,7 +169,7 @@ TEST_F(StorageScreenTest, AParcelTakesAFewOfWhatItsReceiverMayHave) {
     EXPECT_FALSE(screen);
 }
 
-TEST_F(StorageScreenTest, TheGaugeCountsOneStoreAfterTheOtherAndThenGoes) {
+TEST_F(StorageScreenTest, TheGaugeCountsOneStoreAfterTheOtherAndThenDisappears) {
     me->Seed->SetCapacity(50);
     me->Stuff->FxTotalCount = 80;
     int64_t toSilo = queue.AssignFX(), toBarn = queue.AssignFX();

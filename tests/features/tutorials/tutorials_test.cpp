@@ -24,9 +24,9 @@
 namespace {
 struct Stage final : Obj {
     Texts steps;
-    Ptr<SceneObject> button; // that the scripts wait for
+    Ptr<SceneObject> button; // the scripts wait for a tap on it
     int clicks = 0;
-    int failures = 0; // that are still to come
+    int failures = 0; // how many are still to come
     bool knowsNoNext = false;
 };
 
@@ -120,7 +120,7 @@ protected:
 };
 }
 
-TEST_F(TutorialsTest, TheChainGoesOnInTheTablesOrderUntilTheLevelEndsIt) {
+TEST_F(TutorialsTest, TutorialsFollowTheTablesOrderUntilTheLevelLimit) {
     WriteChain();
     EXPECT_TRUE(cutscenes.StartNextTutorial());
     TalkToServer();
@@ -152,7 +152,7 @@ TEST_F(TutorialsTest, TheChainGoesOnInTheTablesOrderUntilTheLevelEndsIt) {
     EXPECT_TRUE(cutscenes.StartNextTutorial() && ui.HasTutorial());
 }
 
-TEST_F(TutorialsTest, OneThatFailsBeginsAgainUntilItDoesNothingElse) {
+TEST_F(TutorialsTest, AFailingTutorialIsRestartedButNotForever) {
     WriteChain();
     stage->failures = 2;
     cutscenes.StartNextTutorial();
@@ -179,10 +179,10 @@ TEST_F(TutorialsTest, OneThatFailsBeginsAgainUntilItDoesNothingElse) {
     stage->failures = 1;
     Frames(5);
     EXPECT_EQ(TakeErrors().size(), 1u);
-    EXPECT_EQ(TakeSteps(), Texts{"finally"}) << "the server doesn't want it";
+    EXPECT_EQ(TakeSteps(), Texts{"finally"}) << "the server has rejected it";
 }
 
-TEST_F(TutorialsTest, WhenLookingForTheNextFailsThePlayerIsFree) {
+TEST_F(TutorialsTest, IfTheSearchForTheNextTutorialFailsThePlayerIsFree) {
     WriteChain();
     cutscenes.StartNextTutorial();
     TalkToServer();
@@ -219,18 +219,18 @@ TEST_F(TutorialsTest, AnOpenTutorialWaitsForTheMainTownAndIsDroppedWithIt) {
     EXPECT_EQ(sent, Texts());
 }
 
-TEST_F(TutorialsTest, ATriggerTutorialPlaysOnceAndNeitherASkipNorAFailureLocksThePlayerIn) {
+TEST_F(TutorialsTest, ATriggerTutorialPlaysOnceAndThePlayerIsFreeAfterASkipOrAFailure) {
     AddRow<Blueprint::TriggerTutorial>(1, "'Activation':true,'Name':'Brief','TriggerType':'Aquarium','BuildingRef':8");
     AddRow<Blueprint::TriggerTutorial>(2, "'Activation':true,'Name':'Brief','TriggerType':'Shed'");
     EXPECT_FALSE(cutscenes.StartTriggerTutorial("Aquarium", 9));
     Be(UIState::PlaceOutdoor);
     EXPECT_TRUE(cutscenes.StartTriggerTutorial("Aquarium", 8));
     Frames(3);
-    EXPECT_EQ(TakeSteps(), Texts()) << "he has something in hand";
+    EXPECT_EQ(TakeSteps(), Texts()) << "the player is placing something";
     ui.ChangeToBasicState();
     Frames(3);
     cutscenes.UnloadTown(false);
-    EXPECT_TRUE(cutscenes.StartNextTutorial()) << "it was cut short";
+    EXPECT_TRUE(cutscenes.StartNextTutorial()) << "it was interrupted";
     Frames(3);
     EXPECT_EQ(TakeSteps(), (Texts{"trigger", "trigger"}));
     cutscenes.Skip();
@@ -245,7 +245,7 @@ TEST_F(TutorialsTest, ATriggerTutorialPlaysOnceAndNeitherASkipNorAFailureLocksTh
     EXPECT_EQ(TakeLog(), Texts{"other"});
 }
 
-TEST_F(TutorialsTest, AScriptOpensTheWayOutOfARoomWithAMarkThatAloneCanBeTapped) {
+TEST_F(TutorialsTest, AScriptMarksTheExitOfARoomAndOnlyTheMarkCanBeTapped) {
     auto script = New<TutorialBase>();
     data.SceneInfo->InteriorID = {IdentifierType::HouseInterior, 1};
     auto door = SceneObject::Create("Door", scene.InteriorGroup)->Add<Warp>();
@@ -297,12 +297,12 @@ TEST_F(TutorialsTest, TheGateLetsOnlyItsTargetAndTheOverlayThrough) {
     CutsceneUITrigger::SetDummyExclusiveTouchTarget();
     lesson->ShowHow();
     Frames(2);
-    EXPECT_FALSE(widgets.Get<FingerWidget>(FingerWidget::Id)) << "he has seen it often enough";
+    EXPECT_FALSE(widgets.Get<FingerWidget>(FingerWidget::Id)) << "the player has seen it often enough";
     EXPECT_EQ(clicksOfTwoTaps(), 2);
     lesson->StopAnim();
 }
 
-TEST_F(TutorialsTest, AStepThatNamesItsWidgetByTextEndsWithATapThatDoesNothingElse) {
+TEST_F(TutorialsTest, AStepEndsWithATapOnItsWidgetThatDoesNothingElse) {
     const std::string hud = "Main HUD Widget";
     auto guide = [&](const char* path) {
         auto step = cutscenes.StartRoutine(TutorialtHelper::TouchGuide2D(hud, path));
@@ -322,7 +322,7 @@ TEST_F(TutorialsTest, AStepThatNamesItsWidgetByTextEndsWithATapThatDoesNothingEl
     EXPECT_EQ(TakeLog(), Texts()) << "the gate is closed again";
 }
 
-TEST_F(TutorialsTest, TheBeginnersArrowPointsAtARipePlotFirstAndRestsAfterATouch) {
+TEST_F(TutorialsTest, TheBeginnersArrowPrefersRipePlotsAndPausesAfterATouch) {
     auto addPlot = [&](int64_t number, bool isRipe) {
         auto farm = data.Farms[number] = New<FarmData>();
         farm->Set(number, TutorialBase::PropRefID_Farm, MainMap);
@@ -363,7 +363,7 @@ TEST_F(TutorialsTest, TheBeginnersArrowPointsAtARipePlotFirstAndRestsAfterATouch
     auto harvested = At(data.Farms, 2);
     harvested->CropRef = nullptr;
     Run(1);
-    EXPECT_FALSE(pointedAt()) << "nothing waits there any more";
+    EXPECT_FALSE(pointedAt()) << "there is nothing left to harvest";
     Run(30);
     EXPECT_TRUE(pointedAt());
 
@@ -373,7 +373,7 @@ TEST_F(TutorialsTest, TheBeginnersArrowPointsAtARipePlotFirstAndRestsAfterATouch
     FarmManager::Instance().UnloadTown(false);
 }
 
-TEST_F(TutorialsTest, AStepWaitsForATapAlsoOnWhatTheArrowPointedAtBefore) {
+TEST_F(TutorialsTest, AStepWaitsForATapEvenIfTheArrowAlreadyPointedThere) {
     PointingLesson::PointAt(stage->button);
     Run(1);
     for (auto onTap : {"first", "second"}) {
@@ -388,5 +388,5 @@ TEST_F(TutorialsTest, AStepWaitsForATapAlsoOnWhatTheArrowPointedAtBefore) {
     EXPECT_EQ(stage->clicks, 0);
     PointingLesson::PointAt(stage->button);
     Tap(stage->button);
-    EXPECT_EQ(stage->clicks, 1) << "the tap is the button's own again";
+    EXPECT_EQ(stage->clicks, 1) << "the button handles taps itself again";
 }

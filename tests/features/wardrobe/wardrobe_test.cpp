@@ -1,4 +1,4 @@
-// The wardrobe where no play leads: for a mannequin, and while a tutorial points at a hat.
+// The wardrobe in cases that no play covers: for a mannequin, and while a tutorial points at a hat.
 #include "core/game/instance_id.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "features/wardrobe/avatar_equip_widget.h"
@@ -33,7 +33,7 @@ protected:
     }
 };
 
-TEST_F(WardrobeTest, AMannequinHasACellToUndressItThatLeavesThePlayerDressed) {
+TEST_F(WardrobeTest, AMannequinCanBeUndressedWithoutUndressingThePlayer) {
     EXPECT_EQ(Cells(OpenFor(IdentifierType::Avatar)), 1u);
     auto screen = OpenFor(IdentifierType::Mannequin);
     screen->ForceUpdateView();

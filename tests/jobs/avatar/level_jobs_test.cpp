@@ -6,7 +6,7 @@
 
 using LevelJobsTest = TouchTest;
 
-TEST_F(LevelJobsTest, EachLevelShowsItsScreenAndOnlyTheLastIsCheered) {
+TEST_F(LevelJobsTest, EachLevelShowsItsScreenAndOnlyTheLastIsCelebrated) {
     StandIn<LevelUpWidget>();
     WorldEventManager::Instance().OnLevelUpAsObservable().Subscribe(
         player->object, [&](int level) { log.push_back(std::to_string(level)); });

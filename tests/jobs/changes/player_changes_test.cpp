@@ -29,7 +29,7 @@ using Blueprint::Socket;
 
 class PlayerChangesTest : public RewardTest {
 protected:
-    PlayerChangesTest() { GameManager->applicationFocusedAt = {}; } // long ago: timers run
+    PlayerChangesTest() { GameManager->applicationFocusedAt = {}; } // long ago, so that timers run
 
     template<class Change> static void Apply(const Texts& changes) {
         JobHelper::Run(Jobs::ApplyChanges(ListOf<Change>(changes)));
@@ -79,7 +79,7 @@ TEST_F(PlayerChangesTest, CountersOfTheProfileTakeTheServersValues) {
     EXPECT_EQ(Text(*me->AvatarSkills[0]), "{SkillType: Tree, SkillLevel: 2, SkillExp: 4}");
 }
 
-TEST_F(PlayerChangesTest, APenaltyIsToldOnlyWhenItCrossesTheThreshold) {
+TEST_F(PlayerChangesTest, APenaltyIsReportedOnlyWhenItCrossesTheThreshold) {
     for (auto [points, alert] :
         {std::pair(99, ""), {100, "CreditPoint_info_down"}, {150, ""}, {99, "CreditPoint_info_up"}}) {
         Apply<PenaltyChangeBase>({"'PenaltyChangePoint':{'PenaltyPoint':" + std::to_string(points) + "}"});
@@ -88,7 +88,7 @@ TEST_F(PlayerChangesTest, APenaltyIsToldOnlyWhenItCrossesTheThreshold) {
     }
 }
 
-TEST_F(PlayerChangesTest, NewMailFliesAndRemovedMailGoesWithItsTwins) {
+TEST_F(PlayerChangesTest, NewMailFliesAndRemovedMailDisappearsWithItsDuplicates) {
     int stamps = -1;
     me->MailBox->UpdatedAt.Subscribe(hud, [&](auto) { ++stamps; });
     auto added = NonAssetArgs::New();
@@ -108,7 +108,7 @@ TEST_F(PlayerChangesTest, NewMailFliesAndRemovedMailGoesWithItsTwins) {
 
 TEST_F(PlayerChangesTest, AMailBoxIsFetchedOnceShortlyAfterItExpires) {
     auto box = New<AvatarMail>();
-    for (auto untilThen : {Seconds(30), Minutes(1)}) { // it is fetched in between as well, as after a raft
+    for (auto untilThen : {Seconds(30), Minutes(1)}) { // it can also be fetched in between, such as after a raft
         box->WillUpdateAt = ServerClock->Now() + untilThen;
         JobHelper::Run(Jobs::ApplyMail(box));
     }
@@ -125,22 +125,22 @@ TEST_F(PlayerChangesTest, AMailBoxIsFetchedOnceShortlyAfterItExpires) {
     Wait(Seconds(1));
     EXPECT_EQ(sent.size(), 1u) << "once is enough";
 
-    ASSERT_TRUE(me->MailBox->TryLock()); // he is just emptying it
+    ASSERT_TRUE(me->MailBox->TryLock()); // the player is just collecting mail
     Wait(Seconds(62));
-    EXPECT_EQ(sent.size(), 2u) << "it is fetched all the same";
+    EXPECT_EQ(sent.size(), 2u) << "it is fetched nevertheless";
 }
 
-TEST_F(PlayerChangesTest, DailyMissionsAreAskedForWhenThereAreNoneAndWhenTheyExpire) {
+TEST_F(PlayerChangesTest, DailyMissionsAreRequestedWhenThereAreNoneAndWhenTheyExpire) {
     auto timesAsked = [this] { return std::ranges::count(sent, "Orvo.DailyMissionAddReq {}"); };
     me->Level = 4;
     JobHelper::Run(Jobs::DailyMissionAddJob());
-    EXPECT_EQ(timesAsked(), 0) << "too early";
+    EXPECT_EQ(timesAsked(), 0) << "the level is too low";
     me->Level = 5;
     JobHelper::Run(Jobs::DailyMissionAddJob());
     Answer();
-    Answer(); // to the question for mail, as the last missions may have left some
+    Answer(); // to the request for mail, which the last missions may have sent
     ApplyOthers<DailyMissionChangeBase>({"'DailyMissionChangeAdd':{'NewDailyMission':{}}"});
-    EXPECT_EQ(timesAsked(), 1) << "an empty set isn't asked for again and again";
+    EXPECT_EQ(timesAsked(), 1) << "an empty set isn't requested again and again";
 
     ApplyOthers<DailyMissionChangeBase>({"'DailyMissionChangeAdd':{'NewDailyMission':{'ExpireAt':'0001-01-02 "
                                          "00:00:00','LineList':[{'DailyMissionLineRef':3}]}}",
@@ -151,7 +151,7 @@ TEST_F(PlayerChangesTest, DailyMissionsAreAskedForWhenThereAreNoneAndWhenTheyExp
     EXPECT_EQ(std::pair(me->DailyMission->MissionPoint, me->DailyMission->RewardedStepRef), std::pair(20, 2));
     EXPECT_EQ(timesAsked(), 1);
     Wait(Days(1));
-    Answer(); // the mail box has expired before
+    Answer(); // for the mailbox, which has expired before
     EXPECT_EQ(timesAsked(), 2);
 }
 
@@ -197,7 +197,7 @@ TEST_F(PlayerChangesTest, LaddersBeginGoOnAndEnd) {
     EXPECT_EQ(spending->AvatarData->ActionValue, 30);
 }
 
-TEST_F(PlayerChangesTest, PurchasesOfOffersAreNoted) {
+TEST_F(PlayerChangesTest, PurchasesOfOffersAreRecorded) {
     auto period = Listed(New<PeriodItemEventData>());
     auto special = Listed(New<SpecialItemEventData>(PayEventType::SpecialItemEvent));
     auto first = Listed(New<PaymentFirstEventData>());

@@ -35,7 +35,7 @@ protected:
     }
 };
 
-TEST_F(StorageTest, TheLoginsUnknownItemsAreLeftOut) {
+TEST_F(StorageTest, UnknownItemsInTheLoginDataAreLeftOut) {
     EXPECT_TRUE(StorageStuffData(Of<BarnInfo>("'BarnItemList':[{'BarnItemRef':9,'BarnItemCount':1}]")).Items.empty());
     EXPECT_TRUE(StorageSpecialtyData(ListOf<SpecialtyItem>({"'SpecialtyRef':9,'ItemCount':1"})).Items.empty());
     EXPECT_TRUE(
@@ -67,7 +67,7 @@ TEST_F(StorageTest, LockedGoodsCountOnlyWhileMaterialsAreBound) {
     EXPECT_TRUE(me->Stuff->HasUnlockItem(plank, 4));
 }
 
-TEST_F(StorageTest, AChangeSetsTheNewCountAndIsToldOnce) {
+TEST_F(StorageTest, AChangeSetsTheNewCountAndIsReportedOnce) {
     int told = 0;
     auto listener = me->Seed->ChangedAt.Changes().Subscribe(nullptr, [&](DateTime) { ++told; });
     ChangeSiloCount(me, Of<SiloItemChangeCount>("'SiloItemRef':1,'NewItemCount':0,'NewTypeCount':45"));
@@ -75,13 +75,13 @@ TEST_F(StorageTest, AChangeSetsTheNewCountAndIsToldOnce) {
     listener->Dispose();
     EXPECT_EQ(told, 2);
     EXPECT_FALSE(me->Seed->HasItem(wheat, 0));
-    EXPECT_TRUE(me->Seed->HasItem(9, 2)) << "without a row";
+    EXPECT_TRUE(me->Seed->HasItem(9, 2)) << "even without a row";
     EXPECT_EQ(me->Seed->TotalCount(), 47);
     ChangeSiloCount(me, Of<SiloItemChangeCount>("'SiloItemRef':1,'NewItemCount':3,'NewTypeCount':50"));
     EXPECT_TRUE(me->Seed->Items.at(wheat)->StuffRef);
 }
 
-TEST_F(StorageTest, NoStorageListsWhatThereIsNoneOf) {
+TEST_F(StorageTest, StoragesDoNotListItemsWhoseCountIsZero) {
     auto itemsAfter = [&](int count) {
         std::string newCount = "'NewItemCount':" + std::to_string(count);
         ChangeFurnitureCount(me, Of<FurnitureItemChangeCount>(newCount));
@@ -101,7 +101,7 @@ TEST_F(StorageTest, NoStorageListsWhatThereIsNoneOf) {
     EXPECT_EQ(me->Specialty->ChangedAt.Get(), LocalClock::Now());
 }
 
-TEST_F(StorageTest, OnlyARandomBoxTicketIsNews) {
+TEST_F(StorageTest, OnlyANewRandomBoxTicketIsNews) {
     auto newsAfter = [&](std::string change) {
         ChangeTicketCount(me, Of<TicketItemChangeCount>(change));
         return data.Local->GetTime(PlayerLocalData::Key::Timestamp_NewRandomTicket);
@@ -113,7 +113,7 @@ TEST_F(StorageTest, OnlyARandomBoxTicketIsNews) {
     EXPECT_EQ(me->Ticket->FindItemByRefType(Blueprint::TicketType::RandomBox), 1);
 }
 
-TEST_F(StorageTest, MaterialsForNewLandAndALevelHaveTheSitesLookedAtAgain) {
+TEST_F(StorageTest, MaterialsForNewLandAndNewLevelsCauseACheckOfTheSites) {
     auto& isDirty = TipIconManager::Instance().DirtySiteOpen;
     ChangeBarnCount(me, Of<BarnItemChangeCount>("'BarnItemRef':3,'NewItemCount':1"));
     EXPECT_FALSE(isDirty.Get());
@@ -134,7 +134,7 @@ TEST_F(StorageTest, AnOrderNeedsEachMaterialInOneStorage) {
     EXPECT_FALSE(isEnough({"'ItemRef':3,'Count':1", "'ItemRef':1,'Count':5"}));
 }
 
-TEST_F(StorageTest, TheLastSeedsOfACropAreWorthAWarning) {
+TEST_F(StorageTest, UsingTheLastSeedsOfACropDeservesAWarning) {
     SetRows<Blueprint::Crop>({"'ID':1", "'ID':2"});
     SetRows<Blueprint::Tree>({"'ID':1,'FruitID':2"});
     EXPECT_TRUE(IsEmptyCropAfterSupply(wheat, 2, /*reservedCount=*/1));

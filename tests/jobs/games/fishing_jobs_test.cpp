@@ -5,7 +5,7 @@
 
 class FishingJobsTest : public PlayerTest {};
 
-TEST_F(FishingJobsTest, OnlyTheFirstFishOfAGradeAboveAllOthersIsARecord) {
+TEST_F(FishingJobsTest, AFishIsARecordOnlyIfItIsTheFirstOfTheHighestGrade) {
     constexpr int carp = 15000;
     struct Case {
         int caughtBefore, grade;

@@ -10,7 +10,7 @@
 
 using PondFishingJobsTest = PlayerTest;
 
-TEST_F(PondFishingJobsTest, TheEndOfAContestEndsTheCastAndAwaitsTheReward) {
+TEST_F(PondFishingJobsTest, TheEndOfAContestEndsTheCastAndWaitsForTheReward) {
     using enum PondFishingContestJoinState;
     auto contest = New<Orvo::PondFishingContest>();
     contest->WillCloseAt = noon + Minutes(3);

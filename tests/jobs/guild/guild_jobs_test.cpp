@@ -1,4 +1,5 @@
-// Changes of the guild and of its race: each counts once, for whom it is meant, and a former member keeps nothing.
+// Changes of the guild and of its race. Each one counts once, and only for those that it concerns. A former member
+// keeps nothing.
 #include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"
 #include "jobs/guild/guild_jobs.h"
@@ -39,14 +40,14 @@ protected:
     int64_t Score() const { return me->GuildRace->RaceData->Score; }
 };
 
-TEST_F(GuildJobsTest, WhatThePlayerDidHimselfComesWithTheAnswerAndIsNoNewsLater) {
+TEST_F(GuildJobsTest, OwnChangesAreAppliedFromTheAnswerAndNotFromNotifications) {
     const std::string mine = "'GuildChangeInfo':{'GuildId':5,'Promotion':'Hi','RequestAvatarId':42}";
     Hear(mine);
     EXPECT_EQ(me->Guild->Guild->Promotion, "");
     Hear(mine, /*isNoti=*/false);
     EXPECT_EQ(me->Guild->Guild->Promotion, "Hi");
     Hear("'GuildChangeInfo':{'GuildId':6,'Promotion':'Other','RequestAvatarId':43}");
-    EXPECT_EQ(me->Guild->Guild->Promotion, "Hi") << "of another guild";
+    EXPECT_EQ(me->Guild->Guild->Promotion, "Hi") << "the change is for another guild";
     Hear("'GuildChangeMemberGrade':{'GuildId':5,'MemberId':42,'MemberGrade':'Normal'}");
     EXPECT_FALSE(me->Guild->ImManager(GuildMemberGrade::Normal));
 
@@ -60,7 +61,7 @@ TEST_F(GuildJobsTest, WhatThePlayerDidHimselfComesWithTheAnswerAndIsNoNewsLater)
     EXPECT_EQ(me->GuildRace->GetRaceOrderBox(1)->OrderRef, 4);
 }
 
-TEST_F(GuildJobsTest, WhoIsSentAwayKeepsNothingOfTheGuild) {
+TEST_F(GuildJobsTest, ARemovedMemberKeepsNoDataOfTheGuild) {
     Hear("'GuildChangeMemberRemove':{'GuildId':5,'MemberId':43,'RequestAvatarId':43}");
     EXPECT_TRUE(me->Guild->HasJoinGuild());
     EXPECT_FALSE(me->Guild->GetMember(43));
@@ -70,7 +71,7 @@ TEST_F(GuildJobsTest, WhoIsSentAwayKeepsNothingOfTheGuild) {
     EXPECT_TRUE(me->GuildRaceReward->IsExpiredCacheTime());
 }
 
-TEST_F(GuildJobsTest, ANewRaceBeginsCleanAlsoForWhoHasOpenedIt) {
+TEST_F(GuildJobsTest, ANewRaceResetsTheDataEvenForThePlayerWhoOpenedIt) {
     ApplyMine("'AvatarGuildRaceChangeTaskAdd':{'NewRaceOrderTask':{'TaskNo':1,'State':'Accept'}}");
     ApplyMine("'AvatarGuildRaceChangeRewardState':{'RewardCollectState':6}");
     ApplyMine("'AvatarGuildRaceChangeExtraToken':{'TokenCount':1,'ExtraTokenCount':2}");
@@ -84,7 +85,7 @@ TEST_F(GuildJobsTest, ANewRaceBeginsCleanAlsoForWhoHasOpenedIt) {
     EXPECT_EQ(me->AvatarGuildRaceToken->TurnId, 4);
 }
 
-TEST_F(GuildJobsTest, ATaskStandsOnTheListOnceAndCountsForItsOwner) {
+TEST_F(GuildJobsTest, ATaskIsListedOnceAndCountsForItsOwner) {
     const std::string task = "'TaskNo':1,'MemberId':43,'State':'Accept'";
     HearOfOrders("'GuildRaceOrderChangeTaskAdd':{" + task + ",'OrderRef':2}");
     HearOfOrders("'GuildRaceOrderChangeTaskAdd':{" + task + ",'OrderRef':3}");

@@ -6,7 +6,7 @@
 
 class RaftJobsTest : public TownTest {
 protected:
-    ::RaftState After(const Texts& changes) { // what is seen of the raft then
+    ::RaftState After(const Texts& changes) { // applies the changes, and returns the state of the visible raft
         JobHelper::Run(Jobs::ApplyRaftChange(ListOf<Orvo::RaftChangeBase>(changes)));
         auto raft = data.Raft.Get();
         return raft ? raft->RaftState : ::RaftState::None;
@@ -21,16 +21,16 @@ TEST_F(RaftJobsTest, ARaftArrivesMoorsAndLeavesWhenTheNextOneIsAnnounced) {
     EXPECT_EQ(After({"'RaftChangeAdd':{'NewRaft':{'RaftState':'Playing','RaftOrderRef':1}}"}), Arriving);
     EXPECT_EQ(After({"'RaftChangeAdd':{'NewRaft':{'RaftState':'Waiting','RaftOrderRef':2}}"}), Departing);
     EXPECT_EQ(data.Raft.Get()->RaftOrderRefID, 2);
-    EXPECT_EQ(After({Opens}), Departing) << "the last one is still in sight";
+    EXPECT_EQ(After({Opens}), Departing) << "the last raft is still in sight";
     EXPECT_EQ(data.Raft.Get()->WillCloseAt, noon + Days(1));
-    data.Raft.Get()->SetNextRaftState(Departing); // it has gone
+    data.Raft.Get()->SetNextRaftState(Departing); // it has left
     EXPECT_EQ(data.Raft.Get()->RaftState, Arriving);
     data.Raft.Get()->RaftState = Anchored;
     EXPECT_EQ(After({Closes}), Departing);
     EXPECT_EQ(After({Closes}), None);
 }
 
-TEST_F(RaftJobsTest, ABoxFollowsItsChangeAndTellsWhoWatchesTheRaft) {
+TEST_F(RaftJobsTest, AChangedBoxIsUpdatedAndSubscribersAreNotified) {
     After({"'RaftChangeAdd':{'NewRaft':{'RaftState':'Playing','WillCloseAt':'2026-01-02 13:00:00',"
            "'BoxList':[{'BoxNo':11},{'BoxNo':12}]}}"});
     auto raft = data.Raft.Get();
@@ -43,7 +43,7 @@ TEST_F(RaftJobsTest, ABoxFollowsItsChangeAndTellsWhoWatchesTheRaft) {
     EXPECT_TRUE(raft->WantsHelpOf(*me));
     After({"'RaftChangeBoxState':{'BoxNo':12,'HelpState':'NeedHelp','HelperInfo':{'AvatarID':43}}"});
     EXPECT_EQ(raft->Boxes[1]->HelperId(), otherID);
-    EXPECT_FALSE(raft->WantsHelpOf(*me)) << "somebody was faster";
+    EXPECT_FALSE(raft->WantsHelpOf(*me)) << "another player was faster";
     After({"'RaftChangeBoxState':{'BoxNo':11,'HelpState':'NeedHelp'}"});
     ServerClock->Set(noon + Hours(1));
     EXPECT_FALSE(raft->WantsHelpOf(*me)) << "it is about to leave";

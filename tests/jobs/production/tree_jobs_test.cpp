@@ -20,7 +20,7 @@ protected:
     }
 };
 
-TEST_F(TreeJobsTest, TheModelsOfAllAreasFollowAndOnlyThoseOnScreenAreShown) {
+TEST_F(TreeJobsTest, TreesOfAllAreasAreUpdatedButOnlyThoseOnScreenAreShown) {
     Apply(
         {Planting(1, /*area=*/1), Planting(2, /*area=*/2), Planting(3, /*area=*/1), "'TreeChangeRemove':{'TreeNo':3}"});
     auto& shown = TreeManager::Instance().Ctrls;

@@ -1,4 +1,4 @@
-// What can go wrong between the client and the game's servers, played through the whole game.
+// Failures between the client and the game's servers, in the whole game.
 #include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
 #include "core/config/system_result.h"
@@ -30,7 +30,7 @@ protected:
 };
 }
 
-TEST_F(JourneyTest, AFailedVisitEndsWhereItBeganUntilThatTownIsLeftAndThenAtHome) {
+TEST_F(JourneyTest, AFailedVisitEndsInTheOldTownOrAtHomeOnceThatHasBeenLeft) {
     constexpr int onlyAnAlert = 0;
     struct {
         std::string request, fault;
@@ -64,23 +64,23 @@ TEST_F(JourneyTest, AFailedVisitEndsWhereItBeganUntilThatTownIsLeftAndThenAtHome
             ASSERT_EQ(ResultShown(), c.message);
             Confirm();
         }
-        EXPECT_EQ(Time::unscaled - start > 120, c.fault == "never") << "only silence takes time to notice";
+        EXPECT_EQ(Time::unscaled - start > 120, c.fault == "never") << "only a missing answer takes time to notice";
         EXPECT_EQ(TownReached(), c.end);
         EXPECT_FALSE(Application::Quitting());
         EXPECT_FALSE(NetworkManager::Instance().GetAuthContext()) << "the login is over";
         Play(1);
-        EXPECT_FALSE(OnScreen("RoadShop Widget")) << "he wanted to see the stranger's";
+        EXPECT_FALSE(OnScreen("RoadShop Widget")) << "the player wanted to see the stranger's";
     }
     TakeErrors();
 }
 
-TEST_F(JourneyTest, WhoLosesBothServersAsTheNextTownAnswersLogsInAnew) {
+TEST_F(JourneyTest, LosingBothServersWhileTheNextTownAnswersLeadsToANewLogin) {
     Launch();
     ASSERT_EQ(TownReached(), home);
     bool isBooked = false;
     service->mishap = [&](const RecordType& request) {
         if (request.ShortName() == "DSTownBookingReq") {
-            JobHelper::Pause(); // the answer is still waiting there when the connections end
+            JobHelper::Pause(); // so that the answer is still waiting when the connections are lost
             isBooked = true;
         }
         return Fault();
@@ -96,10 +96,10 @@ TEST_F(JourneyTest, WhoLosesBothServersAsTheNextTownAnswersLogsInAnew) {
     Confirm();
     EXPECT_EQ(TownReached(), home);
     SetOutFor(neighbour);
-    EXPECT_EQ(TownReached(), neighbour) << "the servers know him again";
+    EXPECT_EQ(TownReached(), neighbour) << "the servers know the player again";
 }
 
-TEST_F(JourneyTest, AFaultOfTheGameItselfOnTheWayToAServerIsToldAndLeadsHome) {
+TEST_F(JourneyTest, AnErrorInTheGameWhileConnectingIsReportedAndLeadsHome) {
     Launch();
     ASSERT_EQ(TownReached(), home);
     for (auto server : {TSocketType::DS, TSocketType::TS}) {
@@ -117,7 +117,7 @@ TEST_F(JourneyTest, AFaultOfTheGameItselfOnTheWayToAServerIsToldAndLeadsHome) {
     TakeErrors();
 }
 
-TEST_F(JourneyTest, AFaultInAnAnswerOfTheFirstLoginIsTold) {
+TEST_F(JourneyTest, AnErrorWhileHandlingTheFirstLoginsAnswerIsReported) {
     Launch();
     ASSERT_TRUE(Until([] { return NetworkManager::Instance().Client(TSocketType::DS).IsAwaitingAnswer(); }));
     GameManager->AppStats = nullptr;
@@ -126,7 +126,7 @@ TEST_F(JourneyTest, AFaultInAnAnswerOfTheFirstLoginIsTold) {
     TakeErrors();
 }
 
-TEST_F(JourneyTest, ATownServerThatIsNotThereLeadsBackToTheTitle) {
+TEST_F(JourneyTest, AMissingTownServerLeadsBackToTheTitle) {
     int bookings = 0;
     service->OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([&](auto&, auto&, auto& answer) {
         ++bookings;
@@ -137,18 +137,18 @@ TEST_F(JourneyTest, ATownServerThatIsNotThereLeadsBackToTheTitle) {
     ASSERT_EQ(ResultShown(), 4500);
     Confirm();
     EXPECT_EQ(ResultShown(), 4500);
-    EXPECT_EQ(bookings, 2) << "the whole road once more";
+    EXPECT_EQ(bookings, 2) << "the whole login has been repeated once";
     TakeErrors();
 }
 
-TEST_F(JourneyTest, AVisitWithoutTheTownsDataIsNoSuccess) {
+TEST_F(JourneyTest, AVisitWithoutTheTownsDataIsAFailure) {
     service->OnRequest<Orvo::AvatarTownLoginVisitReq, Orvo::AvatarTownLoginVisitAck>(
         [](auto&, auto&, auto& answer) { answer.AvatarBag = New<Orvo::AvatarBag>(); });
     Launch();
     EXPECT_EQ(ResultShown(), 4001);
 }
 
-TEST_F(JourneyTest, ARefusedAvatarIsToldOf) {
+TEST_F(JourneyTest, ARejectedAvatarIsReported) {
     Serve({.newPlayers = true});
     service->Fail("AvatarRegisterReq", Fault::Parse("BadOutfit"));
     Launch();
@@ -177,7 +177,7 @@ TEST_F(JourneyTest, NoKeyOrTokenIsLoggedOrStored) {
     Launch();
     ASSERT_TRUE(ReachesTown());
     Texts secrets{QuillonHubMain::GetAccessToken(), std::to_string(GameManager->Connection->GlobalSessionKey)};
-    service->Fail("TSAccountAuthReq", Fault::Parse("garbage*1")); // failures say more
+    service->Fail("TSAccountAuthReq", Fault::Parse("garbage*1")); // failures log more details
     SetOutFor(neighbour);
     ASSERT_EQ(TownReached(), home);
     secrets.push_back(std::to_string(GameManager->Connection->GlobalSessionKey));

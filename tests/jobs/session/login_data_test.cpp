@@ -40,7 +40,7 @@ using Key = PlayerLocalData::Key;
 
 static Ref<Record> Filled(const RecordType& type);
 
-// Every number is 1, and every time lies far ahead.
+// Returns a value for the field. Every number is 1, and every time is far in the future.
 static FieldValue Something(Kind kind, const Field& field) {
     switch (kind) {
     case Kind::Boolean: return true;
@@ -71,7 +71,7 @@ protected:
     LoginDataTest() {
         GameConfig::Build->UseQuillonHub = false;
         GameManager->Account->SetUserID(5);
-        LocalClock::Set(LocalClock::Now() + Days(1)); // a day on which the player has not been greeted
+        LocalClock::Set(LocalClock::Now() + Days(1)); // a day on which the player hasn't been greeted yet
         for (auto* type : AllRecords())
             if (type->use) type->use(*TableOfOneRow(*type));
     }
@@ -86,7 +86,7 @@ protected:
     static Ref<Orvo::AvatarBag> FullBag() {
         auto bag = As<Orvo::AvatarBag>(Filled(New<Orvo::AvatarBag>()->type()));
         bag->BannerEventList[0]->BannerEventAction = Blueprint::BannerEventAction::Open;
-        bag->AvatarPreferenceList.push_back(Of<Orvo::AvatarPreference>("'Type':'ShopItemBuy'")); // the tables lack it
+        bag->AvatarPreferenceList.push_back(Of<Orvo::AvatarPreference>("'Type':'ShopItemBuy'")); // not in the tables
         bag->Guild->MemberList[0]->MemberId = GameManager->Account->AvatarID();
         return bag;
     }
@@ -95,7 +95,7 @@ protected:
         me = DataManager::Instance().MyAvatar;
     }
 
-    // Of each field of the bag that has records, the first one.
+    // The first record of each field in the bag that has any.
     using Watched = std::map<std::string, Ptr<Record>>;
     static Watched Watch(const Record& bag) {
         Watched records;
@@ -114,7 +114,7 @@ protected:
         return names;
     }
 
-    // What the models copy out of a bag, and so Watch cannot tell. Each is 1 after the full bag.
+    // Values that the models copy out of a bag, so that Watch can't find them. After the full bag, each of them is 1.
     std::map<std::string, int64_t> Copies() const {
         auto& quests = QuestManager::Instance();
         return {{"fame", me->FamePoint * me->FameRefID}, {"penalty", me->PenaltyPoint},
@@ -150,14 +150,14 @@ TEST_F(LoginDataTest, EverythingInTheBagReachesTheModels) {
         "AvatarPreferenceList", "AvatarSocialMail", "Barn", "Bingo", "BoardOrderItemList", "EventQuestList",
         "FactorySkillList", "Furniture", "MainQuest", "MultiCollectList", "Outfit", "SideQuest", "Silo",
         "SpecialtyItemList", "TicketList"};
-    copied.merge(Names{"FacebookInvitation", "NoticeEvents"}); // of no use to this client
+    copied.merge(Names{"FacebookInvitation", "NoticeEvents"}); // not used by this client
     EXPECT_EQ(Those(records, /*alive=*/false), copied) << "the models hold all other records";
     for (auto [what, value] : Copies()) EXPECT_EQ(value, 1) << what;
     EXPECT_EQ(me->HomeTownID, homeTownID);
     EXPECT_EQ(me->Money->FxCoin * me->FXLevel * me->Stat->FxExp, 1) << "the HUD shows them at once";
     EXPECT_EQ(GameManager->AppStats->LastLevel * GameManager->AppStats->LastTutorialRef, 1);
     EXPECT_EQ(me->GachaUpdatedAt.Get(), me->Bingo->UpdatedAt.Get());
-    EXPECT_NE(DataManager::Instance().Local->GetTime(Key::EventPopup_Time), DateTime()) << "one event may greet him";
+    EXPECT_NE(DataManager::Instance().Local->GetTime(Key::EventPopup_Time), DateTime()) << "an event may be shown";
 
     std::string kinds;
     for (auto& event : me->AvatarEventData->EventList) kinds += Name(event->EventType) + " ";
@@ -176,10 +176,10 @@ TEST_F(LoginDataTest, ASecondLoginLeavesNothingOfTheFirst) {
     EXPECT_FALSE(LockStorage->Boat->IsLocked());
     EXPECT_EQ(Those(records, /*alive=*/true), Names());
     for (auto [what, value] : Copies()) EXPECT_EQ(value, 0) << what;
-    EXPECT_EQ(me->Money->Coin() * me->Level, 1) << "a bag that is silent on these does not make the player poor";
+    EXPECT_EQ(me->Money->Coin() * me->Level, 1) << "values that are missing in the bag are kept";
 }
 
-TEST_F(LoginDataTest, AnEmptyBagGivesAPlayerWhoCanBeAskedAnything) {
+TEST_F(LoginDataTest, AfterAnEmptyBagThePlayersDataCanStillBeUsed) {
     LogIn(New<Orvo::AvatarBag>());
     EXPECT_TRUE(me->UpdateLetterPaper() && me->UpdateWaterBucket() && me->UpdateAquariumFeed());
     EXPECT_TRUE(me->UpdatePondFishingToken() && me->UpdateSpecialtyHandCount());
@@ -193,15 +193,15 @@ TEST_F(LoginDataTest, AnEmptyBagGivesAPlayerWhoCanBeAskedAnything) {
     EXPECT_EQ(me->GuildRace->GetMaxValueInRace(), 100);
 }
 
-TEST_F(LoginDataTest, TheHubIsNotToldANicknameThatItKnows) {
+TEST_F(LoginDataTest, TheHubIsNotNotifiedOfANicknameThatItKnows) {
     GameConfig::Build->UseQuillonHub = true;
     GameManager->Account->Nickname = "Nickname";
     LogIn(FullBag());
-    EXPECT_EQ(GameManager->Account->Level, 0) << "it would have been told with the name";
+    EXPECT_EQ(GameManager->Account->Level, 0) << "it would have been sent with the name";
     GameManager->Account->Nickname = "Another";
     LogIn(FullBag());
     EXPECT_EQ(GameManager->Account->Level, 1);
-    EXPECT_TRUE(FramesUntil([&] { return !TakeErrors().empty(); })) << "there is no hub to tell";
+    EXPECT_TRUE(FramesUntil([&] { return !TakeErrors().empty(); })) << "there is no hub";
 }
 
 TEST_F(LoginDataTest, ALevelThatTheTablesLackDoesNotEndTheLogin) {
@@ -210,7 +210,7 @@ TEST_F(LoginDataTest, ALevelThatTheTablesLackDoesNotEndTheLogin) {
     EXPECT_EQ(me->Money->FxCoin * 100 + me->Money->FxHeart * 10 + me->Money->FxCrystal, 567);
 }
 
-TEST_F(LoginDataTest, TheRankingIsNewWhenAnotherDayHasClosed) {
+TEST_F(LoginDataTest, TheRankingIsMarkedAsNewOnceAnotherDayHasEnded) {
     auto bag = FullBag();
     DateTime seen = bag->RankingDailyTurnCloseAt;
     LogIn(bag);
@@ -222,7 +222,7 @@ TEST_F(LoginDataTest, TheRankingIsNewWhenAnotherDayHasClosed) {
     EXPECT_EQ(DataManager::Instance().Local->GetTime(Key::Timestamp_RankingExpired), seen);
 }
 
-TEST_F(LoginDataTest, QuestsGoOnWithTheirFirstOpenAction) {
+TEST_F(LoginDataTest, QuestsContinueWithTheirFirstOpenAction) {
     LogIn(Of<Orvo::AvatarBag>("'MainQuest':{'MainQuestRef':1,'State':'Opened','Cond1':true,'Cond3':true,'Value2':1},"
                               "'SideQuest':{'SideQuestRef':1,'State':'Add','Value1':1},'EventQuestList':["
                               "{'EventQuestRef':1,'Value1':5},{'EventQuestRef':9},{'EventQuestRef':1,'State':'Closed'},"
@@ -237,7 +237,7 @@ TEST_F(LoginDataTest, QuestsGoOnWithTheirFirstOpenAction) {
     EXPECT_EQ(TakeErrors(), Texts{"QuestRef is null: 9"});
 }
 
-TEST_F(LoginDataTest, ScriptsHearOfTheBagTheFirstPurchaseAndNewPictures) {
+TEST_F(LoginDataTest, ScriptsAreNotifiedOfTheBagTheFirstPurchaseAndNewPictures) {
     ScriptManager::Initialize();
     TakeErrors(); // this game has no script of its own
     ScriptManager::LoadString(R"(Heard = ""
@@ -248,7 +248,7 @@ TEST_F(LoginDataTest, ScriptsHearOfTheBagTheFirstPurchaseAndNewPictures) {
         end)");
     WidgetManager::Instance().Show(MainHUDWidget::Id);
     WidgetManager::Instance().Show("Multi Shop Widget", "Popup Gallery");
-    TakeErrors(); // nor has it the HUD's texts
+    TakeErrors(); // or texts for the HUD
     LogIn(FullBag());
     me->SetFirstPurchase(true);
     me->AddNewAvatarHead(New<Orvo::GlobalAchievement>());

@@ -1,4 +1,4 @@
-// The road into a town, over real connections to a game service in the same process.
+// The login into a town, over real connections to a game service in the same process.
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
@@ -59,7 +59,7 @@ protected:
     template<class F> bool Until(F done) {
         return StepUntil(done, [this] { Step(); });
     }
-    // 0: all went well.
+    // Returns 0 on success.
     int AskEntryService(int64_t town = 0) {
         auto client = New<EntryPointClient>();
         auto asked = runner->StartRoutine(client->RequestEntryServer(service->Url() + "/entry", town));
@@ -72,14 +72,14 @@ protected:
         network.BeginDSAuthSession(context);
         return context;
     }
-    int AlertShown() { // the number of the result that the player is told of; 0: none
+    int AlertShown() { // the code of the result that the player is shown; 0: none
         auto message = WidgetManager::Instance().lastSysMessage;
         return message && message->systemResult ? int(message->systemResult->ResultCode) : 0;
     }
 };
 }
 
-TEST_F(LoginTest, ThePlayerComesIntoTheTownWithHisData) {
+TEST_F(LoginTest, ALoginReturnsTheDataOfThePlayerAndTheTown) {
     auto context = LogIn();
     ASSERT_TRUE(Until([&] { return context->isTownReady; }));
     EXPECT_EQ(context->TownID(), player);
@@ -88,11 +88,11 @@ TEST_F(LoginTest, ThePlayerComesIntoTheTownWithHisData) {
     EXPECT_EQ(network.GetAuthContext(), nullptr) << "the login is over";
     EXPECT_EQ(network.GetConnectionState(TSocketType::DS), ConnectionState::Disconnected);
     EXPECT_EQ(GameManager->Connection->ShardName, "Server 1");
-    EXPECT_LT(std::abs((ServerClock->Now() - service->Now()).Seconds()), 5) << "the server's clock goes on here";
+    EXPECT_LT(std::abs((ServerClock->Now() - service->Now()).Seconds()), 5) << "it continues the server's time";
     EXPECT_EQ(AlertShown(), 0);
 }
 
-TEST_F(LoginTest, ASessionThatIsStillOpenIsTriedOnceMore) {
+TEST_F(LoginTest, ALoginIsRepeatedOnceIfTheOldSessionIsStillOpen) {
     service->Fail("TSAccountAuthReq", Fault::Parse("DuplicatedSession*1"));
     auto context = LogIn();
     ASSERT_TRUE(Until([&] { return context->isTownReady; }));
@@ -102,7 +102,7 @@ TEST_F(LoginTest, ASessionThatIsStillOpenIsTriedOnceMore) {
     EXPECT_EQ(AlertShown(), 6509);
 }
 
-TEST_F(LoginTest, EachFailureHasItsNumber) {
+TEST_F(LoginTest, EachFailureHasItsOwnCode) {
     struct {
         const char *request, *fault;
         int result;
@@ -123,7 +123,7 @@ TEST_F(LoginTest, EachFailureHasItsNumber) {
     TakeErrors();
 }
 
-TEST_F(LoginTest, ALossJustBeforeTheTownsSceneIsToldOf) {
+TEST_F(LoginTest, ALossJustBeforeTheTownsSceneIsReported) {
     auto context = LogIn();
     ASSERT_TRUE(Until([&] { return context->isTownReady; }));
     JobHelper::Pause();
@@ -135,7 +135,7 @@ TEST_F(LoginTest, ALossJustBeforeTheTownsSceneIsToldOf) {
     EXPECT_EQ(AlertShown(), 4501);
 }
 
-TEST_F(LoginTest, TheEntryServiceMayRefuse) {
+TEST_F(LoginTest, RefusalsOfTheEntryServiceAreReported) {
     std::pair<const char*, int> cases[] = {{"UnderMaintenance", 1503}, {"BadRevision", 1509}, {"BadPublisher", 1502},
         {"404", 1501}, {"garbage", 1502}, {"cut", 1500}};
     for (auto [fault, result] : cases) {

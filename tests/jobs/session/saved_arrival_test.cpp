@@ -13,7 +13,7 @@
 
 using SavedArrivalTest = GameTest;
 
-TEST_F(SavedArrivalTest, ThePlayerWakesWhereHeLeftIfThatPlaceIsStillThere) {
+TEST_F(SavedArrivalTest, ThePlayerReturnsToTheSavedPlaceIfItStillExists) {
     using Key = PlayerLocalData::Key;
     LoadSampleTables();
     auto me = DataManager::Instance().MyAvatar = New<MyAvatarData>();

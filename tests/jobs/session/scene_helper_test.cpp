@@ -24,7 +24,8 @@ struct SceneHelperTest : GameTest {
         DataManager::Instance().Town = New<TownData>();
     }
 
-    // The one that has begun to fall, if any. The jobs behind it are dropped: there is no town for them to change.
+    // Returns the mode of the scene transition that has started, if any, and removes it. Also drops the jobs behind it,
+    // because there is no town for them to change.
     static std::string TakeCurtain() {
         JobHelper::Clear();
         auto curtain = SceneHelper::FindSceneTransition();
@@ -37,7 +38,7 @@ struct SceneHelperTest : GameTest {
     static void Be(UIState state) { UIManager::Instance().ChangeState(New<UIStateBase>(state)); }
 };
 
-TEST_F(SceneHelperTest, OneChangeAtATimeRunsBehindTheCurtain) {
+TEST_F(SceneHelperTest, OnlyOneSceneChangeRunsAtATime) {
     InstanceID shop{IdentifierType::Shop, 7}, tree{IdentifierType::Tree, 1};
     SceneHelper::VisitBuilding(shop, nullptr);
     EXPECT_EQ(TakeCurtain(), "Wait_EnterBuilding");
@@ -59,7 +60,7 @@ TEST_F(SceneHelperTest, OneChangeAtATimeRunsBehindTheCurtain) {
     EXPECT_EQ(TakeCurtain(), "Wait_VisitTown");
 }
 
-TEST_F(SceneHelperTest, NobodyVisitsWhomTheyHaveBlocked) {
+TEST_F(SceneHelperTest, BlockedPlayersCannotBeVisited) {
     DataManager::Instance().Town->ID = 6;
     DataManager::Instance().BlockedAvatars = {5};
     SceneHelper::LeaveTown(5, true);
@@ -68,7 +69,7 @@ TEST_F(SceneHelperTest, NobodyVisitsWhomTheyHaveBlocked) {
     EXPECT_EQ(TakeCurtain(), "Wait_VisitTown");
 }
 
-TEST_F(SceneHelperTest, AWayOutOfTheGameTellsEverybodyBeforeAnythingGoes) {
+TEST_F(SceneHelperTest, LeavingTheGameNotifiesListenersBeforeAnythingIsUnloaded) {
     struct Listener final : Obj, EventListener {
         std::vector<int64_t> towns;
         bool OnMessage(Ref<EventBase> msg) override {

@@ -1,4 +1,4 @@
-// What servers say without being asked, and their refusals.
+// Notifications from servers, and their refusals.
 #include "core/config/system_result.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
@@ -57,7 +57,7 @@ protected:
 };
 }
 
-TEST_F(ServerNewsTest, AnErrorAnswerIsShownAndFreesWhatItsRequestHasLocked) {
+TEST_F(ServerNewsTest, AnErrorAnswerIsShownAndUnlocksWhatItsRequestHasLocked) {
     for (auto [code, shown] : {std::pair(1, 1), {2, 2}, {3, 3}, {4, 5}, {5, 4}, {6, 9999}}) {
         auto model = New<LockableBase>();
         model->TryLock();
@@ -70,10 +70,10 @@ TEST_F(ServerNewsTest, AnErrorAnswerIsShownAndFreesWhatItsRequestHasLocked) {
     }
 }
 
-TEST_F(ServerNewsTest, EveryResultOfALoginAnswerHasItsNumber) {
+TEST_F(ServerNewsTest, EveryResultOfALoginAnswerHasItsOwnCode) {
     using namespace PayloadJobDispatcher;
     auto numbers = []<class Ack>(
-                       void (*alert)(const Ack&, bool)) { // of the results from 1 on, up to the first unknown one
+                       void (*alert)(const Ack&, bool)) { // for all results from 1 up to the first unknown one
         std::vector<int> shown;
         for (auto ack = New<Ack>(); shown.empty() || shown.back() != 9999; TakePopupText()) {
             ack->Result = decltype(ack->Result)(shown.size() + 1);
@@ -96,7 +96,7 @@ TEST_F(ServerNewsTest, EveryResultOfALoginAnswerHasItsNumber) {
         (std::vector{6800, 6801, 6802, 6803, 6804, 6805, 6806, 6807, 6808, 6809, 6810, 6811, 6812}));
 }
 
-TEST_F(ServerNewsTest, WhatNobodyHandlesIsLoggedAndScriptsHearOfEverything) {
+TEST_F(ServerNewsTest, UnhandledMessagesAreLoggedAndScriptsReceiveAllMessages) {
     ScriptManager::Initialize();
     TakeErrors(); // this game has no script of its own
     ScriptManager::LoadString(R"(heard = ""
@@ -114,7 +114,7 @@ TEST_F(ServerNewsTest, WhatNobodyHandlesIsLoggedAndScriptsHearOfEverything) {
         "message Orvo.TimeCheckNoti nil;ack Orvo.MailReadAck NetMessageContext;message Orvo.UnsitRoute 7;");
 }
 
-TEST_F(ServerNewsTest, WhoIsKickedOutLeavesTheGame) {
+TEST_F(ServerNewsTest, AKickedOutPlayerLeavesTheGame) {
     Receive(New<Orvo::TSAccountSessionKickOutNoti>());
     Run(1);
     EXPECT_FALSE(Application::Quitting());
@@ -122,7 +122,7 @@ TEST_F(ServerNewsTest, WhoIsKickedOutLeavesTheGame) {
     EXPECT_TRUE(Application::Quitting());
 }
 
-TEST_F(ServerNewsTest, ARestartThatIsMeantForOthersIsNone) {
+TEST_F(ServerNewsTest, ARestartForOtherClientsIsIgnored) {
     DateTime fetched = GameManager->EntryMetaUpdatedAt = LocalClock::Now();
     auto noti = New<Orvo::ClientRestartNoti>();
     Receive(noti);
@@ -133,7 +133,7 @@ TEST_F(ServerNewsTest, ARestartThatIsMeantForOthersIsNone) {
     EXPECT_EQ(GameManager->EntryMetaUpdatedAt, fetched);
 }
 
-TEST_F(ServerNewsTest, OnlyTheLatestMaintenanceIsWarnedOfAndEndsTheGame) {
+TEST_F(ServerNewsTest, OnlyTheLatestMaintenanceIsAnnouncedAndEndsTheGame) {
     AnnounceMaintenance(Minutes(10));
     AnnounceMaintenance(Minutes(30));
     Pass(Minutes(24));
@@ -147,10 +147,10 @@ TEST_F(ServerNewsTest, OnlyTheLatestMaintenanceIsWarnedOfAndEndsTheGame) {
     Run(9);
     EXPECT_FALSE(Application::Quitting());
     Run(3);
-    EXPECT_TRUE(Application::Quitting()) << "nobody has to press the button";
+    EXPECT_TRUE(Application::Quitting()) << "even if the button isn't pressed";
 }
 
-TEST_F(ServerNewsTest, ANoticeComesAndGoesWithItsNotifications) {
+TEST_F(ServerNewsTest, ANoticeIsAddedAndRemovedByNotifications) {
     auto change = New<Orvo::RealTimeNoticeChangeBase>();
     change->RealTimeNoticeChangeAdd = New<Orvo::RealTimeNoticeChangeAdd>();
     auto notice = change->RealTimeNoticeChangeAdd->NewRealTimeNotice = New<Orvo::RealTimeNotice>();
@@ -185,7 +185,7 @@ TEST_F(ServerNewsTest, ANoticeThatReplacesAnotherWaitsForItsOwnTime) {
     EXPECT_TRUE(WidgetManager::Instance().IsActive(NoticeWidget::Id));
 }
 
-TEST_F(ServerNewsTest, ANoticeIsKeptWhenItIsMeantForThisClient) {
+TEST_F(ServerNewsTest, ANoticeIsStoredOnlyIfItIsMeantForThisClient) {
     using enum Orvo::OsType;
     constexpr int byRevision = 1, bySystem = 2;
     struct {

@@ -1,4 +1,4 @@
-// From the login to a town that stands, and from there through its doors and to the neighbours.
+// Building the town after a login, entering its buildings, and visiting neighbours.
 #include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
 #include "characters/dialogs/trigger_manager.h"
@@ -50,7 +50,7 @@ class TownSetUpTest : public RoadTest {
 protected:
     static constexpr int64_t neighbour = Rules::Neighbours[1];
 
-    // Of the grown player, whose town the rules may change before.
+    // Logs in as the grown player. `arrange` can change the town before that.
     void LogIn(Action<> arrange = nullptr) {
         Serve({.grown = true});
         service->ActAs(player, player, [&] {
@@ -60,7 +60,7 @@ protected:
         Launch();
         ASSERT_TRUE(ReachesTown());
     }
-    void Settle() { // the curtain falls and rises
+    void Settle() { // waits until the scene transition has ended
         ASSERT_TRUE(SceneHelper::FindSceneTransition());
         ASSERT_TRUE(ReachesTown());
         Play(0.5f);
@@ -106,7 +106,7 @@ protected:
     }
 };
 
-TEST_F(TownSetUpTest, AfterALoginTheBuildingsStandOnTheirCellsInTheirStates) {
+TEST_F(TownSetUpTest, AfterALoginTheBuildingsHaveTheirPositionsAndStates) {
     LogIn([] {
         auto& town = Rules::MyTown();
         town.Aquarium->State = Orvo::AquariumState::WaitForBuild;
@@ -165,7 +165,7 @@ TEST_F(TownSetUpTest, EachRoomCanBeEnteredAndLeft) {
     }
 }
 
-TEST_F(TownSetUpTest, AVisitMayBeginInTheNeighboursHouse) {
+TEST_F(TownSetUpTest, AVisitCanBeginInTheNeighboursHouse) {
     LogIn();
     auto events = Listen();
     Visit(neighbour, /*intoHouse=*/true);
@@ -176,12 +176,12 @@ TEST_F(TownSetUpTest, AVisitMayBeginInTheNeighboursHouse) {
     EXPECT_EQ(ModelOf(IdentifierType::House), "Manor");
 }
 
-TEST_F(TownSetUpTest, TwentyChangesOfPlaceLeaveNothingBehind) {
+TEST_F(TownSetUpTest, TwentySceneChangesLeaveNothingBehind) {
     LogIn([] {
         Rules::MyTown().Laboratory->State = Orvo::LaboratoryState::WaitForBuild; // with workers and a timer
         Rules::MyTown().Laboratory->BuildAt = Rules::Now() + Days(1);
     });
-    auto tour = [&] { // of twenty changes
+    auto tour = [&] { // makes twenty changes
         for (InstanceID door : Doors()) {
             Enter(door);
             Leave();
@@ -193,10 +193,11 @@ TEST_F(TownSetUpTest, TwentyChangesOfPlaceLeaveNothingBehind) {
         }
         Enter(Doors().front());
         Leave();
-        BuildingManager::Instance().FindByRefID(IdentifierType::Laboratory, 901)->RemoveCreatureCtrl(); // two or three
+        // There are two or three workers.
+        BuildingManager::Instance().FindByRefID(IdentifierType::Laboratory, 901)->RemoveCreatureCtrl();
         ResourceHelper::CompactObjectPool(/*trashAll=*/true);
         Play(1);
-        TriggerManager::Instance().Start(); // drops the events that no dialog has taken
+        TriggerManager::Instance().Start(); // drops the events that no dialog has handled
     };
     auto countObjects = [] {
         auto& scene = *GameManager->Scene;
@@ -206,9 +207,10 @@ TEST_F(TownSetUpTest, TwentyChangesOfPlaceLeaveNothingBehind) {
         return count;
     };
     const int building = CellsWith(GridOccupants::Building), inTheWay = CellsWith(GridOccupants::PathObstacle);
-    tour(); // reads the templates, which are kept
+    tour(); // loads the templates, which stay in memory
     const int objects = countObjects();
-    // Subscriptions are among what lives. The timers of animals and NPCs come and go, but a leak shows in every tour.
+    // The living objects include subscriptions. The timers of animals and NPCs come and go, but a leak shows in every
+    // tour.
     constexpr int unrest = 5, mostTours = 6;
     int64_t growth = INT64_MAX;
     for (int tours = 0; tours < mostTours && growth > unrest; ++tours) {
@@ -222,7 +224,7 @@ TEST_F(TownSetUpTest, TwentyChangesOfPlaceLeaveNothingBehind) {
     EXPECT_EQ(CellsWith(GridOccupants::PathObstacle), inTheWay);
 }
 
-TEST_F(TownSetUpTest, BuildingsThatCannotBeBuiltCostThemselvesAndALineEach) {
+TEST_F(TownSetUpTest, BuildingsThatCannotBeBuiltAreLoggedAndLeftOut) {
     LogIn([] {
         Rules::MyTown().Aquarium->AquariumRef = 4711;
         Rules::MyTown().Laboratory->Pos->X = 300;
@@ -231,14 +233,14 @@ TEST_F(TownSetUpTest, BuildingsThatCannotBeBuiltCostThemselvesAndALineEach) {
     EXPECT_EQ(BuildingManager::Instance().Ctrls.Count(), 8);
 }
 
-TEST_F(TownSetUpTest, AFaultInWhatGoesOnThereKeepsNobodyOutOfHisTown) {
+TEST_F(TownSetUpTest, AnErrorInAnActivityDoesNotKeepThePlayerOutOfTheTown) {
     LogIn();
-    DestroyNow(GameManager->Tools->Get<RewardAds>()); // which say whether an advert's letter lies there
+    DestroyNow(GameManager->Tools->Get<RewardAds>()); // they decide whether there is a letter with an advert
     Visit(player);
     EXPECT_FALSE(TakeErrors().empty());
 }
 
-TEST_F(TownSetUpTest, WhoCannotEnterARoomStandsOutsideAndIsTold) {
+TEST_F(TownSetUpTest, IfARoomCannotBeEnteredThePlayerStaysOutsideAndGetsAMessage) {
     LogIn();
     Row<Blueprint::House>(103)->InteriorName = "No Such Room";
     for (bool onArrival : {false, true}) {
@@ -253,7 +255,7 @@ TEST_F(TownSetUpTest, WhoCannotEnterARoomStandsOutsideAndIsTold) {
     }
 }
 
-TEST_F(TownSetUpTest, WhoseRoomCannotBeBuiltAtTheNextLoginStandsAtItsDoor) {
+TEST_F(TownSetUpTest, IfTheSavedRoomCannotBeBuiltThePlayerStartsAtItsDoor) {
     LogIn();
     Enter(Doors().front());
     Row<Blueprint::House>(103)->InteriorName = "No Such Room";
@@ -262,22 +264,22 @@ TEST_F(TownSetUpTest, WhoseRoomCannotBeBuiltAtTheNextLoginStandsAtItsDoor) {
     auto door = SceneHelper::GetOutdoorSpawnPoint(OutdoorSpawnPoint::PointType::BuildingEntry, Doors().front());
     auto& place = Data().MyAvatar->Position;
     EXPECT_LT(Length(Vec2{place.x, place.y} - Vec2{door->position.x, door->position.z}), 2);
-    TakeErrors(); // of the room
+    TakeErrors(); // about the room
 }
 
-TEST_F(TownSetUpTest, ASetUpThatFailsAsAWholeIsShown) {
+TEST_F(TownSetUpTest, AFailedSetUpOfTheTownIsReported) {
     LogIn();
     Row<Blueprint::Town>(1)->MapNo = 77;
     SceneHelper::SwitchTown(1, nullptr);
     for (bool atHome : {false, true}) {
         ASSERT_EQ(ResultShown(), int(SystemResultCode::Data_PreloadException));
         Confirm();
-        EXPECT_EQ(Application::Quitting(), atHome) << "he is taken home, where it fails again";
+        EXPECT_EQ(Application::Quitting(), atHome) << "the player is taken home, where it fails again";
     }
     TakeErrors(); // the failure itself
 }
 
-TEST_F(TownSetUpTest, ATownsNewNameIsHeardOfThroughItsNotification) {
+TEST_F(TownSetUpTest, ATownsNewNameArrivesByNotification) {
     LogIn();
     service->ActAs(player, player, [] { Rules::Tell(player, Rules::Make<Orvo::TownChangeName>("Ely")); });
     EXPECT_TRUE(Until([] { return Data().Town->Name.Get() == "Ely"; }));

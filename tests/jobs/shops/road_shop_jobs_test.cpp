@@ -19,10 +19,9 @@ struct RoadShopJobsTest : ScreenTest {
     }
 };
 
-TEST_F(RoadShopJobsTest, TheStallFollowsItsChanges) {
+TEST_F(RoadShopJobsTest, ChangesAreAppliedToTheStall) {
     std::string before = Text(*stall);
-    EXPECT_EQ(AfterChange("'RoadShopChangeItemAdd':{'NewItem':{'SlotNo':1,'Count':9}}"), before)
-        << "its place is taken";
+    EXPECT_EQ(AfterChange("'RoadShopChangeItemAdd':{'NewItem':{'SlotNo':1,'Count':9}}"), before) << "its slot is taken";
     EXPECT_EQ(AfterChange("'RoadShopChangeItemSellingState':{'SlotNo':3,'SellingState':'SoldOut'}"), before);
     EXPECT_EQ(AfterChange("'RoadShopChangeItemRemove':{'SlotNo':3}"), before);
     AfterChange("'RoadShopChangeItemAdd':{'NewItem':{'SlotNo':2,'Count':9}}");
@@ -36,7 +35,7 @@ TEST_F(RoadShopJobsTest, TheStallFollowsItsChanges) {
     EXPECT_EQ(stall->Capacity, 5);
 }
 
-TEST_F(RoadShopJobsTest, AnOfferIsAdvertisedAsTheAnswerSays) {
+TEST_F(RoadShopJobsTest, TheAnswerDecidesWhetherAnOfferIsAdvertised) {
     for (auto state : {RoadShopItemAdvertState::Advert, RoadShopItemAdvertState::None}) {
         JobHelper::Run(Jobs::ApplyMyRoadShopAdState(1, state));
         EXPECT_EQ(stall->RoadShopItemList[0]->AdvertState, state);
@@ -46,7 +45,7 @@ TEST_F(RoadShopJobsTest, AnOfferIsAdvertisedAsTheAnswerSays) {
     EXPECT_EQ(stall->RoadShopItemList[0]->AdvertState, RoadShopItemAdvertState::None) << "another town's stall";
 }
 
-TEST_F(RoadShopJobsTest, DrawsAreNotedInTheirOrder) {
+TEST_F(RoadShopJobsTest, DrawsAreListedInTheirOrder) {
     auto noti = Of<GachaChangeNoti>(
         "'GachaChangeList':[{'GachaChangePick':{'AvatarId':1}},{'GachaChangePick':{'AvatarId':2}}]");
     JobHelper::Run(Jobs::ApplyGachaChangeNoti(noti));

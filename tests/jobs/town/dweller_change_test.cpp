@@ -7,7 +7,7 @@
 namespace {
 class DwellerChangeTest : public PeopleTest {
 protected:
-    static constexpr int32_t ElAnew = Daniel; // whose row has a place to stand
+    static constexpr int32_t ElAnew = Daniel; // his row has a place to stand
 
     DwellerChangeTest() {
         for (int32_t id : {El, ElAnew}) {
@@ -28,7 +28,7 @@ protected:
     }
 };
 
-TEST_F(DwellerChangeTest, WhoIsRaisedWorksInHisNewLookAlone) {
+TEST_F(DwellerChangeTest, AnUpgradedDwellerWorksOnlyWithTheNewLook) {
     Work("Running");
     EXPECT_TRUE(Npc(El));
     Work("Stopped");
@@ -40,7 +40,7 @@ TEST_F(DwellerChangeTest, WhoIsRaisedWorksInHisNewLookAlone) {
     EXPECT_TRUE(Npc(ElAnew));
 }
 
-TEST_F(DwellerChangeTest, MissionsAndOrdersFollowTheirChanges) {
+TEST_F(DwellerChangeTest, MissionsAndOrdersAreUpdatedByTheirChanges) {
     auto& town = *data.Town;
     Apply(Jobs::ApplyDwellerMissionChanges,
         {"'DwellerMissionChangeAdd':{'DwellerMissionList':[{'MissionNo':3,'MissionBoxList':[{'BoxNo':2,'RemainCount':5}"
@@ -56,7 +56,7 @@ TEST_F(DwellerChangeTest, MissionsAndOrdersFollowTheirChanges) {
         {"'DwellerMissionChangeReOpen':{'DwellerMission':{'MissionNo':3,'MissionBoxList':[{'BoxNo':2,'RemainCount':7}"
          "]}}"});
     EXPECT_EQ(town.DwellerMissions[0]->State, Orvo::MissionState::Opened);
-    EXPECT_EQ(town.DwellerMissions[0]->MissionBoxList[0]->RemainCount, 7) << "it wants its goods anew";
+    EXPECT_EQ(town.DwellerMissions[0]->MissionBoxList[0]->RemainCount, 7) << "the mission needs its goods again";
 
     const std::string add = "'DwellerOrderChangeAdd':{'NewDwellerOrder':{'DwellerGroupRef':1,'RewardList':[7]}}";
     Apply(Jobs::ApplyDwellerOrderChanges,

@@ -46,7 +46,7 @@ namespace TownBagTests {
 using enum IdentifierType;
 using Sizes = std::map<std::string, size_t>;
 
-// One of everything. Each row has the id 5; the minutes tell the timers apart.
+// One of everything. Each row has the ID 5. The timers differ in their minutes.
 const std::string fullBag = std::regex_replace(R"(
     'Resident':{'AvatarId':42,'LevelPoint':7}, 'TownName':'Home', 'TownRefList':[1,2], 'SiteList':[8],
     'House':{'HouseRef':5,@,'InteriorPoint':30,'LinoleumList':[{'SlotNo':1,'FurnitureRef':9}]},
@@ -109,7 +109,7 @@ protected:
         LoadTables();
         Arrive(Of<Orvo::TownBag>(fullBag), townID);
     }
-    Sizes Held() const { // without what is empty
+    Sizes Held() const { // without empty ones
         Sizes sizes = {{"Buildings", data.Buildings.size()}, {"Farms", data.Farms.size()},
             {"Ranches", data.Ranches.size()}, {"Livestocks", data.Livestocks.size()},
             {"Factories", data.Factories.size()}, {"Products", data.FactoryProducts.size()},
@@ -135,7 +135,7 @@ TEST_F(TownBagTest, EveryListFillsItsModels) {
     me->FactorySkills = {New<FactorySkillData>(Of<Orvo::FactorySkill>("'SkillRef':1,'EndAt':'2026-01-03 00:00:00'"))};
     ArriveInFullTown();
     EXPECT_EQ(TakeLog(), Texts());
-    EXPECT_EQ(Held().size(), 23u) << "all but what comes from the scene";
+    EXPECT_EQ(Held().size(), 23u) << "all except those that the scene creates";
     ASSERT_EQ(data.Buildings.size(), 8u);
     for (auto& [id, building] : data.Buildings) {
         EXPECT_EQ(building->BuildingId, id);
@@ -181,7 +181,7 @@ TEST_F(TownBagTest, ARoomIsFoundByItsIdAndKind) {
     EXPECT_TRUE(data.IsInHome());
 }
 
-TEST_F(TownBagTest, EachKindTellsItsLastTimer) {
+TEST_F(TownBagTest, EachKindReportsItsLastTimer) {
     auto minutes = [this] {
         std::vector<double> all;
         for (DateTime last : {data.GetFurnitureShopItemsExpireAt(), data.GetLastCropGrowAt(),
@@ -199,7 +199,7 @@ TEST_F(TownBagTest, EachKindTellsItsLastTimer) {
     EXPECT_EQ(minutes(), (std::vector<double>{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11}));
 }
 
-TEST_F(TownBagTest, LeavingTheTownLeavesNothingOfIt) {
+TEST_F(TownBagTest, LeavingTheTownRemovesAllItsData) {
     ArriveInFullTown();
     data.Sites[1];
     data.TreasureBoxes[1];
@@ -223,14 +223,14 @@ TEST_F(TownBagTest, LeavingTheTownLeavesNothingOfIt) {
     EXPECT_EQ(data.MyAvatar, me);
 }
 
-TEST_F(TownBagTest, AnothersHouseIsNotMine) {
+TEST_F(TownBagTest, AnotherPlayersHouseIsNotMine) {
     ArriveInFullTown(otherID);
     EXPECT_TRUE(data.GetHouse());
     EXPECT_FALSE(data.MyHouse);
     EXPECT_EQ(me->HouseInteriorRef, 0);
 }
 
-TEST_F(TownBagTest, AnEmptyBagIsAnEmptyTown) {
+TEST_F(TownBagTest, AnEmptyBagCreatesAnEmptyTown) {
     Arrive(New<Orvo::TownBag>());
     EXPECT_EQ(Held(), Sizes());
     EXPECT_EQ(TakeLog(), Texts());
@@ -239,7 +239,7 @@ TEST_F(TownBagTest, AnEmptyBagIsAnEmptyTown) {
     EXPECT_FALSE(data.Town->HasNewDwellerOrderReward());
 }
 
-TEST_F(TownBagTest, AThingWithoutItsRowCostsThatThingAndALineInTheLog) {
+TEST_F(TownBagTest, AnObjectWithoutItsRowIsLoggedAndLeftOut) {
     Arrive(Of<Orvo::TownBag>(fullBag));
     EXPECT_EQ(Held(), (Sizes{{"Letters", 1}, {"Packages", 1}, {"Posies", 1}, {"Gifts", 1}, {"Flowers", 1}, {"Raft", 1},
                           {"Boats", 1}}));
@@ -252,7 +252,7 @@ TEST_F(TownBagTest, AThingWithoutItsRowCostsThatThingAndALineInTheLog) {
         'FarmList':[{'FarmNo':1,'FarmRef':5,'Pos':{},'CropRef':6}],
         'RanchList':[{'RanchNo':1,'RanchRef':5,'Pos':{},'LivestockList':[{'LivestockRef':6}]}])"));
     EXPECT_EQ(Held(), (Sizes{{"Trees", 1}, {"Farms", 1}, {"Ranches", 1}}));
-    EXPECT_EQ(data.Trees.at(3)->GridPos.gridX, 1) << "the first of one number";
+    EXPECT_EQ(data.Trees.at(3)->GridPos.gridX, 1) << "the first one with this number";
     EXPECT_EQ(data.Town->TownRefID, 2);
     EXPECT_EQ(TakeLog(), (Texts{"TownRef is null: 9", "CropRef is null: 6", "LivestockRef is null: 6",
                              "TreeRef is null: 6", "Tree has no place"}));
@@ -269,7 +269,7 @@ TEST_F(TownBagTest, AWildAnimalWaitsForItsTimeAndForTheOwnersLevel) {
     EXPECT_EQ(animal->State(), AnimalData::AnimalState::NotYet);
 }
 
-TEST_F(TownBagTest, LivestockGetsDearerWithEachFullRanch) {
+TEST_F(TownBagTest, LivestockGetsMoreExpensiveWithEachFullRanch) {
     ArriveInFullTown();
     std::vector<int32_t> prices;
     for (int16_t no = 10; no < 14; ++no) {
@@ -284,7 +284,7 @@ TEST_F(TownBagTest, LivestockGetsDearerWithEachFullRanch) {
 }
 
 // ---- the catalogue
-TEST_F(TownBagTest, TheCatalogueCountsWhatStandsAndWhatTheLevelAllows) {
+TEST_F(TownBagTest, TheCatalogueCountsPlacedItemsAndThoseThatTheLevelAllows) {
     ArriveInFullTown();
     Jobs::SetTreeData(ListOf<Orvo::Tree>({"'TreeNo':2,'TreeRef':5,'Pos':{},'State':'Dead'"}));
     Jobs::SetRanchAndLivestockData(ListOf<Orvo::Ranch>({"'RanchNo':2,'RanchRef':5,'Pos':{},'State':'WaitForBuild'"}));
@@ -306,7 +306,7 @@ TEST_F(TownBagTest, TheCatalogueCountsWhatStandsAndWhatTheLevelAllows) {
     EXPECT_EQ(Counted(Farm), "0/9");
 }
 
-TEST_F(TownBagTest, NewThingsAreThoseThatCostNoCrystalsAndAreNotInStore) {
+TEST_F(TownBagTest, ItemsAreNewIfTheyCostNoCrystalsAndAreNotInStore) {
     ArriveInFullTown();
     me->Level = 1;
     auto catalogue = data.PropInfo;
@@ -321,7 +321,7 @@ TEST_F(TownBagTest, NewThingsAreThoseThatCostNoCrystalsAndAreNotInStore) {
     EXPECT_EQ(catalogue->GetNewCount(Factory), 2) << "the first one costs coins";
 }
 
-TEST_F(TownBagTest, TheCatalogueIsEmptyInAnothersTown) {
+TEST_F(TownBagTest, TheCatalogueIsEmptyInAnotherPlayersTown) {
     ArriveInFullTown();
     me->Level = 1;
     data.PropInfo->RefreshDataList();
@@ -374,7 +374,7 @@ TEST_F(TownBagTest, APresetFurnishesTheNpcsTown) {
     EXPECT_EQ(data.GetBuilding<AquariumData>()->BuildingState, Orvo::AquariumState::Normal);
 }
 
-TEST_F(TownBagTest, APresetsUnknownThingsAreLeftOut) {
+TEST_F(TownBagTest, UnknownObjectsOfAPresetAreLeftOut) {
     auto bag = Of<Orvo::TownBag>("'CraftShop':{'CraftShopRef':1}");
     DataHelper::GetNpcTown(bag, *PresetOf({"Shop", "CraftShop", "NamePlate"}, 6));
     EXPECT_TRUE(bag->ShopList.empty() && bag->NamePlateList.empty());

@@ -38,10 +38,11 @@ TEST_F(TownChangeTest, TheTownGetsItsNameItsAreasAndItsNight) {
     EXPECT_EQ((*data.Town->OpenedTownRefs.begin())->ID, 2);
     auto night = SkyManager::Instance().GetCurrentSkyState();
     Apply(Jobs::ApplyTownChange, {"'TownChangeDayNight':{'State':'DayAlways'}"});
-    EXPECT_EQ(int(night), int(SkyManager::Instance().GetCurrentSkyState()) + 1); // follows the day of its weather
+    // In the enum, each night follows the day with the same weather.
+    EXPECT_EQ(int(night), int(SkyManager::Instance().GetCurrentSkyState()) + 1);
 }
 
-TEST_F(TownChangeTest, OpenedSitesAreListedAndTheOwnersTipsLookAgain) {
+TEST_F(TownChangeTest, OpenedSitesAreListedAndTheOwnersTipsAreUpdated) {
     Apply(Jobs::ApplySiteChange, {"'SiteChangeAdd':{'FieldSlotRef':1001}", "'SiteChangeAdd':{'FieldSlotRef':1002}"});
     EXPECT_EQ(data.Town->OpenedSiteIDs.size(), 2u);
     EXPECT_TRUE(TipIconManager::Instance().DirtySiteOpen);
@@ -60,13 +61,13 @@ TEST_F(TownChangeTest, ABoatLeavesOnlyWhenItIsFull) {
     EXPECT_TRUE(boat->CoolTimeSkipped);
 }
 
-TEST_F(TownChangeTest, OnlyThePointsOfAKnownThingFly) {
+TEST_F(TownChangeTest, OnlyThePointsOfAKnownItemFly) {
     WidgetManager::Instance().Start();
     AddRow<Blueprint::Artifact>(7, "'FieldPoint':12");
     auto changes = ListOf<Orvo::FieldPointChangeBase>({"'FieldPointChangeFieldPoint':{'NewFieldPoint':50}"});
     JobHelper::Run(Jobs::ApplyTownFieldPointChanges(changes, 4711));
     EXPECT_EQ(data.Town->FieldPoint, 50);
-    EXPECT_TRUE(TipIconManager::Instance().DirtySiteOpen) << "they may suffice for a lot";
+    EXPECT_TRUE(TipIconManager::Instance().DirtySiteOpen) << "they may be enough for a site";
     JobHelper::Run(Jobs::ApplyTownFieldPointChanges(changes, 7));
 
     Texts flying;

@@ -19,7 +19,8 @@ struct DeliveryRequestsTest : RewardTest {
         data.Raft =
             New<RaftData>(Of<Orvo::Raft>("'ColumnList':[{'ColumnNo':1}],'BoxList':[{'BoxNo':11},{'BoxNo':21}]"));
     }
-    // The answer brings a coin and a ticket, where it can; the request is told to the analysts under `event`.
+    // The answer contains a coin and a ticket, if it has fields for them. The request must appear in the analytics log
+    // as `event`.
     template<class Req, class Ack>
     void Expect(Action<> send, std::string request, std::string event, int times = 1, Texts alsoSent = {}) {
         SCOPED_TRACE(request);
@@ -61,7 +62,7 @@ struct DeliveryRequestsTest : RewardTest {
     }
 };
 
-TEST_F(DeliveryRequestsTest, ThoseOfBoatsApplyTheirAnswersAndAreTold) {
+TEST_F(DeliveryRequestsTest, BoatRequestsApplyTheirAnswersAndAreLogged) {
     using namespace Orvo;
     using namespace NetworkHelper;
     Expect<BoatAddReq, BoatAddAck>([] { SendBoatAdd(7); }, "Orvo.BoatAddReq {BoatRef: 7}", "SourceRef:BoatAdd");
@@ -81,7 +82,7 @@ TEST_F(DeliveryRequestsTest, ThoseOfBoatsApplyTheirAnswersAndAreTold) {
         "Orvo.BoatRewardCoolTimeSkipReq {BoatRef: 7, CostCrystal: 3}", "SourceRef:BoatRewardCoolTimeSkip");
 }
 
-TEST_F(DeliveryRequestsTest, ThoseOfTheRaftApplyTheirAnswersAndAreTold) {
+TEST_F(DeliveryRequestsTest, RaftRequestsApplyTheirAnswersAndAreLogged) {
     using namespace Orvo;
     using namespace NetworkHelper;
     Expect<RaftOpenReq, RaftOpenAck>([] { SendRaftOpen(); }, "Orvo.RaftOpenReq {}", "");
@@ -97,6 +98,6 @@ TEST_F(DeliveryRequestsTest, ThoseOfTheRaftApplyTheirAnswersAndAreTold) {
         "Orvo.RaftBoxHelpCloseReq {BoxNo: 21}", "RaftBoxHelpClose HelperID:43,BoxNo:21");
     Expect<RaftCloseReq, RaftCloseAck>([] { SendRaftClose(5, 6, /*autoClose=*/true); },
         "Orvo.RaftCloseReq {RewardCoin: 5, RewardRaftPoint: 6}", "CoinChanged SourceRef:RaftClose", /*times=*/1,
-        /*alsoSent=*/{"Orvo.MailReq {}"}); // its pay may have come by mail
+        /*alsoSent=*/{"Orvo.MailReq {}"}); // its reward may have arrived by mail
 }
 }

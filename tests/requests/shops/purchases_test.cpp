@@ -12,7 +12,7 @@ namespace {
 struct PurchasesTest : RewardTest {
     std::string heard;
 
-    // The purchase is answered with a new ticket, or else refused.
+    // Tests the purchase with an answer that contains a new ticket, and with a rejection.
     template<class Req, class Ack>
     void Expect(Fn<Ref<NetMessageContext>()> buy, std::string request, std::string event) {
         for (bool succeeds : {true, false}) {
@@ -43,7 +43,7 @@ struct PurchasesTest : RewardTest {
     }
 };
 
-TEST_F(PurchasesTest, EachSendsItsRequestAppliesItsAnswerAndTellsItsCaller) {
+TEST_F(PurchasesTest, EachPurchaseSendsItsRequestAppliesTheAnswerAndNotifiesItsCaller) {
     using namespace Orvo;
     using namespace NetworkHelper;
     Expect<TicketShopItemBuyReq, TicketShopItemBuyAck>(

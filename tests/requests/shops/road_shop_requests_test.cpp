@@ -33,7 +33,7 @@ struct RoadShopRequestsTest : RewardTest {
     }
 };
 
-TEST_F(RoadShopRequestsTest, WhatIsOfferedLeavesTheStoreForTheStallBeforeTheCallerHears) {
+TEST_F(RoadShopRequestsTest, OfferedGoodsMoveToTheStallBeforeTheCallerIsNotified) {
     AnswerWith<RoadShopItemSellReq, RoadShopItemSellAck>(
         "'CanAdvertAt':'2030-01-01','RoadShopChangeList':[{'RoadShopChangeItemAdd':{'NewItem':{'SlotNo':2,'StuffRef':"
         "20101}}}],'SiloChangeList':[{'SiloItemChangeCount':{'SiloItemRef':20101,'NewItemCount':3,'NewTypeCount':3}}]");
@@ -47,7 +47,7 @@ TEST_F(RoadShopRequestsTest, WhatIsOfferedLeavesTheStoreForTheStallBeforeTheCall
                           "Advert}"});
 }
 
-TEST_F(RoadShopRequestsTest, EachRefusalHasItsWayOutAndReleasesTheCaller) {
+TEST_F(RoadShopRequestsTest, EachRefusalIsHandledAndReleasesTheCaller) {
     Purchase purchase{.slotNo = 1, .onLackOfMoney = Say("poor")};
     struct {
         Action<> answer, send;
@@ -87,7 +87,7 @@ TEST_F(RoadShopRequestsTest, APickOpensItsCapsuleAndLeavesThePrizeToTheScreen) {
     EXPECT_EQ(me->Gacha->BoxList[1]->BoxState, GachaBoxState::Opened);
 }
 
-TEST_F(RoadShopRequestsTest, AGiftIsAskedForOnlyOnce) {
+TEST_F(RoadShopRequestsTest, AGiftIsRequestedOnlyOnce) {
     using enum PlayerLocalData::Key;
     auto local = DataManager::Instance().Local;
     for (std::string result : {"Success", "AlreadyRewarded"}) {

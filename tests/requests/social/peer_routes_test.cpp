@@ -18,7 +18,7 @@ protected:
     NetServer server{"127.0.0.1"};
     HostId town = server.NewGroup();
     NetworkManager& network = NetworkManager::Instance();
-    std::vector<Ref<Record>> heard; // by the neighbour
+    std::vector<Ref<Record>> heard; // received by the neighbour
     TownNetClient neighbour{{[this](Ref<Record> route, Ref<Obj>, HostId sender) {
                                  EXPECT_EQ(sender, network.GetLocalHostID());
                                  heard.push_back(route);
@@ -43,7 +43,7 @@ protected:
 };
 }
 
-TEST_F(PeerRoutesTest, EveryRouteArrivesAsItWasSentAndOnlyALemurHitComesBack) {
+TEST_F(PeerRoutesTest, EveryRouteArrivesUnchangedAndOnlyALemurHitIsSentBack) {
     ASSERT_EQ(GameManager->Connection->P2pGroupID, town);
     Texts sent, arrived, cameBack;
     for (const RecordType* type : AllRecords()) {
@@ -81,7 +81,7 @@ TEST_F(PeerRoutesTest, AMoveDuringAnOutageArrivesAfterIt) {
     EXPECT_TRUE(As<Orvo::PositionMoveRoute>(heard[0]));
 }
 
-TEST_F(PeerRoutesTest, WhoLeavesDuringAChangeOfTownIsForgotten) {
+TEST_F(PeerRoutesTest, APlayerWhoLeavesDuringAChangeOfTownIsRemoved) {
     auto& peers = DataManager::Instance().PeerLocations;
     ASSERT_EQ(peers.size(), 1u);
     DataManager::Instance().MyAvatar = New<MyAvatarData>();

@@ -32,10 +32,10 @@ TEST_F(AvatarDataTest, TheServersDataFillAnAvatar) {
     rules->Exp = 300;
     Table<Blueprint::UserLevel>().insert_or_assign(7, rules);
     Piece(11, Socket::Hair);
-    Piece(0, Socket::Hair); // 0 in an outfit is nothing, whatever the table holds
+    Piece(0, Socket::Hair); // 0 in an outfit means nothing, even if the table has such a row
     auto outfit = New<Orvo::AvatarOutfit>();
     outfit->HairRef = 11;
-    outfit->BodyRef = 99; // the game's data knows no such piece
+    outfit->BodyRef = 99; // the game's data has no such item
     outfit->SkinColorRef = 3;
     auto level = New<Orvo::AvatarLevel>();
     level->Level = 7;
@@ -59,7 +59,7 @@ TEST_F(AvatarDataTest, TheServersDataFillAnAvatar) {
     EXPECT_EQ(avatar->FameRefID, 2);
 }
 
-TEST_F(AvatarDataTest, WhatAPieceCoversStaysOnAndIsSeenAgain) {
+TEST_F(AvatarDataTest, CoveredClothesStayOnAndBecomeVisibleAgain) {
     CharacterAppearenceData look;
     auto bag = Piece(1, Socket::BodyAcc), coat = Piece(2, Socket::Body, int(Socket::BodyAcc)),
          shirt = Piece(3, Socket::Body), cape = Piece(4, Socket::HeadAcc, int(Socket::BodyAcc));
@@ -74,7 +74,7 @@ TEST_F(AvatarDataTest, WhatAPieceCoversStaysOnAndIsSeenAgain) {
     EXPECT_EQ(look.GetVisibleEquippment(Socket::BodyAcc), bag);
 }
 
-TEST_F(AvatarDataTest, TheGameForgetsTheTownThenThePlayer) {
+TEST_F(AvatarDataTest, UnloadingRemovesTheTownAndThenThePlayer) {
     auto& data = DataManager::Instance();
     auto me = data.NewMyAvatar(5);
     EXPECT_EQ(data.NewMyAvatar(5), me);
@@ -91,7 +91,7 @@ TEST_F(AvatarDataTest, TheGameForgetsTheTownThenThePlayer) {
     data.Raft = New<RaftData>();
     data.SetCurrentScene(1, 1, {IdentifierType::House, 3}, 1, {IdentifierType::HouseInterior, 3}, 1, 5);
     data.UnloadTown(true);
-    EXPECT_TRUE(data.Town) << "only its scene is built anew";
+    EXPECT_TRUE(data.Town) << "only its scene is built again";
     data.UnloadTown(false);
     forEachKind([&](auto& things) { left += !things.empty(); });
     EXPECT_EQ(left, 0);
@@ -101,5 +101,5 @@ TEST_F(AvatarDataTest, TheGameForgetsTheTownThenThePlayer) {
     data.PeerLocations[1];
     data.UnloadGame();
     EXPECT_TRUE(!data.MyAvatar && data.Avatars.empty() && data.SocialInfos.empty() && data.PeerLocations.empty());
-    EXPECT_EQ(data.Blackboard->GetIntFromExpr("$Math.Rand(3, 3)"), 3) << "texts go on";
+    EXPECT_EQ(data.Blackboard->GetIntFromExpr("$Math.Rand(3, 3)"), 3) << "scripts still work";
 }

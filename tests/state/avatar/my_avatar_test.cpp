@@ -28,7 +28,7 @@ using MyAvatarTest = PlayerTest;
 
 static std::vector<int32_t> Ids(List<int32_t> list) { return {list.begin(), list.end()}; }
 
-TEST_F(MyAvatarTest, TheHudsMoneyFollowsOnlyWhenItIsToldTo) {
+TEST_F(MyAvatarTest, TheHudsMoneyIsUpdatedOnlyOnRequest) {
     auto money = me->Money;
     DateTime start = LocalClock::Now();
     SetDeviceClock(start + Minutes(1));
@@ -41,8 +41,8 @@ TEST_F(MyAvatarTest, TheHudsMoneyFollowsOnlyWhenItIsToldTo) {
     SetDeviceClock(start + Minutes(3));
     money->SetCrystal(50);
     money->ResetFX();
-    EXPECT_EQ(money->ChangedAt(), start + Minutes(3)) << "also by the same value";
-    EXPECT_EQ(money->FxChangedAt(), start + Minutes(2)) << "only by another";
+    EXPECT_EQ(money->ChangedAt(), start + Minutes(3)) << "even if the value is the same";
+    EXPECT_EQ(money->FxChangedAt(), start + Minutes(2)) << "only if the value is different";
 }
 
 TEST_F(MyAvatarTest, EachCounterRefillsByItsOwnPeriodUpToItsOwnCap) {
@@ -92,12 +92,12 @@ TEST_F(MyAvatarTest, EachCounterRefillsByItsOwnPeriodUpToItsOwnCap) {
         EXPECT_EQ(countAfter(period), 1);
         EXPECT_EQ(countAfter(period * 3 + Minutes(5)), 3);
         EXPECT_EQ(counter.lastAt, noon + period * 3) << "the begun period is not lost";
-        EXPECT_EQ(countAfter(Days(400)), counter.cap) << "at once after a long absence";
+        EXPECT_EQ(countAfter(Days(400)), counter.cap) << "immediately after a long absence";
         EXPECT_EQ(counter.lastAt, noon + period * counter.cap);
     }
 }
 
-TEST_F(MyAvatarTest, ATokenThatThePlayerOrTheTablesLackCountsNothing) {
+TEST_F(MyAvatarTest, ATokenMissingInTheTablesOrForThePlayerHasTheCountZero) {
     AddRow<Blueprint::Token>(1, "'Type':'Lemur','CoolTime':1,'MaxQty':9");
     me->TokenList[Blueprint::TokenType::TreeWater] = Of<AvatarToken>("'TokenCount':3");
     EXPECT_EQ(me->UpdateTokenLastCount(Blueprint::TokenType::Lemur), 0);
@@ -130,7 +130,7 @@ TEST_F(MyAvatarTest, AFrameThatIsGrantedAgainKeepsItsEndAndIsNewAgain) {
     EXPECT_EQ(Ids(me->AvatarNewHeadFrameList), std::vector{7});
 }
 
-TEST_F(MyAvatarTest, ASkillRisesWithEnoughExperienceCoinsAndTickets) {
+TEST_F(MyAvatarTest, ASkillLevelUpNeedsExperienceCoinsAndTickets) {
     constexpr auto ranch = Blueprint::SkillType::Ranch;
     AddRow<Blueprint::Skill>(1, "'SkillType':'Farm','SkillLevel':2,'Exp':1");
     AddRow<Blueprint::Skill>(2, "'SkillType':'Ranch','SkillLevel':2,'Exp':100,'CostCoin':50,'ExpBoostPml':30,"
@@ -154,10 +154,10 @@ TEST_F(MyAvatarTest, ASkillRisesWithEnoughExperienceCoinsAndTickets) {
         EXPECT_EQ(me->CanSkillLevelUp(), rises);
         EXPECT_EQ(me->GetSkillExpBoost(ranch), level == 2 ? 30 : 0);
     }
-    EXPECT_FALSE(me->CanSkillLevelUp(Blueprint::SkillType::Farm)) << "not owned";
+    EXPECT_FALSE(me->CanSkillLevelUp(Blueprint::SkillType::Farm)) << "the player doesn't have it";
 }
 
-TEST_F(MyAvatarTest, ClothesFitIntoTheBagOfTheirKind) {
+TEST_F(MyAvatarTest, ClothesNeedRoomInTheBagOfTheirKind) {
     constexpr int shirt = 1, hat = 2, scarf = 3;
     AddRow<Blueprint::Equipment>(shirt, "'Socket':'Body'");
     AddRow<Blueprint::Equipment>(hat, "'Socket':'HeadAcc'");
@@ -189,7 +189,7 @@ TEST_F(MyAvatarTest, ACompleteCollectionWaitsUntilItIsRewarded) {
 
 TEST_F(MyAvatarTest, FishingTicketsAreCountedFromTheLastOneCollected) {
     for (int grade : {1, 2, 3}) AddRow<Blueprint::FishingGrade>(grade, "'RewardValue':10,'GoalValue':30");
-    AddRow<Blueprint::FishingGrade>(4, "'GoalValue':30"); // gives none
+    AddRow<Blueprint::FishingGrade>(4, "'GoalValue':30"); // gives no tickets
     EXPECT_EQ(me->GetFishingGrade(), 1);
     for (auto [record, tickets] : {std::pair{"'Grade':2,'Size':15,'RewardGrade':1,'RewardSize':10", 3},
              {"'Grade':2,'Size':20,'RewardGrade':2,'RewardSize':10", 1},
@@ -200,7 +200,7 @@ TEST_F(MyAvatarTest, FishingTicketsAreCountedFromTheLastOneCollected) {
     }
 }
 
-TEST_F(MyAvatarTest, SurveysSeasonsAndTheWorldEventKeepTheirTimes) {
+TEST_F(MyAvatarTest, SurveysSeasonsAndTheWorldEventAreActiveOnlyInTheirTime) {
     const std::string times = "'StartAt':'2025-03-10 12:00:00','EndAt':'2025-03-11 12:00:00'";
     DateTime end = noon + Days(1);
     me->SurveyList = ListOf<Survey>({"'Type':'Survey','EndAt':'2030-01-01 00:00:00'", "'Type':'Feedback'," + times});
@@ -219,7 +219,7 @@ TEST_F(MyAvatarTest, SurveysSeasonsAndTheWorldEventKeepTheirTimes) {
     EXPECT_FALSE(me->IsEnableGlobalEvent());
 }
 
-TEST_F(MyAvatarTest, TheWorldEventTellsOfEachRewardThatWaits) {
+TEST_F(MyAvatarTest, TheWorldEventReportsEachUncollectedReward) {
     me->WorldActionEvent =
         Of<WorldActionEvent>("'StepRewardList':[{'Step':1,'StepValue':10},{'Step':2,'StepValue':20}]");
     auto ranking = Of<WorldActionEventProgress>("'RecordList':[{'AvatarId':7},{'AvatarId':42}]");
@@ -270,7 +270,7 @@ TEST_F(MyAvatarTest, AFullHistoryOfTheGuildsStoreLosesItsOldestLine) {
     EXPECT_EQ(me->GuildStorageHistoryList[0]->HistoryNo, 2);
 }
 
-TEST_F(MyAvatarTest, ATownBringsItsFacilitiesAndAtHomeTheRaces) {
+TEST_F(MyAvatarTest, ATownsBagContainsFacilitiesAndTheRacesOnlyAtHome) {
     AddRow<Blueprint::Facility>(1);
     auto bag = Of<TownBag>("'FacilityStorageCapacity':8,'GuildRaceScheduleList':[{'TurnId':1}],'FishBook':{},"
                            "'FacilityInvenList':[{'FacilityRef':9,'Count':1},{'FacilityRef':1,'Count':3}]");

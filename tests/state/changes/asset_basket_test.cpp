@@ -15,12 +15,12 @@ struct AssetBasketTest : GameTest {
     Ref<AssetBasketData> basket = New<AssetBasketData>();
 };
 
-TEST_F(AssetBasketTest, ABuilderIsEmptyUntilItIsGivenAChange) {
+TEST_F(AssetBasketTest, ABuilderIsEmptyUntilItGetsAChange) {
     auto none = ListOf<AvatarMoneyChangeBase>({});
     auto assets = AssetArgs::New(basket, none, List<Ref<SiloChangeBase>>());
     EXPECT_TRUE(assets->IsEmpty());
     EXPECT_FALSE(assets->With(ListOf<AvatarMoneyChangeBase>({""}), none)->IsEmpty());
-    EXPECT_EQ(assets->Money, none) << "the answer's own list, and the last";
+    EXPECT_EQ(assets->Money, none) << "the last list wins, and it isn't copied";
 
     auto others = NonAssetArgs::New()->SetCallByDialog();
     others->Set({3, 4}, ListOf<MailChangeBase>({}));
@@ -29,7 +29,7 @@ TEST_F(AssetBasketTest, ABuilderIsEmptyUntilItIsGivenAChange) {
     EXPECT_TRUE(others->CallByDialog && others->MailFxStartAt);
 }
 
-TEST_F(AssetBasketTest, WhatWasShownIsTakenOutOfTheAnswer) {
+TEST_F(AssetBasketTest, ShownChangesAreSubtractedFromTheAnswer) {
     struct Case {
         int shown;
         std::vector<int> answer, rest;
@@ -55,7 +55,7 @@ TEST_F(AssetBasketTest, WhatWasShownIsTakenOutOfTheAnswer) {
     }
 }
 
-TEST_F(AssetBasketTest, SeedsAndTicketsHaveCountsOfTheirOwn) {
+TEST_F(AssetBasketTest, SeedsAndTicketsHaveTheirOwnCounts) {
     basket->AddSiloItem(9, 1);
     basket->AddTicket(9, 2);
     auto seeds = ListOf<SiloChangeBase>({"'SiloItemChangeCount':{'SiloItemRef':9,'DeltaItemCount':4}"});
@@ -65,7 +65,7 @@ TEST_F(AssetBasketTest, SeedsAndTicketsHaveCountsOfTheirOwn) {
     EXPECT_TRUE(basket->EliminateTicketsFrom(nullptr).empty());
 }
 
-TEST_F(AssetBasketTest, ExperienceIsRoundedUpForEachPieceAndClearingLeavesTheMoney) {
+TEST_F(AssetBasketTest, ExperienceIsRoundedUpForEachItemAndClearingLeavesTheMoney) {
     AddRow<Blueprint::Stuff>(7, "'Exp':10");
     EXPECT_EQ(basket->AddExp(7, 2, 250), 26);
     EXPECT_EQ(basket->AddExp(7, 1, 100), 11);

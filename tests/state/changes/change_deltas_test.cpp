@@ -18,7 +18,7 @@ DataHelper::MoneyChanges Coins(std::vector<int> deltas) {
 }
 }
 
-TEST_F(ChangeDeltasTest, WhatWasShownAlreadyIsTakenOutOfAnAnswer) {
+TEST_F(ChangeDeltasTest, AlreadyShownChangesAreSubtractedFromAnAnswer) {
     struct {
         std::vector<int> deltas;
         int reserved, left;

@@ -21,7 +21,7 @@ namespace event_data_test {
 using namespace Orvo;
 
 struct EventDataTest : PlayerTest {
-    const TimeZone greenwich{0}; // where a month ends at midnight of the server's clock
+    const TimeZone greenwich{0}; // so that a month ends at midnight of the server's clock
     const DateTime start = Moment("2025-03-01 05:00");
     const DateTime end = Moment("2025-03-20 05:00");
     const std::string times = "'StartAt':'2025-03-01 05:00:00','EndAt':'2025-03-20 05:00:00'";
@@ -34,7 +34,7 @@ struct EventDataTest : PlayerTest {
     }
 };
 
-TEST_F(EventDataTest, NoEventIsMadeAfterItsEnd) {
+TEST_F(EventDataTest, NoEventIsCreatedAfterItsEnd) {
     EXPECT_TRUE(HoldsUntil(end, [&] { return BannerEventData::Get(Of<BannerEvent>(times)); }));
     EXPECT_TRUE(HoldsUntil(end, [&] { return MoneyAchieveEventData::Get(Of<MoneyAchieveEvent>(ladder), nullptr); }));
     EXPECT_TRUE(HoldsUntil(end, [&] { return GoalAchieveEventData::Get(Of<GoalAchieveEvent>(ladder), nullptr); }));
@@ -50,7 +50,7 @@ TEST_F(EventDataTest, NoEventIsMadeAfterItsEnd) {
         end, [&] { return AttendanceCombackEventData::Get(comeback, New<AvatarAttendanceComebackEvent>()); }));
 }
 
-TEST_F(EventDataTest, NoEventIsMadeOfWhatCannotBeUsed) {
+TEST_F(EventDataTest, NoEventIsCreatedFromUnusableData) {
     EXPECT_FALSE(SpecialItemEventData::Get(Of<SpecialItemEvent>(times), nullptr));
     EXPECT_FALSE(AttendanceCombackEventData::Get(Of<AttendanceComebackEvent>(times), nullptr));
     EXPECT_FALSE(GoalItemEventData::Get(Of<GoalItemEvent>(times + ",'SaleItemRef':7"), nullptr));
@@ -63,7 +63,7 @@ TEST_F(EventDataTest, NoEventIsMadeOfWhatCannotBeUsed) {
     EXPECT_TRUE(BannerEventData::Get(bot));
 }
 
-TEST_F(EventDataTest, AFaultyEventHoldsUpNoOther) {
+TEST_F(EventDataTest, AFaultyEventDoesNotBlockOthers) {
     struct Faulty final : EventData {
         Faulty() : EventData(PayEventType::None) {}
         void UpdateData() override { throw std::runtime_error("faulty"); }
@@ -77,7 +77,7 @@ TEST_F(EventDataTest, AFaultyEventHoldsUpNoOther) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(EventDataTest, AnEventIsNewOnEachOfThePlayersDays) {
+TEST_F(EventDataTest, AnEventIsNewOnEachDayInThePlayersTimeZone) {
     TimeZone shanghai(8);
     auto event =
         SpecialItemEventData::Get(Of<SpecialItemEvent>(times + ",'SpecialItemEventRef':12,'SlotList':[{}]"), nullptr);
@@ -112,7 +112,7 @@ TEST_F(EventDataTest, ALadderIsMarkedWhileAStepCanBeCollected) {
     EXPECT_TRUE(HoldsUntil(end, [&] { return event->IsActive(); }));
 }
 
-TEST_F(EventDataTest, ARepeatingLadderBeginsAnewEachDayAndIsNewOnlyOnce) {
+TEST_F(EventDataTest, ARepeatingLadderRestartsEachDayAndIsNewOnlyOnce) {
     auto mine = Of<AvatarGoalAchieveEvent>("'ActionValue':20,'RewardStep':2,'ExpireAt':'2025-03-11 05:00:00'");
     auto event =
         GoalAchieveEventData::Get(Of<GoalAchieveEvent>(ladder + ",'Repeat':true,'GoalAchieveEventRef':7"), mine);
@@ -133,7 +133,7 @@ TEST_F(EventDataTest, ARepeatingLadderBeginsAnewEachDayAndIsNewOnlyOnce) {
     EXPECT_TRUE(IsMarked(event));
 }
 
-TEST_F(EventDataTest, WhoHasBegunAGoalMayFinishItBeyondItsTimeAndLevels) {
+TEST_F(EventDataTest, AStartedGoalCanBeFinishedBeyondItsTimeAndLevels) {
     auto goal = GoalAchieveEventData::Get(Of<GoalAchieveEvent>(ladder + levels), nullptr);
     auto item =
         GoalItemEventData::Get(Of<GoalItemEvent>(ladder + levels + ",'RewardExpireAt':'2025-04-01 00:00:00'"), nullptr);
@@ -157,7 +157,7 @@ TEST_F(EventDataTest, APeriodItemPaysOnceInEachTurn) {
     auto mine = Of<AvatarPeriodItemEvent>("'LastRewardTurn':1");
     DateTime bought = mine->TurnStartAt = noon - Hours(30);
     auto event = PeriodItemEventData::Get(data, mine);
-    EXPECT_TRUE(event->IsNew()) << "a payment waits";
+    EXPECT_TRUE(event->IsNew()) << "a payment can be collected";
     EXPECT_EQ(event->GetNextItemGetAt(), bought + Days(2));
     EXPECT_EQ(event->GetPeriodItemExpireAt(), bought + Days(3));
     EXPECT_EQ(event->GetPeriodItemRemainDays(), 1);
@@ -195,7 +195,7 @@ TEST_F(EventDataTest, OffersEndWhenTheyAreSoldOut) {
     EXPECT_TRUE(limited->IsComplete());
 }
 
-TEST_F(EventDataTest, TheFirstPaymentIsNewOnceAndAgainWhenItsGiftWaits) {
+TEST_F(EventDataTest, TheFirstPaymentIsNewOnceAndAgainWhenItsGiftIsReady) {
     auto event = PaymentFirstEventData::Get(Of<PaymentFirstEvent>(times), nullptr);
     EXPECT_TRUE(event->IsNew());
     event->RemoveDailyNew();
@@ -216,7 +216,7 @@ TEST_F(EventDataTest, TheMonthsCalendarEndsWithItsMonth) {
     auto march = calendarOf(3);
     march->AvatarData = Of<AvatarAttendanceBasic>("'LastAttendDayNo':4,'CanExtraAttendDayNo':31");
     ServerClock->Set(Moment("2025-03-06 12:00"));
-    EXPECT_EQ(march->MissedDays(), 2) << "he was there on four of six days";
+    EXPECT_EQ(march->MissedDays(), 2) << "the player was there on four of six days";
     auto december = calendarOf(12);
     EXPECT_TRUE(HoldsUntil(Moment("2026-01-01") - tick, [&] { return calendarOf(12); }));
     ServerClock->Set(Moment("2026-01-02"));

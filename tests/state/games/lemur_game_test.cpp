@@ -53,7 +53,7 @@ TEST_F(LemurGameTest, TheStateFollowsTheServersClock) {
     EXPECT_TRUE(is(Idle)());
 }
 
-TEST_F(LemurGameTest, ThePlayersOwnFiguresFollowTheRecordOfThisGameOnly) {
+TEST_F(LemurGameTest, ThePlayersOwnScoresComeOnlyFromTheCurrentGame) {
     Begin({"'PlayerId':7", "'PlayerId':42,'PlayerScore':30,'GemNoList':[1]"},
         {Scheduled(1, 2, 0), Scheduled(2, 2, 0), Scheduled(3, 1, 0), Scheduled(4, 4, 0)});
     EXPECT_TRUE(game->CanStart() && game->CanJoin() && game->HasUIState(LemurGameState::Playing));
@@ -72,7 +72,7 @@ TEST_F(LemurGameTest, ThePlayersOwnFiguresFollowTheRecordOfThisGameOnly) {
     EXPECT_TRUE(game->Gems.empty());
 }
 
-TEST_F(LemurGameTest, MovesAmongTheFirstThreeAreNoted) {
+TEST_F(LemurGameTest, ChangesAmongTheFirstThreeRanksAreRecorded) {
     Begin({"'PlayerId':1,'PlayerScore':10", "'PlayerId':2", "'PlayerId':3,'PlayerScore':30",
         "'PlayerId':4,'PlayerScore':20"});
     EXPECT_FALSE(game->CanJoin());
@@ -90,8 +90,8 @@ TEST_F(LemurGameTest, MovesAmongTheFirstThreeAreNoted) {
     EXPECT_TRUE(game->TopRankChanges.empty());
 }
 
-TEST_F(LemurGameTest, AllClientsLayTheGemsOutAlike) {
-    Texts gems = {Scheduled(15, 2, 5), Scheduled(16, 2, 5), Scheduled(1, 1, 0)}; // 15 comes as 1 goes; 16 finds no room
+TEST_F(LemurGameTest, AllClientsPlaceTheGemsInTheSameWay) {
+    Texts gems = {Scheduled(15, 2, 5), Scheduled(16, 2, 5), Scheduled(1, 1, 0)}; // 15 takes 1's place; 16 has no room
     for (int gemNo = 2; gemNo <= 14; ++gemNo) gems.push_back(Scheduled(gemNo, 2, 1));
     Begin({}, gems);
     std::vector<int> slots;

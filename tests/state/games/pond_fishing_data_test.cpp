@@ -29,15 +29,15 @@ std::string Order(const PondFishingContestData& contest) {
 }
 }
 
-TEST_F(PondFishingDataTest, AContestKeepsThePlayersInTheirRanks) {
+TEST_F(PondFishingDataTest, AContestSortsThePlayersByTheirRanks) {
     DataManager::Instance().NewMyAvatar(2);
     PondFishingData pond(Contest(noon + Minutes(1), {{1, 2}, {2, 0}, {3, 1}, {4, 3}}));
     auto& contest = *pond.Contest.Get();
-    EXPECT_EQ(Order(contest), "3 1 4 2 ") << "who has no rank comes last";
+    EXPECT_EQ(Order(contest), "3 1 4 2 ") << "players without a rank come last";
     EXPECT_EQ(contest.MyRecord->FishSizeList[0], 9);
     EXPECT_TRUE(pond.IsStarted() && pond.HasMyRecord() && pond.IsJoined(4) && !pond.CanStart());
 
-    contest.MyRecord->Rank = 1; // the servers' news: the player leads, the third falls behind
+    contest.MyRecord->Rank = 1; // as reported by the server: the player leads, and the third falls behind
     contest.PlayerList[0]->Rank = 2;
     contest.PlayerList[1]->Rank = 3;
     contest.PlayerList[2]->Rank = 4;
@@ -50,7 +50,7 @@ TEST_F(PondFishingDataTest, AContestKeepsThePlayersInTheirRanks) {
     EXPECT_EQ(contest.MyRecord->PrevRank, 1) << "until the next sorting";
 }
 
-TEST_F(PondFishingDataTest, AfterAContestItsRewardIsLeft) {
+TEST_F(PondFishingDataTest, AfterAContestItsRewardRemains) {
     using enum PondFishingContestJoinState;
     DataManager::Instance().NewMyAvatar(2);
     PondFishingData pond(nullptr);

@@ -42,7 +42,7 @@ TEST_F(GuildDataTest, AnApplicantHasAGuildButHasNotJoinedIt) {
     EXPECT_FALSE(guild->ImManager(GuildMemberGrade::Elder));
 }
 
-TEST_F(GuildDataTest, WhoLeavesTheGuildLosesAllOfIt) {
+TEST_F(GuildDataTest, LeavingTheGuildRemovesAllItsData) {
     Join("'MemberState':'Joined'");
     auto chat = DataManager::Instance().GuildChat;
     chat->Add(7, "Mia", "Hello", 3, ChatType::GUILD, noon);
@@ -98,10 +98,10 @@ TEST_F(GuildDataTest, ARaceRunsAndThenGivesRewards) {
     Join("'MemberState':'Joined','JoinAt':'2025-03-10 12:00:00'");
     race->SetGuildJoinTime();
     ServerClock->Set(noon + Days(2));
-    EXPECT_FALSE(race->IsEnableRaceReward()) << "came too late";
+    EXPECT_FALSE(race->IsEnableRaceReward()) << "joined too late";
 }
 
-TEST_F(GuildDataTest, OfOverlappingTurnsTheGuildsOwnIsCurrent) {
+TEST_F(GuildDataTest, IfTurnsOverlapTheGuildsOwnIsTheCurrentOne) {
     Schedule(1, noon - Days(2));
     Schedule(3, noon + Days(4));
     Schedule(2, noon);
@@ -142,7 +142,7 @@ TEST_F(GuildDataTest, TheScoreBarReachesToTheNextRewardOfTheLeague) {
     AddRow<Blueprint::GuildRacePointReward>(2, "'RacePoint':1200,'LeagueLimit':3");
     AddRow<Blueprint::GuildRacePointReward>(3, "'RacePoint':1500,'LeagueLimit':2");
     race->SetGuildRace(New<GuildRace>());
-    EXPECT_EQ(race->League(), 1) << "one that has none yet";
+    EXPECT_EQ(race->League(), 1) << "a guild without a league";
     race->SetGuildRace(Of<GuildRace>("'LeagueRef':2,'Score':5000"));
     EXPECT_EQ(race->League(), 2);
     race->SetGuildRaceInfo(ListOf<GuildRaceInfo>({"'GuildId':6,'Score':1000"}), noon);
@@ -159,7 +159,7 @@ TEST_F(GuildDataTest, AMemberTakesOneTaskAtATimeWhileTokensLast) {
     race->AddRaceOrderTaskList(task);
     EXPECT_TRUE(race->IsEnableAcceptMission());
     race->AddRaceOrderTaskList(Of<GuildRaceOrderTask>("'TaskNo':3,'MemberId':42"));
-    EXPECT_EQ(race->GetRaceOrderTaskOfMember(myID), task) << "screens hold it";
+    EXPECT_EQ(race->GetRaceOrderTaskOfMember(myID), task) << "screens refer to this record";
     EXPECT_FALSE(race->IsEnableAcceptMission());
     race->RemoveRaceOrderTaskList(3);
     EXPECT_TRUE(race->IsEnableAcceptMission());
@@ -167,7 +167,7 @@ TEST_F(GuildDataTest, AMemberTakesOneTaskAtATimeWhileTokensLast) {
     EXPECT_FALSE(race->IsEnableAcceptMission());
 }
 
-TEST_F(GuildDataTest, AnOpenOrderIsForWhoHasItsLevel) {
+TEST_F(GuildDataTest, AnOpenOrderNeedsItsLevel) {
     AddRow<Blueprint::GuildRaceOrder>(4, "'LevLimit':20");
     auto box = Of<GuildRaceOrderBox>("'OrderRef':4");
     box->CreateAt = noon;
@@ -175,7 +175,7 @@ TEST_F(GuildDataTest, AnOpenOrderIsForWhoHasItsLevel) {
     EXPECT_FALSE(race->WhyNotChoose(*box) || race->WhyNotTake(*box));
     me->Level = 19;
     EXPECT_TRUE(race->WhyNotTake(*box));
-    EXPECT_TRUE(HoldsUntil(noon - tick, [&] { return !race->WhyNotChoose(*box); })) << "its pause is for all to see";
+    EXPECT_TRUE(HoldsUntil(noon - tick, [&] { return !race->WhyNotChoose(*box); })) << "everybody sees its pause";
 }
 
 TEST_F(GuildDataTest, ThePlayersTasksAreThoseOfTheLastLogin) {

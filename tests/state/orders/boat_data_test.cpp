@@ -5,7 +5,7 @@
 
 using BoatDataTest = GameTest;
 
-TEST_F(BoatDataTest, ABoatsBoxesTellWhoFilledThem) {
+TEST_F(BoatDataTest, ABoatsBoxesReportWhoFilledThem) {
     auto boat = New<Orvo::Boat>();
     boat->BoxList = {New<Orvo::BoatBox>()};
     boat->BoxList[0]->BoxNo = 4;

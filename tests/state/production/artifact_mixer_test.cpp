@@ -7,7 +7,7 @@
 #include "state/town/town_data.h"
 
 namespace artifact_mixer_test {
-// Runs what it is given by the server's clock, as the game's own scheduler does in a town.
+// Runs scheduled work by the server's clock, like the game's own scheduler in a town.
 struct ServerScheduler final : Scheduler {
     DateTime Now() override { return ServerClock->Now(); }
     Ref<Disposable> Schedule(TimeSpan after, Action<> run) override {

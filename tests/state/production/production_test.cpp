@@ -60,7 +60,7 @@ TEST_F(ProductionTest, FinishingOneProductMovesTheOtherUnfinishedOnes) {
     EXPECT_EQ(times, (std::vector{noon - Hours(1), noon + Minutes(30), DateTime(), noon + Minutes(150)}));
 }
 
-TEST_F(ProductionTest, AFactoryWearsTheSkinThatIsOnOrItsDefault) {
+TEST_F(ProductionTest, AFactoryUsesTheActiveSkinOrItsDefault) {
     SetRows<Blueprint::FactorySkin>(
         {"'ID':1,'Factory':6,'Default':true", "'ID':2,'Factory':5", "'ID':3,'Factory':5,'Default':true"});
     auto skinAfter = [&](int32_t skinRef, bool apply) {
@@ -75,7 +75,7 @@ TEST_F(ProductionTest, AFactoryWearsTheSkinThatIsOnOrItsDefault) {
     EXPECT_EQ(skinAfter(2, false), 3);
 }
 
-TEST_F(ProductionTest, ASkillThatHasEndedHidesNoRunningOne) {
+TEST_F(ProductionTest, AnExpiredSkillDoesNotHideARunningOne) {
     SetRows<Blueprint::FactorySkill>({"'ID':1,'Factory':5,'Type':'ProductReorder'",
         "'ID':2,'Factory':5,'Type':'ProductReorder'", "'ID':3,'Factory':6"});
     for (auto& skill : ListOf<Orvo::FactorySkill>({"'SkillRef':1", "'SkillRef':2", "'SkillRef':3", "'SkillRef':99"})) {

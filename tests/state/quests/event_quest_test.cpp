@@ -22,7 +22,7 @@ struct EventQuestTest : PlayerTest {
 }
 
 TEST_F(EventQuestTest, OrderedGoodsArePaidByTheirWorth) {
-    EXPECT_EQ(quest->Coin(), 0) << "the tables lack them";
+    EXPECT_EQ(quest->Coin(), 0) << "the goods aren't in the tables";
     AddRow<Blueprint::Stuff>(7, "'NpcOrderCoin':20000,'NpcOrderExp':8");
     EXPECT_EQ(quest->Coin(), 40000);
     EXPECT_EQ(quest->Exp(), 16);

@@ -44,7 +44,7 @@ protected:
 };
 }
 
-TEST_F(QuestDataTest, AMainQuestTalksToTheNpcWhoseTurnItIs) {
+TEST_F(QuestDataTest, AMainQuestLetsTheNpcOfItsCurrentStepTalk) {
     quest.SetCurrentAction(1, 0, 0, 0);
     EXPECT_EQ(TalksOf(quest), (Talks{Open, None, None}));
     quest.state = Orvo::MainQuestState::Opened;
@@ -57,7 +57,7 @@ TEST_F(QuestDataTest, AMainQuestTalksToTheNpcWhoseTurnItIs) {
     EXPECT_EQ(TalksOf(quest), (Talks{None, None, None}));
 }
 
-TEST_F(QuestDataTest, WhatIsSaidBelongsToTheCurrentAction) {
+TEST_F(QuestDataTest, TheTextBelongsToTheCurrentAction) {
     EXPECT_EQ(quest.GetTalkString(Open), "");
     SetRows<Blueprint::L10N::MainQuestString>(
         {"'ID':1,'Open':'Hi','Action2':'Bring','Action2Close':'Good','Action2Complete':'Thanks'"});
@@ -83,7 +83,7 @@ TEST_F(QuestDataTest, SkippingCostsForWhatIsStillMissing) {
     EXPECT_EQ(TermQuestAt(2)->GetSkipCrystal(1), 0);
 }
 
-TEST_F(QuestDataTest, ATermQuestTalksByItsStageWhileItHasTime) {
+TEST_F(QuestDataTest, ATermQuestsTalkDependsOnItsStageUntilItExpires) {
     auto offer = TermQuestData::GetTermQuestData(1, Orvo::TermQuestState::Add, noon + tick);
     EXPECT_TRUE(offer->HasTalk(giver));
     ServerClock->Set(noon + tick);
@@ -94,7 +94,7 @@ TEST_F(QuestDataTest, ATermQuestTalksByItsStageWhileItHasTime) {
     EXPECT_FALSE(TermQuestAt(3)->IsFacilityAction(7) || TermQuestAt(2)->IsFacilityAction(7));
 }
 
-TEST_F(QuestDataTest, WhatTheTablesLackIsNoTaskAndIsLogged) {
+TEST_F(QuestDataTest, QuestsMissingInTheTablesAreLoggedAndNotCreated) {
     EXPECT_FALSE(TermQuestData::GetTermQuestData(nullptr));
     EXPECT_FALSE(TermQuestData::GetTermQuestData(Of<Orvo::TermQuest>("'TermQuestRef':9")));
     EXPECT_EQ(TermQuestAt(9)->GetTalkState(listener), None);
@@ -113,7 +113,7 @@ TEST_F(QuestDataTest, ATimeOrderIsOfferedUntilItIsAccepted) {
     EXPECT_TRUE(order->IsShowQuest() && !order->HasTalk(giver));
 }
 
-TEST_F(QuestDataTest, AnAttractionIsMarkedForWhoCanStillAddToIt) {
+TEST_F(QuestDataTest, AnAttractionIsMarkedForPlayersWhoCanStillHelp) {
     FacilityAttractionData task(Of<Orvo::FacilityAttraction>(
         "'State':'Accepted','ExpireAt':'2026-01-02 13:00:00','GoalValue':2,'PlayValue':1,'HelperInfoList':[{}]"));
     auto helper = task.FacilityAttraction->HelperInfoList[0];
@@ -127,7 +127,7 @@ TEST_F(QuestDataTest, AnAttractionIsMarkedForWhoCanStillAddToIt) {
     EXPECT_FALSE(task.IsShowMark());
 }
 
-TEST_F(QuestDataTest, TheRaftComesAndGoes) {
+TEST_F(QuestDataTest, TheRaftArrivesAnchorsAndLeaves) {
     RaftData raft(New<Orvo::Raft>());
     Texts seen;
     for (int step = 0; step < 4; ++step) {

@@ -53,9 +53,9 @@ TEST_F(PlayerLocalDataTest, EveryKindOfValueOutlastsTheGame) {
     EXPECT_EQ(local->GetLocal("VisitList_5"), "1,2");
 }
 
-TEST_F(PlayerLocalDataTest, WhatIsAbsentOrUnreadableGivesTheDefault) {
+TEST_F(PlayerLocalDataTest, MissingOrUnreadableValuesGiveTheDefault) {
     auto local = Local();
-    EXPECT_FALSE(local->GetList<int32_t>(Key::List_Played_TriggerTutorial)) << "absent, not empty";
+    EXPECT_FALSE(local->GetList<int32_t>(Key::List_Played_TriggerTutorial)) << "missing, not empty";
     for (const char* text : {"", "no number", "W10", "eyJhIjoxfQ=="}) { // the last is a JSON object
         local->Set(Key::AvatarLoc_BuildingID, text);
         local->Set(Key::AvatarLoc_Position, text);
@@ -74,7 +74,7 @@ TEST_F(PlayerLocalDataTest, WhatIsAbsentOrUnreadableGivesTheDefault) {
     EXPECT_EQ(local->Get(Key::AvatarLoc_Position, Vec2{1, 2}), (Vec2{3, 0}));
 }
 
-TEST_F(PlayerLocalDataTest, AnotherPlayerStartsAfreshOnTheSameDevice) {
+TEST_F(PlayerLocalDataTest, AnotherPlayerOnTheSameDeviceStartsWithDefaults) {
     auto push = New<Blueprint::LocalPush>();
     push->Name = "HarvestPush";
     Table<Blueprint::LocalPush>().insert_or_assign(1, push);
@@ -110,7 +110,7 @@ TEST_F(PlayerLocalDataTest, AnotherPlayerStartsAfreshOnTheSameDevice) {
     EXPECT_EQ(local->GetLocal("VisitList_5"), "1,2");
 }
 
-TEST_F(PlayerLocalDataTest, NewThingsCountUntilTheyAreLookedAt) {
+TEST_F(PlayerLocalDataTest, NewThingsAreCountedUntilTheyAreLookedAt) {
     auto local = Local();
     local->Set(Key::Timestamp_FieldDeco, DateTime{50});
     local->Set(Key::Timestamp_LevelUp, DateTime{100});
@@ -120,8 +120,8 @@ TEST_F(PlayerLocalDataTest, NewThingsCountUntilTheyAreLookedAt) {
     EXPECT_EQ(local->GetNewPropCount(Key::Timestamp_FieldDeco), 0);
 }
 
-// A child process is killed by the system when a file of its grows beyond a limit: in the middle of a save.
-TEST_F(PlayerLocalDataTest, AKillInTheMiddleOfASaveLosesNothing) {
+// The system kills the child process in the middle of a save, when a file grows beyond a limit.
+TEST_F(PlayerLocalDataTest, BeingKilledDuringASaveLosesNothing) {
     std::string old(10000, 'a');
     Local()->Set(Key::Setting_Locale, old);
     Local()->SetLocal("a", old);
@@ -142,7 +142,7 @@ TEST_F(PlayerLocalDataTest, AKillInTheMiddleOfASaveLosesNothing) {
             int end = 0;
             waitpid(child, &end, 0);
             EXPECT_TRUE(WIFSIGNALED(end)) << end;
-            EndGame(); // what is read now comes from the files
+            EndGame(); // so that the values below are read from the files
             EXPECT_EQ(Local()->Get(Key::Setting_Locale, ""), old) << bytes;
             EXPECT_EQ(Local()->GetLocal("a"), old) << bytes;
         }

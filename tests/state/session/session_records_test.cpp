@@ -8,13 +8,13 @@
 
 using SessionRecordsTest = GameTest;
 
-TEST_F(SessionRecordsTest, AnAccountsNumberCarriesItsShard) {
+TEST_F(SessionRecordsTest, AnAccountsNumberContainsItsShard) {
     struct {
         int64_t given, user, noShard;
         int32_t shard;
     } cases[] = {{123, 1'000'000'000'001'230'000, 10'000'000'000, 123},
         {1'234'567'890'123'450'042, 1'234'567'890'123'450'042, 123'456'789'012'345, 42},
-        {5'000'000'000'000'007, 5'000'000'000'000'007, 500'000'000'000, 7}, // too long for four digits more
+        {5'000'000'000'000'007, 5'000'000'000'000'007, 500'000'000'000, 7}, // too long to append four digits
         {-5, 1'000'000'000'000'050'000, 10'000'000'000, 5}};
     AccountInfo account;
     for (auto& c : cases) {
@@ -25,7 +25,7 @@ TEST_F(SessionRecordsTest, AnAccountsNumberCarriesItsShard) {
     }
 }
 
-TEST_F(SessionRecordsTest, VisitsToTownsCountBySessionAndByProgram) {
+TEST_F(SessionRecordsTest, VisitedTownsAreCountedPerSessionAndPerStartOfTheProgram) {
     auto& stats = *GameManager->AppStats;
     for (int towns : {2, 1}) {
         stats.StartGameSession();
@@ -35,7 +35,7 @@ TEST_F(SessionRecordsTest, VisitsToTownsCountBySessionAndByProgram) {
     EXPECT_EQ(stats.NumOfEnterTownPerGameSession, 1);
 }
 
-TEST_F(SessionRecordsTest, APriceIsThatOfTheStoresProduct) {
+TEST_F(SessionRecordsTest, APriceComesFromTheStoresProduct) {
     for (int id : {1, 2, 3}) {
         auto payment = New<Blueprint::Payment>();
         payment->ID = id;
@@ -46,7 +46,7 @@ TEST_F(SessionRecordsTest, APriceIsThatOfTheStoresProduct) {
     for (auto* price : {"1 €", "2 €", ""}) store.SetProductInfo("crystals", "Crystals", price, "DE", "EUR", "2");
     store.SetProductInfo("unknown", "?", "9 €", "DE", "EUR", "9");
     EXPECT_EQ(store.GetPriceString(1), "2 €");
-    EXPECT_EQ(store.GetProduct("crystals")->PaymentRef->ID, 2) << "the last row with the code";
+    EXPECT_EQ(store.GetProduct("crystals")->PaymentRef->ID, 2) << "the last row with this code";
     EXPECT_EQ(store.GetPriceString(3), "");
     EXPECT_FALSE(store.GetProduct("unknown"));
 }

@@ -6,7 +6,7 @@ using RoadShopAdvertTest = PlayerTest;
 
 TEST_F(RoadShopAdvertTest, ThePaperIsFetchedAgainWhenItExpires) {
     RoadShopAdvertData advert;
-    EXPECT_TRUE(advert.IsCacheExpired()) << "there is none";
+    EXPECT_TRUE(advert.IsCacheExpired()) << "no paper yet";
     advert.PaperItems = New<Orvo::RoadShopAdvertPaper>();
     advert.PaperItems->ExpireAt = noon;
     EXPECT_TRUE(HoldsUntil(noon - tick, [&] { return !advert.IsCacheExpired(); }));

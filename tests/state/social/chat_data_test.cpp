@@ -12,14 +12,14 @@ TEST_F(ChatDataTest, AFullChatLosesItsOldestLine) {
     }
     EXPECT_EQ(global->buffer.Peek(0)->message, "131");
     EXPECT_EQ(global->buffer.Peek(global->buffer.GetCount() - 1)->message, "2");
-    EXPECT_EQ(global->lastUpdatedAt, noon) << "by the clock of the other chats";
+    EXPECT_EQ(global->lastUpdatedAt, noon) << "the server's clock";
     EXPECT_EQ(guild->buffer.GetCount(), 100);
     guild->Clear();
     EXPECT_EQ(guild->buffer.GetCount(), 0);
     EXPECT_EQ(guild->lastUpdatedAt, DateTime());
 }
 
-TEST_F(ChatDataTest, ALateLineIsNoNewsAndOnlyTheGuildShowsWhenItWasSent) {
+TEST_F(ChatDataTest, ALateLineIsNotNewAndOnlyTheGuildShowsItsTime) {
     auto town = New<TownChatData>();
     auto guild = New<GuildChatData>();
     for (DateTime sent : {noon - Minutes(1), noon - Minutes(5)}) {

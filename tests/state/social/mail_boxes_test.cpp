@@ -4,7 +4,7 @@
 
 using MailBoxesTest = PlayerTest;
 
-TEST_F(MailBoxesTest, AnEmptyMailBoxIsFetchedAgainSoon) {
+TEST_F(MailBoxesTest, AnEmptyMailBoxIsSoonFetchedAgain) {
     auto record = New<Orvo::AvatarMail>();
     record->MailList = {New<Orvo::Mail>()};
     record->WillUpdateAt = noon + Minutes(90);

@@ -46,10 +46,10 @@ protected:
 };
 }
 
-TEST_F(SocialListsTest, APageIsFreshUntilItsTime) {
+TEST_F(SocialListsTest, APageIsFetchedAgainWhenItExpires) {
     data.Friend->AddFriend(Player(7));
     EXPECT_TRUE(data.Friend->FindFriend(7));
-    EXPECT_TRUE(data.Friend->IsCacheExpired(1)) << "the real page is still to be fetched";
+    EXPECT_TRUE(data.Friend->IsCacheExpired(1)) << "the page itself hasn't been fetched yet";
     ASSERT_TRUE(data.Friend->TryLock());
     data.Friend->AddPaper(Page(1, {8}));
     EXPECT_FALSE(data.Friend->IsServerSyncing() || data.Friend->IsCacheExpired(1) || data.Friend->FindFriend(7));
@@ -58,7 +58,7 @@ TEST_F(SocialListsTest, APageIsFreshUntilItsTime) {
     EXPECT_TRUE(data.Friend->IsCacheExpired(1));
 }
 
-TEST_F(SocialListsTest, AFormerFriendIsOnNoPage) {
+TEST_F(SocialListsTest, AFormerFriendIsRemovedFromAllPages) {
     data.Friend->AddPaper(Page(2, {7, 8}));
     data.Friend->AddPaper(Page(1, {7}));
     data.Friend->AddPaper(Of<Orvo::FriendPaper>("'PageNo':3"));
@@ -68,11 +68,11 @@ TEST_F(SocialListsTest, AFormerFriendIsOnNoPage) {
     EXPECT_EQ(IDsOf(data.Friend->FriendList.at(2)->ItemList), (IDs{8, 9}));
 }
 
-TEST_F(SocialListsTest, ANewFollowerIsKeptApartUntilAPageListsThem) {
+TEST_F(SocialListsTest, ANewFollowerIsKeptSeparatelyUntilAPageListsThem) {
     for (int id : {7, 8, 8}) data.Follower->AddTempFollower(Player(id));
     data.Follower->AddPaper(Page(1, {7}));
     EXPECT_EQ(IDsOf(data.Follower->TempFollowerList), IDs{8});
-    data.Follower->LastPageNo = 2; // newcomers stand on the last page: who isn't there follows no more
+    data.Follower->LastPageNo = 2; // new followers are on the last page: those missing there have stopped following
     data.Follower->AddPaper(Page(2, {9}));
     EXPECT_TRUE(data.Follower->TempFollowerList.empty());
 }
@@ -92,7 +92,7 @@ TEST_F(SocialListsTest, DamagedVisitsAreLeftOut) {
     EXPECT_TRUE(VisitListData().listData().empty());
 }
 
-TEST_F(SocialListsTest, AnotherAvatarInheritsNoLists) {
+TEST_F(SocialListsTest, AnotherAvatarDoesNotGetTheListsOfTheFirst) {
     data.Friend->AddFriend(Player(7));
     data.Visit->AddItemData(Player(7));
     data.NewBlockedAvatars({8});
@@ -106,7 +106,7 @@ TEST_F(SocialListsTest, AnotherAvatarInheritsNoLists) {
     EXPECT_EQ(IDsOf(data.Visit->listData()), IDs{7});
 }
 
-TEST_F(SocialListsTest, AProfileIsMadeOfWhatIsKnownOfTheTownsOwner) {
+TEST_F(SocialListsTest, AProfileIsMadeFromTheDataOfATownsOwner) {
     const std::string known = "'LevelPoint':9,'Nickname':'Bo','Gender':'Female','Greeting':'Hi','GameFriendCount':3,"
                               "'FollowerCount':4,'FameRef':5,'ShardName':'Lakeside','PenaltyPoint':6,'GuildId':7,"
                               "'GuildLv':8,'GuildName':'Bees','Emblem':{},'Head':{'HeadImageId':2}";
@@ -123,7 +123,7 @@ TEST_F(SocialListsTest, AProfileIsMadeOfWhatIsKnownOfTheTownsOwner) {
     EXPECT_EQ(levelInProfile(), 10);
 }
 
-TEST_F(SocialListsTest, FriendshipReachesTheProfileAndTheTownOfItsOwner) {
+TEST_F(SocialListsTest, AChangedFriendshipUpdatesTheProfileAndTheTown) {
     EnterTownOf(otherID, "'AvatarRelation':'Follower'");
     auto profile = data.SocialInfos[otherID] = New<SocialData>();
     profile->SetAvatarPreview(data.NewResident(Of<Orvo::Resident>("'AvatarId':43,'Nickname':'Bo','LevelPoint':9")));
@@ -140,7 +140,7 @@ TEST_F(SocialListsTest, FriendshipReachesTheProfileAndTheTownOfItsOwner) {
     EXPECT_EQ(relationsAfter(otherID, false, 30), (std::vector{2, 2, 20}));
 }
 
-TEST_F(SocialListsTest, ARankingIsCachedForItsOwnPeriodUntilItsTime) {
+TEST_F(SocialListsTest, EachRankingIsCachedUntilItExpires) {
     using Rankings = RankingListData;
     constexpr auto visitors = Rankings::Category::TownVisitor;
     constexpr auto race = Rankings::GuildCategory::RacePoint;

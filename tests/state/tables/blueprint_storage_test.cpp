@@ -14,7 +14,7 @@ namespace {
 using Blueprint::ConstantType;
 
 struct BlueprintStorageTest : GameTest {
-    std::map<std::string, std::string> files; // the others are there, and empty
+    std::map<std::string, std::string> files; // all other files exist, but are empty
     std::string missing;
 
     void Load() {
@@ -41,7 +41,7 @@ struct BlueprintStorageTest : GameTest {
 };
 }
 
-TEST_F(BlueprintStorageTest, ALoadThatFailedNamesTheTableAndCanBeTriedAgain) {
+TEST_F(BlueprintStorageTest, AFailedLoadNamesTheTableAndCanBeRepeated) {
     auto log = LogLines::Listen();
     Locale::Current() = New<Locale>(Language::en, "");
     files["Blueprints/en/UIString.l10n.bytes"] = UIStrings("Hello", "Good day");
@@ -72,7 +72,7 @@ TEST_F(BlueprintStorageTest, ALoadThatFailedNamesTheTableAndCanBeTriedAgain) {
     EXPECT_EQ(BlueprintStorage::GetUIString("Hello"), "你好");
 }
 
-TEST_F(BlueprintStorageTest, AConstantThatIsNoneCountsAsNothingAndIsTold) {
+TEST_F(BlueprintStorageTest, AnUnreadableConstantIsZeroAndLogged) {
     auto log = LogLines::Listen();
     Add<Blueprint::Constant>(int(ConstantType::AquariumFishFeedCoolTimeHour))->Value = "12";
     Add<Blueprint::Constant>(int(ConstantType::FishingGradeSizeRatio))->Value = "0.25";
@@ -87,10 +87,10 @@ TEST_F(BlueprintStorageTest, AConstantThatIsNoneCountsAsNothingAndIsTold) {
     BlueprintStorage::Const->Read();
     EXPECT_EQ(BlueprintStorage::Const->FeedCoolTime, Minutes(12 * 60));
     EXPECT_EQ(BlueprintStorage::Const->MaxFeedCount, 0);
-    EXPECT_EQ(log->lines.size(), 11u) << "ten of the eleven are missing";
+    EXPECT_EQ(log->lines.size(), 11u) << "ten of eleven constants are missing";
 }
 
-TEST_F(BlueprintStorageTest, AFaceShowsItsOwnExpressionOrThatOfAll) {
+TEST_F(BlueprintStorageTest, AFaceUsesItsOwnExpressionOrTheCommonOne) {
     auto table = New<Blueprint::FacialExprTable>();
     table->Records = New<Map<int32_t, Ref<Blueprint::FacialExpr>>>();
     auto add = [&](int id, int reference, const char* exprID, const char* name) {
@@ -110,7 +110,7 @@ TEST_F(BlueprintStorageTest, AFaceShowsItsOwnExpressionOrThatOfAll) {
     EXPECT_EQ(BlueprintStorage::GetFacialExpr("Smile", "Face09")->ID, 1);
     EXPECT_FALSE(BlueprintStorage::GetFacialExpr("Frown", "Face01"));
     add(4, 1, "Smile", "Face02");
-    EXPECT_ANY_THROW(Load()) << "nobody could tell which is meant";
+    EXPECT_ANY_THROW(Load()) << "the expression is ambiguous";
 }
 
 TEST_F(BlueprintStorageTest, SlotsOpenAtTheirLevelsForCoinsOrCrystals) {
@@ -135,7 +135,7 @@ TEST_F(BlueprintStorageTest, SlotsOpenAtTheirLevelsForCoinsOrCrystals) {
     EXPECT_EQ(text(BlueprintStorage::GetFactoryOpenValue(2)), "");
 }
 
-TEST_F(BlueprintStorageTest, OfSeveralRowsTheOrderOfTheFileDecides) {
+TEST_F(BlueprintStorageTest, TheOrderOfRowsDecidesBetweenSeveralMatches) {
     int id = 0;
     for (auto type : {Blueprint::StuffType::Silo, Blueprint::StuffType::Barn, Blueprint::StuffType::Silo}) {
         auto store = Add<Blueprint::WareHouse>(++id);
@@ -143,7 +143,7 @@ TEST_F(BlueprintStorageTest, OfSeveralRowsTheOrderOfTheFileDecides) {
         store->Type = type;
         store->Grade = 2;
     }
-    EXPECT_EQ(BlueprintStorage::GetNextWarehouse(true, 1)->ID, 3) << "the last one";
+    EXPECT_EQ(BlueprintStorage::GetNextWarehouse(true, 1)->ID, 3) << "the last match";
     EXPECT_EQ(BlueprintStorage::GetNextWarehouse(false, 1)->ID, 2);
     EXPECT_FALSE(BlueprintStorage::GetNextWarehouse(true, 2));
     for (int level : {0, 3, 5, 5}) {
@@ -153,12 +153,12 @@ TEST_F(BlueprintStorageTest, OfSeveralRowsTheOrderOfTheFileDecides) {
         maker->Grade = 1;
         maker->Level = int16_t(level);
     }
-    EXPECT_EQ(BlueprintStorage::GetMaxLevelSpecialty(8, 1)->ID, 6) << "the first one";
+    EXPECT_EQ(BlueprintStorage::GetMaxLevelSpecialty(8, 1)->ID, 6) << "the first match";
     EXPECT_EQ(BlueprintStorage::GetNextLevelSpecialty(8, 4, 1)->ID, 6);
     EXPECT_FALSE(BlueprintStorage::GetNextLevelSpecialty(8, 5, 1));
 }
 
-TEST_F(ScreenTest, PlayersAreToldFromWhichLevelOnTheyMay) {
+TEST_F(ScreenTest, AnActionThatIsStillLockedShowsTheLevelItNeeds) {
     auto add = [](int no, int param, int level) {
         auto permit = New<Blueprint::ActionPermit>();
         permit->Action = Blueprint::PermitActionType::Chinese_Help_FarmWater;
@@ -173,6 +173,6 @@ TEST_F(ScreenTest, PlayersAreToldFromWhichLevelOnTheyMay) {
     EXPECT_FALSE(allowed(Blueprint::PermitActionType::Chinese_Help_FarmWater));
     me->Level = 8;
     EXPECT_TRUE(allowed(Blueprint::PermitActionType::Chinese_Help_FarmWater));
-    EXPECT_TRUE(allowed(Blueprint::PermitActionType::Fishing)) << "nothing forbids it";
+    EXPECT_TRUE(allowed(Blueprint::PermitActionType::Fishing)) << "no row limits it";
     EXPECT_EQ(BlueprintStorage::GetActionPermit(Blueprint::PermitActionType::Chinese_Help_FarmWater, 6)->Level, 3);
 }

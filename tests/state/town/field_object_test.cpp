@@ -5,14 +5,14 @@
 
 using FieldObjectTest = PlayerTest;
 
-TEST_F(FieldObjectTest, AFlowerIsGrownAtTheVeryMoment) {
+TEST_F(FieldObjectTest, AFlowerIsGrownExactlyAtItsTime) {
     auto slot = New<Orvo::FlowerSlot>();
     slot->GrowAt = noon;
     FlowerData flower(slot, 1);
     EXPECT_TRUE(HoldsUntil(noon - tick, [&] { return flower.State() == FlowerData::FlowerSeedState::NotYet; }));
 }
 
-TEST_F(FieldObjectTest, AFlowerStandsOnItsSlotOfTheScene) {
+TEST_F(FieldObjectTest, AFlowerStandsAtItsSlotInTheScene) {
     auto marker = SceneObject::Create("Slot")->Add<FieldSlot>();
     marker->object->position = {3, 1, -2};
     DataManager::Instance().FieldSlots[6] = marker;

@@ -39,7 +39,7 @@ protected:
 };
 }
 
-TEST_F(TownDataTest, AnAreaThatIsNotOpenGivesWayToTheEarliestOne) {
+TEST_F(TownDataTest, AClosedAreaIsReplacedByTheFirstOpenOne) {
     EnterTownOf(myID, "'TownRefList':[3,2]");
     EXPECT_EQ(data.Town->TownRefID, 2);
     data.Town->SetTownRefID(3);
@@ -58,18 +58,18 @@ TEST_F(TownDataTest, AnIdleDwellerAsksForGoodsThatAreInStore) {
         'DwellerOrderList':[{'DwellerGroupRef':1,'RewardAt':'2026-01-02 12:00:00'}])");
     auto town = data.Town;
     EXPECT_TRUE(town->IsNewDwellerOrderSign(barnWith(7)));
-    EXPECT_FALSE(town->IsNewDwellerOrderSign(barnWith(8))) << "no order for that";
+    EXPECT_FALSE(town->IsNewDwellerOrderSign(barnWith(8))) << "no order needs this";
     EXPECT_FALSE(town->HasNewDwellerOrderReward());
 
     ServerClock->Set(noon - tick);
-    EXPECT_FALSE(town->IsNewDwellerOrderSign(barnWith(7))) << "still at the last order";
+    EXPECT_FALSE(town->IsNewDwellerOrderSign(barnWith(7))) << "the last order isn't finished yet";
     ServerClock->Set(noon + tick);
     EXPECT_TRUE(town->HasNewDwellerOrderReward());
     town->Dwellers[0]->ActionState = Orvo::DwellerActionState::Running;
     EXPECT_FALSE(town->IsNewDwellerOrderSign(barnWith(7)));
 }
 
-TEST_F(TownDataTest, TicketsCountForANewDwellerOrTheNextGrade) {
+TEST_F(TownDataTest, TicketsCountForANewDwellerOrForTheNextGrade) {
     SetRows<Blueprint::Dweller>({"'ID':1,'GroupID':1,'Grade':'B','TicketID':1,'TicketAmount':2",
         "'ID':2,'GroupID':1,'Grade':'A','TicketID':2,'TicketAmount':2",
         "'ID':3,'GroupID':1,'Grade':'S','TicketID':3,'TicketAmount':2",
@@ -93,12 +93,12 @@ TEST_F(TownDataTest, AShopHasNewsUntilThePlayerHasSeenItsDisplay) {
     EnterTownOf(otherID);
     EXPECT_FALSE(IsNewsInShop(noon + Days(1)));
     EnterTownOf(myID);
-    EXPECT_FALSE(IsNewsInShop(evening)) << "the visit has saved nothing";
+    EXPECT_FALSE(IsNewsInShop(evening)) << "the visit has changed nothing";
     ServerClock->Set(evening);
     EXPECT_TRUE(IsNewsInShop(evening));
 }
 
-TEST_F(TownDataTest, FloorsKeepTheirSlotsAndPartitionsGoAway) {
+TEST_F(TownDataTest, RemovedFloorsLeaveEmptySlotsAndRemovedPartitionsDisappear) {
     SetRows<Blueprint::House>({"'ID':5,'LinoleumSlotCount':3,'WallPaperSlotCount':1"});
     HouseInteriorData room;
     room.Set(50, 5);
@@ -117,7 +117,7 @@ TEST_F(TownDataTest, FloorsKeepTheirSlotsAndPartitionsGoAway) {
     EXPECT_EQ(Slots(room.PartitionList), "4:9 ");
 }
 
-TEST_F(TownDataTest, TheSeedBookHasEveryFlowerOfTheTable) {
+TEST_F(TownDataTest, TheSeedBookListsEveryFlowerOfTheTable) {
     auto garden = Garden("");
     auto book = [&] {
         std::string text;
@@ -149,7 +149,7 @@ TEST_F(TownDataTest, AFlowerSlotIsListedOnceAndBloomsAfterItsTime) {
     EXPECT_EQ(garden->GetGrowingFlowerTime(), noon + Minutes(30));
 }
 
-TEST_F(TownDataTest, AboveTheGardensTopLevelThereIsNone) {
+TEST_F(TownDataTest, TheGardensNextLevelIsNeverAboveTheTopLevel) {
     auto garden = Garden("'FlowerSlotRef':1,'FlowerTimeRef':1");
     auto levels = [&] {
         return std::vector{garden->GetMaxSlotCount(), garden->GetNextLevelSlotCountRef(),

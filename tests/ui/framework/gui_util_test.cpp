@@ -11,7 +11,7 @@ using namespace GUIUtil;
 
 struct GUIUtilTest : ScreenTest {};
 
-TEST_F(GUIUtilTest, PointsPassBetweenTheScreenTheUIAndTheTown) {
+TEST_F(GUIUtilTest, PointsAreConvertedBetweenTheScreenTheUIAndTheTown) {
     Screen->width = 1920;
     Screen->height = 1080;
     EXPECT_EQ(ScreenPointToUIScreen({960, 540}), Vec2());
@@ -31,14 +31,14 @@ TEST_F(GUIUtilTest, PointsPassBetweenTheScreenTheUIAndTheTown) {
     EXPECT_FALSE(IsInScreen({50, 0, 5}));
 }
 
-TEST_F(GUIUtilTest, APopupStandsAboveItsWidgetOrBesideIt) {
+TEST_F(GUIUtilTest, APopupIsPlacedAboveItsWidgetOrBesideIt) {
     struct {
         Vec3 target;
         Vec2 popup;
     } cases[] = {
         {{0, 0, 0}, {0, 100}},                                      // above: half of both heights
-        {{0, 300, 0}, {-150, 300}},                                 // no room: at its left
-        {{-560, 300, 0}, {-410, 300}}, {{590, 330, 0}, {540, 230}}, // in a corner: below, and moved onto the screen
+        {{0, 300, 0}, {-150, 300}},                                 // no room above: on the left
+        {{-560, 300, 0}, {-410, 300}}, {{590, 330, 0}, {540, 230}}, // in a corner: below, moved onto the screen
     };
     auto root = WidgetManager::Instance().GetUIRoot()->object;
     auto target = SceneObject::Create("target", root);
@@ -52,13 +52,13 @@ TEST_F(GUIUtilTest, APopupStandsAboveItsWidgetOrBesideIt) {
 TEST_F(GUIUtilTest, TheMiddleOfAPictureFillsItsThumbnail) {
     gfx::Image source(100, 50);
     for (int x = 0; x < 100; ++x)
-        for (int y = 0; y < 50; ++y) *source.At(x, y) = x >= 25 && x < 75 ? 200 : 0; // red
+        for (int y = 0; y < 50; ++y) *source.At(x, y) = x >= 25 && x < 75 ? 200 : 0; // only the red channel
     auto small = ResizeAndCrop(source, 10, 10);
     EXPECT_EQ(small->width, 10);
     for (int x = 0; x < 10; ++x) EXPECT_EQ(*small->At(x, 5), 200) << x;
 }
 
-TEST_F(GUIUtilTest, TheLastLineTakesWhatIsTooMany) {
+TEST_F(GUIUtilTest, ExtraLinesAreJoinedToTheLastOne) {
     EXPECT_EQ(ReplaceEnterKeyString("a\nb\nc", 2), "a\nbc");
     EXPECT_EQ(ReplaceEnterKeyString("a\nb\nc", 1), "abc");
     EXPECT_EQ(ReplaceEnterKeyString("a\nb", 2), "a\nb");

@@ -1,4 +1,4 @@
-// The blocks that have to do with the town behind the screens.
+// Parts of the UI that depend on the town behind the screens.
 #include "engine/input/input.h"
 #include "engine/render/camera.h"
 #include "engine/ui/ui_root.h"
@@ -11,7 +11,7 @@
 namespace {
 using OverTownTest = TownMapTest;
 
-TEST_F(OverTownTest, AnItemHeldAtTheEdgePansTheCamera) {
+TEST_F(OverTownTest, AnItemHeldAtTheEdgeMovesTheCamera) {
     auto root = WidgetManager::Instance().GetUIRoot()->object;
     Instantiate(ParseTemplate("Seed @Element size=80,80 @TDragDropItem cameraMoveAtEdge"), root);
     Run(1);
@@ -26,7 +26,7 @@ TEST_F(OverTownTest, AnItemHeldAtTheEdgePansTheCamera) {
     EXPECT_GT(Dot(scene.CameraController->GetLookAtPos() - before, scene.MainCamera()->object->Right()), 1);
 }
 
-TEST_F(OverTownTest, TheWeathersTintIsDrawnOnlyWhileThereIsOne) {
+TEST_F(OverTownTest, TheWeathersTintIsDrawnOnlyIfThereIsOne) {
     auto layer = WidgetManager::Instance().Show<ScreenEffectWidget>()->object->GetInChildren<Element>();
     for (float alpha : {0.3f, 0.f}) {
         EnvironmentSetting setting = scene.EnvironmentController->CurrentSetting();
@@ -38,7 +38,7 @@ TEST_F(OverTownTest, TheWeathersTintIsDrawnOnlyWhileThereIsOne) {
     }
 }
 
-TEST_F(OverTownTest, AThingHasOneMarkOfEachKindWhichWaitsWhileItIsOff) {
+TEST_F(OverTownTest, AThingHasOneMarkOfEachKindWhichIsHiddenWhileItIsOff) {
     auto holder = SceneObject::Create("Maker")->Add<WidgetHolder>();
     auto exclamation = holder->SpawnQuestCue(/*isQuestion=*/false);
     auto action = holder->SpawnActionCue();

@@ -10,7 +10,7 @@ TEST_F(ScreenTest, AClickReachesTheTopmostButton) {
         auto o = UITouches->At({x, 720 - y});
         return o ? o->Parent()->Parent()->name + "/" + o->name : "";
     };
-    EXPECT_EQ(path(960, 160), "MailBox Notice Widget/Close") << "covers a tab";
+    EXPECT_EQ(path(960, 160), "MailBox Notice Widget/Close") << "it covers a tab";
     EXPECT_EQ(path(1160, 60), "Anchor (Center)/Sprite") << "the backscreen keeps touches from the mail box";
     WidgetManager::Instance().Hide("MailBox Notice Widget");
     Run(1);

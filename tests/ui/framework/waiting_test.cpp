@@ -28,7 +28,7 @@ struct WaitingTest : ScreenTest {
     }
 };
 
-TEST_F(WaitingTest, TheConnectionShowsWhenItIsSlowOrGone) {
+TEST_F(WaitingTest, ASlowOrLostConnectionIsShown) {
     auto& network = NetworkManager::Instance();
     Run(1);
     EXPECT_EQ(Shown(), "");
@@ -42,7 +42,7 @@ TEST_F(WaitingTest, TheConnectionShowsWhenItIsSlowOrGone) {
     Run(0.7f);
     EXPECT_EQ(Shown(), "Wait");
     auto panel = MakePanel();
-    panel->Play(); // the screen says itself that it waits
+    panel->Play(); // the screen itself shows that it waits
     Run(0.7f);
     EXPECT_EQ(Shown(), "");
     panel->Stop();
@@ -50,7 +50,7 @@ TEST_F(WaitingTest, TheConnectionShowsWhenItIsSlowOrGone) {
     EXPECT_EQ(Shown(), "Wait");
     silence(10);
     Run(0.3f);
-    EXPECT_EQ(Shown(), "") << "one goes before the other comes";
+    EXPECT_EQ(Shown(), "") << "the first disappears before the second appears";
     Run(1);
     EXPECT_EQ(Shown(), "Alert");
     network.CloseTownServer();
@@ -61,7 +61,7 @@ TEST_F(WaitingTest, TheConnectionShowsWhenItIsSlowOrGone) {
     EXPECT_EQ(Shown(), "Alert") << "the device itself is offline";
 }
 
-TEST_F(WaitingTest, AWaitPanelCountsOnceAndKeepsTouchesAwayUntilItHasFaded) {
+TEST_F(WaitingTest, AWaitPanelIsCountedOnceAndBlocksTouchesUntilItHasFaded) {
     auto panel = MakePanel();
     auto blocks = [&] { return panel->Find("Collider")->Active(); };
     panel->Stop();
@@ -72,7 +72,7 @@ TEST_F(WaitingTest, AWaitPanelCountsOnceAndKeepsTouchesAwayUntilItHasFaded) {
     EXPECT_EQ(panel->Get<LayerPanel>()->depth, 31);
     Run(0.2f);
     EXPECT_TRUE(blocks());
-    EXPECT_LT(panel->Get<LayerPanel>()->alpha, 0.05f) << "nobody sees a short wait";
+    EXPECT_LT(panel->Get<LayerPanel>()->alpha, 0.05f) << "a short wait isn't visible";
     panel->Stop();
     EXPECT_TRUE(blocks());
     Run(0.4f);
@@ -85,7 +85,7 @@ TEST_F(WaitingTest, AWaitPanelCountsOnceAndKeepsTouchesAwayUntilItHasFaded) {
     EXPECT_EQ(TWaitPanel::PlayingCount(), 0);
 }
 
-TEST_F(WaitingTest, AClosedCurtainTellsWhatThePlayerWaitsFor) {
+TEST_F(WaitingTest, AClosedCurtainShowsWhatThePlayerWaitsFor) {
     auto curtain = SceneHelper::GetSceneTransition()->Find("Curtain")->Get<SceneTransitionEngine>();
     auto progress = curtain->Find("Progress");
     auto radius = [&] { return curtain->Find("Shade")->Get<IrisCurtain>()->radius; };
@@ -105,7 +105,7 @@ TEST_F(WaitingTest, AClosedCurtainTellsWhatThePlayerWaitsFor) {
     EXPECT_FALSE(curtain->IsPlaying() || curtain->object->Active());
 }
 
-TEST_F(WaitingTest, ACoverFallsBeforeTheSceneChangesAndRisesAfterIt) {
+TEST_F(WaitingTest, ACoverClosesBeforeTheSceneChangesAndOpensAfterwards) {
     using enum SceneTransitionMode;
     auto& state = WidgetManager::Instance().sceneFXState;
     auto ui = [] { return UIManager::Instance().GetCurrentState(); };
@@ -129,8 +129,8 @@ TEST_F(WaitingTest, ACoverFallsBeforeTheSceneChangesAndRisesAfterIt) {
         EXPECT_EQ(state, SceneFXState::Finish);
     }
     SceneHelper::GetSceneTransition()->FadeOut(Wait_VisitTown);
-    SceneHelper::GetSceneTransition()->DestroyAll(); // the game goes back to its first menu meanwhile
-    EXPECT_EQ(state, SceneFXState::Finish) << "else the jobs that wait for it would wait for ever";
+    SceneHelper::GetSceneTransition()->DestroyAll(); // the game returns to its first menu meanwhile
+    EXPECT_EQ(state, SceneFXState::Finish) << "otherwise jobs would wait for it forever";
     EXPECT_FALSE(UISceneTransition::IsVisible());
 }
 }

@@ -35,7 +35,7 @@ TEST_F(WidgetManagerTest, WidgetsAreRegisteredOnceAndReleasedByTheirOwner) {
     auto leaving = widgets.Show("Post", "MailBox Widget");
     Run(1);
     widgets.Hide("Post");
-    EXPECT_NE(leaving, widgets.Show("Post", "MailBox Widget")) << "that one was set up for something else";
+    EXPECT_NE(leaving, widgets.Show("Post", "MailBox Widget")) << "the old one was set up for something else";
     Frames(1);
     EXPECT_FALSE(leaving);
     EXPECT_EQ(widgets.Show("No Such Widget"), nullptr);
@@ -44,7 +44,7 @@ TEST_F(WidgetManagerTest, WidgetsAreRegisteredOnceAndReleasedByTheirOwner) {
     EXPECT_EQ(widgets.Show("MailBox Widget"), nullptr);
 }
 
-TEST_F(WidgetManagerTest, AnOpenScreenIsReachedOnlyOnceItsViewStands) {
+TEST_F(WidgetManagerTest, AnOpenScreenIsReachableOnlyWhenItsViewIsReady) {
     int reached = 0;
     auto reach = [&] { widgets.TryWith<WidgetBaseEx>("MailBox Widget", [&](auto) { ++reached; }); };
     reach();
@@ -57,7 +57,7 @@ TEST_F(WidgetManagerTest, AnOpenScreenIsReachedOnlyOnceItsViewStands) {
     EXPECT_EQ(reached, 1);
 }
 
-TEST_F(WidgetManagerTest, OnlyTheOverlayOutlivesTheScene) {
+TEST_F(WidgetManagerTest, OnlyTheOverlaySurvivesAChangeOfScene) {
     auto popup = widgets.Show("MailBox Widget"), network = widgets.Get<WidgetBase>(NetworkAlertWidget::Id);
     Scene::Load("FrontendMenu");
     Frames(1);
@@ -70,8 +70,8 @@ TEST_F(WidgetManagerTest, OnlyTheOverlayOutlivesTheScene) {
     auto bubble = widgets.Spawn("Bubble Widget");
     auto question = widgets.Spawn("Question Widget");
     widgets.UnloadGame();
-    EXPECT_FALSE(bubble) << "in no registry, but of the town";
-    EXPECT_TRUE(question) << "what is on the overlay stands until the frame ends";
+    EXPECT_FALSE(bubble) << "it isn't registered, but belongs to the town";
+    EXPECT_TRUE(question) << "widgets on the overlay stay until the frame ends";
     Frames(1);
     EXPECT_FALSE(question);
 }
@@ -104,7 +104,7 @@ TEST_F(WidgetManagerTest, AnOffsetPointsIntoTheScreen) {
     EXPECT_EQ(widgets.Attach(widget, PanelType::Undefined, Top, {}), nullptr);
 }
 
-TEST_F(WidgetManagerTest, AWidgetFitsWhereItsCentreMayStand) {
+TEST_F(WidgetManagerTest, TheSafeAreaLimitsWhereAWidgetsCentreMayBe) {
     auto rect = widgets.GetSafeRect({200, 100});
     EXPECT_EQ((std::array{rect.x, rect.y, rect.w, rect.h}), (std::array{-540.f, -310.f, 1080.f, 620.f}));
     Screen->width = 2436;
@@ -112,7 +112,7 @@ TEST_F(WidgetManagerTest, AWidgetFitsWhereItsCentreMayStand) {
     EXPECT_EQ(widgets.GetWidth(), 1560);
 }
 
-TEST_F(WidgetManagerTest, TheSameAlertShowsOnceASecond) {
+TEST_F(WidgetManagerTest, TheSameAlertIsShownOnlyOncePerSecond) {
     using enum AlertMessageType;
     auto alert = [&](const char* id, float wait) {
         widgets.Alert(Info, id);
@@ -144,7 +144,7 @@ TEST_F(WidgetManagerTest, PopupsOfOneDepthShareTheirBackscreen) {
     screen->OnClick();
     EXPECT_EQ(touched, (Texts{"second", "first"}));
     widgets.ShowBackscreen(first, nullptr, false);
-    EXPECT_FALSE(takesTouches()) << "there is nothing to do with them";
+    EXPECT_FALSE(takesTouches()) << "tapping it would do nothing";
 
     widgets.ShowBackscreen(first, nullptr, true);
     Run(1);
@@ -152,22 +152,22 @@ TEST_F(WidgetManagerTest, PopupsOfOneDepthShareTheirBackscreen) {
     Run(0.3f);
     float fading = screen->Get<LayerPanel>()->alpha;
     EXPECT_LT(fading, 1);
-    widgets.ShowBackscreen(first, nullptr, true); // reopened at once: it turns round where it is
+    widgets.ShowBackscreen(first, nullptr, true); // reopened immediately: it fades in again from its current state
     Run(0.1f);
     EXPECT_GT(screen->Get<LayerPanel>()->alpha, fading);
     Run(1);
     widgets.HideBackscreen(first);
-    widgets.ShowBackscreen(second, nullptr, true); // one popup takes the place of another
+    widgets.ShowBackscreen(second, nullptr, true); // one popup replaces another
     Run(0.1f);
     EXPECT_EQ(screen->Get<LayerPanel>()->alpha, 1);
-    second->depth = 90; // whoever shows a popup again may lift it
+    second->depth = 90; // showing a popup again can increase its depth
     widgets.HideBackscreen(second);
     widgets.HideBackscreen(first);
     Run(1);
     EXPECT_FALSE(screen);
 }
 
-TEST_F(WidgetManagerTest, TheShadeOverTheTownStaysUntilItsLastUserHasGone) {
+TEST_F(WidgetManagerTest, TheShadeOverTheTownStaysUntilItsLastUserHidesIt) {
     auto shade = widgets.Show<BackscreenEmpty>();
     widgets.Show<BackscreenEmpty>();
     widgets.Hide(BackscreenEmpty::Id);
@@ -183,13 +183,13 @@ TEST_F(WidgetManagerTest, TheShadeOverTheTownStaysUntilItsLastUserHasGone) {
     EXPECT_FALSE(shade);
 }
 
-TEST_F(WidgetManagerTest, TouchesWaitForTheScreenThatWaits) {
+TEST_F(WidgetManagerTest, TouchesAreBlockedWhileAScreenWaits) {
     auto collider = widgets.Find(NetworkAlertWidget::Id)->Find("Collider");
     widgets.ShowUIWait("MailBox Widget");
     EXPECT_TRUE(collider->Active());
     widgets.Hide("Other Widget");
     EXPECT_TRUE(collider->Active());
-    widgets.Hide("MailBox Widget"); // closed before its answer came
+    widgets.Hide("MailBox Widget"); // closed before its answer arrived
     EXPECT_FALSE(collider->Active());
 
     auto screen = widgets.Show<MultiShopWidget>();
@@ -199,6 +199,6 @@ TEST_F(WidgetManagerTest, TouchesWaitForTheScreenThatWaits) {
     screen->OnNavigateBack();
     Run(0.6f);
     EXPECT_FALSE(screen);
-    EXPECT_FALSE(collider->Active()) << "its answer finds nobody who would free the touches";
+    EXPECT_FALSE(collider->Active()) << "its answer can't unblock the touches any more";
 }
 }

@@ -10,7 +10,7 @@
 #include <stdexcept>
 
 namespace popup_states {
-// Tells what happens to it. Each of its hooks may fail when it has told.
+// Records what happens to it. Each of its hooks can fail after it has been recorded.
 struct TestPopup : PopupBaseType1 {
     using PopupBaseType1::RequestExpansion;
     std::string steps;
@@ -47,14 +47,14 @@ using enum WidgetBaseEx::WidgetState;
 constexpr int Gone = -1;
 
 struct Life {
-    const char *actions, *steps; // actions: numbers are seconds
+    const char *actions, *steps; // `actions`: numbers are seconds
     int end;
 };
 constexpr Life lives[] = {
-    {"show hide 1", "shrink hidden", Shrinked}, // asked for before its first frame
+    {"show hide 1", "shrink hidden", Shrinked}, // hidden before its first frame
     {"0.1 request hide 1", "", Shrinked},       // the request is dropped
     {"show 0.2", "setup view expand", ExpandProgress},
-    {"show 0.2 hide 0.1", "setup view expand", ExpandProgress}, // nothing until the animation ends
+    {"show 0.2 hide 0.1", "setup view expand", ExpandProgress}, // nothing happens until the animation ends
     {"show 0.2 hide 1", "setup view expand shown shrink hidden", Shrinked},
     {"show 0.2 show 1", "setup view expand shown view expand shown stays", Expanded},
     {"show 0.6", "setup view expand shown stays", Expanded},
@@ -96,7 +96,7 @@ struct WidgetTest : ScreenTest {
     }
 };
 
-TEST_F(WidgetTest, APopupGoesThroughItsStatesWhateverItsHooksDo) {
+TEST_F(WidgetTest, APopupGoesThroughItsStatesEvenIfItsHooksFail) {
     for (bool fails : {false, true})
         for (auto& life : lives) {
             SCOPED_TRACE(life.actions + std::string(fails ? ", failing" : ""));
@@ -111,7 +111,7 @@ TEST_F(WidgetTest, APopupGoesThroughItsStatesWhateverItsHooksDo) {
             size_t errors = TakeErrors().size();
             if (!popup) continue;
             EXPECT_EQ(popup->steps, life.steps);
-            EXPECT_EQ(shown, CountOf("shown", life.steps)) << "others hear of it";
+            EXPECT_EQ(shown, CountOf("shown", life.steps)) << "listeners are notified";
             EXPECT_EQ(hidden, CountOf("hidden", life.steps));
             size_t hooks =
                 !popup->steps.empty() + size_t(std::ranges::count(popup->steps, ' ')) - CountOf("stays", popup->steps);
@@ -123,12 +123,12 @@ TEST_F(WidgetTest, APopupGoesThroughItsStatesWhateverItsHooksDo) {
         }
 }
 
-TEST_F(WidgetTest, EachKindOfPopupMovesInItsOwnTime) {
+TEST_F(WidgetTest, EachKindOfPopupHasItsOwnDurations) {
     auto side = Make<PopupBaseSlideH>();
     side->slideFromX = -900;
     struct {
         Ptr<WidgetBaseEx> popup;
-        float comes, goes; // seconds
+        float comes, goes; // seconds to open and to close
     } cases[] = {{Make<PopupBaseType1>(), 0.45f, 0.3f}, {Make<PopupBaseType0>(), 0.3f, 0.3f}, {side, 0.5f, 0.5f},
         {Make<PopupBaseSlideV>(), 0.95f, 0.7f}, {Make<PopupBaseTooltip>(), 0.2f, 0}};
     for (auto& [popup, comes, goes] : cases) {
@@ -151,7 +151,7 @@ TEST_F(WidgetTest, EachKindOfPopupMovesInItsOwnTime) {
     }
 }
 
-// Plain widgets act at their next frame and may animate their own hide.
+// Plain widgets act in their next frame, and can animate how they are hidden.
 struct Plain : WidgetBase {
     Texts steps;
     bool hidesAtOnce = true;
@@ -166,7 +166,7 @@ struct Plain : WidgetBase {
     }
 };
 
-TEST_F(WidgetTest, APlainWidgetShownDuringItsOwnHideShowsAgain) {
+TEST_F(WidgetTest, APlainWidgetShownWhileItHidesIsShownAgain) {
     auto widget = SceneObject::Create("plain")->Add<Plain>();
     int hidden = 0;
     widget->On(WidgetMoment::OnHide).Subscribe(nullptr, [&](auto) { ++hidden; });
@@ -176,7 +176,7 @@ TEST_F(WidgetTest, APlainWidgetShownDuringItsOwnHideShowsAgain) {
     widget->hidesAtOnce = false;
     widget->Hide();
     Run(0.1f);
-    widget->Hide(); // under way: not asked again
+    widget->Hide(); // already hiding: OnHide isn't called again
     Run(0.1f);
     EXPECT_EQ(hidden, 0);
     widget->Show();
@@ -185,11 +185,11 @@ TEST_F(WidgetTest, APlainWidgetShownDuringItsOwnHideShowsAgain) {
     EXPECT_EQ(widget->steps, (Texts{"view", "show", "hide", "view", "show"}));
     widget->Hide();
     Run(0.1f);
-    widget->ForceHide(); // its animation has ended
+    widget->ForceHide(); // as if its animation had ended
     EXPECT_FALSE(widget->object->ActiveSelf());
     widget->Show();
     Run(0.1f);
-    EXPECT_TRUE(widget->object->ActiveSelf()) << "a hidden one comes back";
+    EXPECT_TRUE(widget->object->ActiveSelf()) << "a hidden widget is shown again";
     widget->hidesAtOnce = widget->autoDestruct = true;
     widget->Hide();
     Run(0.1f);

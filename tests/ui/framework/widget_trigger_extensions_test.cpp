@@ -17,5 +17,5 @@ TEST_F(WidgetTriggers, EndWithTheirWidget) {
     DestroyNow(widget->object);
     EXPECT_EQ(heard, (Texts{"hidden", "hidden", "end", "end"}));
     listen(widget);
-    EXPECT_EQ(heard.size(), 5u) << "there is none: ends at once";
+    EXPECT_EQ(heard.size(), 5u) << "without a widget, it ends immediately";
 }

@@ -21,7 +21,7 @@ protected:
     using enum Blueprint::TipIconType;
     TipIconManager& tips = TipIconManager::Instance();
 
-    std::vector<Ptr<TipIcon>> Icons() { // from the left
+    std::vector<Ptr<TipIcon>> Icons() { // from left to right
         Run(0.5f);
         auto icons = widgets.Find(MainHUDWidget::Id)->GetAllInChildren<TipIcon>(/*activeOnly=*/true);
         std::ranges::sort(icons, {}, [](auto& icon) { return PixelOf(icon->object).x; });
@@ -30,7 +30,7 @@ protected:
 };
 }
 
-TEST_F(TipIconsTest, TheTipsThatAreOnStandInTheirOrderAndLeadToTheirThings) {
+TEST_F(TipIconsTest, VisibleTipsAreSortedAndLeadToTheirTargets) {
     auto board = NewThing(IdentifierType::OrderBoard, 6);
     tips.Show(OrderBoard, NewThing(IdentifierType::OrderBoard, 3));
     tips.Show(BingoBoard);
@@ -38,12 +38,12 @@ TEST_F(TipIconsTest, TheTipsThatAreOnStandInTheirOrderAndLeadToTheirThings) {
     tips.Hide(BingoBoard);
     auto icons = Icons();
     ASSERT_EQ(icons.size(), 2u);
-    tips.Show(OrderBoard, board); // instead of the first
+    tips.Show(OrderBoard, board); // replaces the first board
     Offer(ActionButtonID::Select, IdentifierType::Prop);
     Tap(NewThing(IdentifierType::Prop));
     ASSERT_TRUE(ui.GetSelectedTarget());
     Tap(icons[1]->object);
-    EXPECT_FALSE(ui.GetSelectedTarget()) << "its menu would stay, out of sight of the thing";
+    EXPECT_FALSE(ui.GetSelectedTarget()) << "otherwise its menu would stay open elsewhere";
     EXPECT_EQ(widgets.Get<ArrowWidget>(ArrowWidget::InTown)->Get<TFollowObject>()->Target, board);
     EXPECT_NEAR(scene.CameraController->GetLookAtPos().x, board->position.x, 0.01);
 
@@ -56,7 +56,7 @@ TEST_F(TipIconsTest, TheTipsThatAreOnStandInTheirOrderAndLeadToTheirThings) {
     EXPECT_TRUE(widgets.IsActive(MailBoxWidget::Id));
 }
 
-TEST_F(TipIconsTest, TheRacesTipShowsTheTaskUnderWay) {
+TEST_F(TipIconsTest, TheRacesTipShowsTheCurrentTask) {
     constexpr int32_t Wheat = 20101;
     auto add = [&](const std::string& terms) {
         AddRow<Blueprint::GuildRaceOrder>(
@@ -75,7 +75,7 @@ TEST_F(TipIconsTest, TheRacesTipShowsTheTaskUnderWay) {
         auto mark = tip->Find("BG/Check");
         return mark->Active() ? mark->Get<SpriteView>()->spriteName : tip->Find("BG/Label")->Get<TextLabel>()->text;
     };
-    EXPECT_TRUE(tip->Find("BG/Icon")->Active()) << "there is no task";
+    EXPECT_TRUE(tip->Find("BG/Icon")->Active()) << "there is no task yet";
     auto task = add(",'TimeLimitMinute':1");
     EXPECT_EQ(shown(), "3/5");
     EXPECT_FALSE(tip->Find("BG/Icon")->Active());
@@ -89,7 +89,7 @@ TEST_F(TipIconsTest, TheRacesTipShowsTheTaskUnderWay) {
     EXPECT_EQ(shown(), "3/5") << "it has no time limit";
 }
 
-TEST_F(TipIconsTest, EveryTipHasAnIconOutdoorsAndNoneIndoors) {
+TEST_F(TipIconsTest, EveryTipHasAnIconWhichIsShownOnlyOutdoors) {
     for (auto& [type, tip] : tips.Tips) tips.Show(type);
     EXPECT_EQ(Icons().size(), tips.Tips.size());
     for (auto& icon : Icons()) EXPECT_TRUE(gfx::Sprites->Find(icon->tipIcon->Name)) << icon->tipIcon->Name;

@@ -5,13 +5,13 @@
 #include "world/effects/vfx_transparent.h"
 
 namespace {
-// Writes down what it hears; of moves only that there were some.
+// Records the events that it is notified of. Equal ones in a row count as one.
 struct Ear final : Obj, InputListener {
     Texts heard;
     InputResult answerToBegin = InputResult::Fallback, answerToZoom = InputResult::Fallback;
     float zoom = 1, turn = 0;
     Vec3 endedAt;
-    bool isTap = false; // that has ended there
+    bool isTap = false; // true if the last touch was a tap
 
     InputResult Hear(std::string what, InputResult answer = InputResult::Fallback) {
         if (heard.empty() || heard.back() != what) heard.push_back(what);
@@ -51,7 +51,7 @@ protected:
         input.AddInputListener(Ptr<InputListener>::Of(listener.get(), listener.get()), /*high=*/false);
         return listener;
     }
-    // Over the middle of the screen.
+    // Covers the middle of the screen.
     Ptr<SceneObject> ShowScreen() {
         auto screen = Instantiate(ParseTemplate("Screen  @LayerPanel  @Element size=400,300  @TouchEvents"));
         return widgets.Attach(screen, PanelType::Front, WidgetAnchor::Center, {});
@@ -86,9 +86,9 @@ TEST_F(InputManagerTest, MouseAndFingerDoTheSame) {
         EXPECT_EQ(ear->Take(), (Texts{"begin on Box", "move", "end"}));
         Drag(PixelOf(thing), BareGround, pointer);
         EXPECT_EQ(ear->Take(), (Texts{"begin on Box", "move", "end"}));
-        EXPECT_EQ(counter->touches, 1) << "a touch that has left the thing is none of it";
+        EXPECT_EQ(counter->touches, 1) << "a touch that has left the thing doesn't count";
         Drag(PixelOf(thing) - Vec2{15, 0}, PixelOf(thing) + Vec2{15, 0}, pointer);
-        EXPECT_EQ(counter->touches, 1) << "nor is a drag across it";
+        EXPECT_EQ(counter->touches, 1) << "neither does a drag across it";
         ear->Take();
 
         Input->Press(BareGround, pointer);
@@ -96,13 +96,13 @@ TEST_F(InputManagerTest, MouseAndFingerDoTheSame) {
         Input->Move({-40, 200}, pointer);
         Input->Release(pointer);
         Frames(2);
-        EXPECT_EQ(ear->endedAt, (Vec3{200, 200, 0})) << "let go beside the screen";
+        EXPECT_EQ(ear->endedAt, (Vec3{200, 200, 0})) << "released outside the screen";
         EXPECT_FALSE(ear->isTap);
         ear->Take();
     }
 }
 
-TEST_F(InputManagerTest, WhatStepsUnderARestingFingerIsNotWhatWasTapped) {
+TEST_F(InputManagerTest, ATapBelongsToWhatWasPressedEvenIfSomethingMovesInFront) {
     auto pasture = NewThing(IdentifierType::Ranch);
     auto counter = pasture->Add<TouchCounter>();
     const Vec2 place = PixelOf(pasture);
@@ -111,14 +111,14 @@ TEST_F(InputManagerTest, WhatStepsUnderARestingFingerIsNotWhatWasTapped) {
     const Vec3 towardsPlayer = Camera::Main()->ScreenToRay({place.x, place.y, 0}).direction * -3;
     Meadow::AddBox(LayerDef::touchable, pasture->position + towardsPlayer, {1, 1, 1})->Add<TraitTouchable>(); // a cow
     Frames(1);
-    Input->Move(place + Vec2{1, 1}); // no finger rests entirely
+    Input->Move(place + Vec2{1, 1}); // no finger is completely still
     Frames(2);
     Input->Release();
     Frames(1);
     EXPECT_EQ(counter->touches, 1);
 }
 
-TEST_F(InputManagerTest, ATouchThatIsBrokenOffIsNoTap) {
+TEST_F(InputManagerTest, AnInterruptedTouchIsNotATap) {
     auto thing = NewThing(IdentifierType::Prop);
     auto counter = thing->Add<TouchCounter>();
     auto breakOffAt = [](Vec2 place) {
@@ -149,20 +149,20 @@ TEST_F(InputManagerTest, ATouchOnAScreenNeverReachesTheTown) {
 
     screen->Get<TouchEvents>()->onPress = [screen] { screen->SetActive(false); };
     Tap(middle);
-    EXPECT_EQ(ear->Take(), Texts()) << "not even when the screen goes at the press";
+    EXPECT_EQ(ear->Take(), Texts()) << "even if the screen disappears when it is pressed";
     EXPECT_FALSE(input.IsIdle(1));
     Run(1);
     EXPECT_TRUE(input.IsIdle(1));
 }
 
-TEST_F(InputManagerTest, WhoTapsOnWhereAScreenHasGoneMeansNothingOfTheTown) {
+TEST_F(InputManagerTest, FurtherTapsWhereAScreenHasClosedDoNotReachTheTown) {
     auto tap = [](Vec2 at) {
         Input->Press(at);
         Frames(1, 0.02f);
         Input->Release();
         Frames(1, 0.02f);
     };
-    auto hearsTap = [&] { // or a drag
+    auto hearsTap = [&] { // a drag also counts
         auto heard = ear->Take();
         return !heard.empty() && heard.back() == "end";
     };
@@ -188,7 +188,7 @@ TEST_F(InputManagerTest, WhoTapsOnWhereAScreenHasGoneMeansNothingOfTheTown) {
         Frames(1, c.later);
         Input->Press(c.from);
         Frames(1, 0.02f);
-        Input->Move(c.to); // and lets go before that is seen
+        Input->Move(c.to); // released before the next frame
         Input->Release();
         Run(0.6f);
         EXPECT_EQ(hearsTap(), c.isHeard) << c.what;
@@ -197,12 +197,12 @@ TEST_F(InputManagerTest, WhoTapsOnWhereAScreenHasGoneMeansNothingOfTheTown) {
     widgets.Show("BackscreenEmpty");
     Run(1);
     tap(middle);
-    Run(0.4f); // it goes
+    Run(0.4f); // meanwhile it disappears
     tap(middle);
-    EXPECT_TRUE(hearsTap()) << "who has closed a menu may choose the next thing at once";
+    EXPECT_TRUE(hearsTap()) << "after closing a menu, the next thing can be chosen immediately";
 }
 
-TEST_F(InputManagerTest, AFingerThatStaysOnAScreenDoesNotCarryOnTheTouchOfAnother) {
+TEST_F(InputManagerTest, AFingerOnAScreenDoesNotContinueTheTouchOfAnother) {
     Vec2 middle = PixelOf(ShowScreen());
     Input->Press(BareGround, Finger);
     Frames(1);
@@ -219,7 +219,7 @@ TEST_F(InputManagerTest, AFingerThatStaysOnAScreenDoesNotCarryOnTheTouchOfAnothe
     EXPECT_EQ(ear->Take(), Texts());
 }
 
-TEST_F(InputManagerTest, TheWheelZoomsAndTheArrowsTurnOnlyWhatIsMeant) {
+TEST_F(InputManagerTest, TheWheelIsIgnoredOverScreensAndTheArrowsWhileTyping) {
     auto wheelAt = [&](Vec2 place) {
         ear->zoom = 1;
         Input->Move(place);
@@ -250,18 +250,18 @@ TEST_F(InputManagerTest, APinchZoomsATwistTurnsAndBothEndTheTouch) {
     Pinch({300, 200}, {400, 300}, {200, 300});
     EXPECT_NEAR(ear->turn, 90, 0.001);
     Pinch({300, 200}, {400, 210}, {400, 190});
-    EXPECT_NEAR(ear->turn, 90, 0.001) << "fingers on one line tell no angle";
+    EXPECT_NEAR(ear->turn, 90, 0.001) << "fingers at almost the same height give no angle";
     ear->Take();
     Tap(BareGround, Finger);
     EXPECT_EQ(ear->Take(), (Texts{"begin", "move", "end"}));
 }
 
-TEST_F(InputManagerTest, APinchThatBeginsOnAThingLeavesItUnchosen) {
+TEST_F(InputManagerTest, APinchThatStartsOnAThingDoesNotSelectIt) {
     Pinch(PixelOf(NewThing(IdentifierType::Prop)), BareGround, BareGround - Vec2{20, 20});
     EXPECT_FALSE(ui.GetSelectedTarget());
 }
 
-TEST_F(InputManagerTest, AListenerMayKeepTheBeginningOrTheWholeTouchFromThoseBehindIt) {
+TEST_F(InputManagerTest, AListenerCanHideTheStartOrAllOfATouchFromLaterListeners) {
     auto behind = Listen();
     EXPECT_FALSE(input.AddInputListener(Ptr<InputListener>::Of(behind.get(), behind.get()), /*high=*/true));
     for (auto [answer, heard] : {std::pair{2, Texts{"move", "end"}}, {4, Texts{}}, {6, Texts{"move", "end"}}}) {
@@ -271,7 +271,7 @@ TEST_F(InputManagerTest, AListenerMayKeepTheBeginningOrTheWholeTouchFromThoseBeh
     }
 }
 
-TEST_F(InputManagerTest, ATouchPassesWhatIsSeeThroughOrBelongsToNothing) {
+TEST_F(InputManagerTest, ATouchPassesThroughTransparentOrUnassignedColliders) {
     auto thing = NewThing(IdentifierType::House);
     Vec2 pixel = PixelOf(thing);
     Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
@@ -284,7 +284,7 @@ TEST_F(InputManagerTest, ATouchPassesWhatIsSeeThroughOrBelongsToNothing) {
     roof->Add<TraitTouchable>();
     EXPECT_EQ(input.GetRaycastHitObject(ray), roof);
     input.SetParams(thing, 100, LayerDef::maskForTouch);
-    EXPECT_EQ(input.GetRaycastHitObject(ray), thing) << "the state's own target goes first";
+    EXPECT_EQ(input.GetRaycastHitObject(ray), thing) << "the state's own target is preferred";
     input.SetParams(nullptr, 100, LayerDef::maskForTouch);
     roof->Get<TraitTouchable>()->SetTouchable(false);
     EXPECT_FALSE(input.GetRaycastHitObject(ray));
@@ -292,7 +292,7 @@ TEST_F(InputManagerTest, ATouchPassesWhatIsSeeThroughOrBelongsToNothing) {
     EXPECT_EQ(input.GetRaycastHitObject(ray), thing);
 }
 
-TEST_F(InputManagerTest, ATapThroughAFaintTreeIsForTheTreeWhereLittleAnswersBehindIt) {
+TEST_F(InputManagerTest, ATapOnATransparentTreeReachesFieldsAndAnimalsButNotDecorations) {
     using enum IdentifierType;
     auto behind = NewThing(Farm);
     behind->name = "Behind";
@@ -314,12 +314,12 @@ TEST_F(InputManagerTest, ATapThroughAFaintTreeIsForTheTreeWhereLittleAnswersBehi
     }
     Input->Press(pixel);
     Frames(1);
-    EXPECT_EQ(input.GetPressedObject(), behind) << "a long press lifts the flowers";
+    EXPECT_EQ(input.GetPressedObject(), behind) << "a long press can still move the flowers behind it";
     Input->Release();
     Frames(1);
 }
 
-TEST_F(InputManagerTest, WhatALessonWaitsForIsFoundCloseBehindAnother) {
+TEST_F(InputManagerTest, ATutorialsTargetIsFoundCloselyBehindAnotherThing) {
     auto pasture = NewThing(IdentifierType::Ranch);
     Vec2 pixel = PixelOf(pasture);
     Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});

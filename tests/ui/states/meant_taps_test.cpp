@@ -6,11 +6,11 @@
 #include <sstream>
 
 namespace {
-// The first to hear what the town is told; nobody else does.
+// Gets all touches of the town first, and passes none of them on.
 struct Town final : Obj, InputListener {
     int taps = 0;
     Ptr<SceneObject> touched;
-    bool answers = false; // else a tap only leads the player there
+    bool answers = false; // if false, a tap only makes the player walk there
     InputResult OnTouchBegin(Ptr<SceneObject> hit, Ray, Vec3) override {
         touched = hit;
         return InputResult::Override;
@@ -30,13 +30,13 @@ protected:
     int clicks = 0, pointer = Touch::Mouse;
     float frame = 1 / 60.f;
     Vec2 place, near, beside;
-    float walked = 0; // which the view has followed
+    float walked = 0; // how far the view has followed the player
 
     MeantTapsTest() {
         input.AddInputListener(Ptr<InputListener>::Of(town.get(), town.get()), /*high=*/true);
         using enum IdentifierType;
         for (auto [name, kind] : {std::pair{"Letter", Letter}, {"Bird", Creature}, {"Tree", Tree}, {"Plot", Farm}})
-            (things[name] = NewThing(kind))->scale = {0.6f, 0.6f, 0.6f}; // a tap can miss it
+            (things[name] = NewThing(kind))->scale = {0.6f, 0.6f, 0.6f}; // small enough for a tap to miss
         place = PixelOf(things["Tree"]);
         near = place + Vec2{0, 20};
         beside = place + Vec2{0, 38};
@@ -58,7 +58,7 @@ protected:
     void Pass(float seconds) {
         for (; seconds > frame / 2; seconds -= frame) Frames(1, frame);
     }
-    void Lay(const std::string& what) { // several together are joined by a plus
+    void Lay(const std::string& what) { // several things are joined by plus signs
         auto has = [&](const std::string& name) { return what.find(name) != what.npos; };
         auto state = has("catalogue")  ? UIState::PlaceOutdoorReady
                      : has("watering") ? UIState::FarmWater
@@ -69,7 +69,8 @@ protected:
         for (auto& [name, thing] : things) thing->SetActive(has(name));
         town->answers = state == UIState::Normal && !has("taken") && (has("Letter") || has("Tree") || has("Plot"));
     }
-    // -: nothing is told. >: the town is told only of the ground, though a thing is there.
+    // '-': the tap is ignored. '>': the town gets it, but for the ground instead of the thing there. '+': it is
+    // handled.
     char AnswerTo(Vec2 at, bool slips) {
         const int before = clicks + town->taps;
         Input->Press(at, pointer);
@@ -93,7 +94,7 @@ protected:
                 Pass(0.3f);
                 continue;
             }
-            const bool slips = what.back() == '~'; // further than a tap may, but it is no drag of a screen yet
+            const bool slips = what.back() == '~'; // too far for a tap, but not enough to drag a screen
             const Vec2 at = what.back() == '^' ? beside : what.back() == '\'' ? near : place;
             Lay(what);
             heard += AnswerTo(at, slips);
@@ -104,50 +105,50 @@ protected:
 };
 }
 
-TEST_F(MeantTapsTest, ARunOfTapsMeansWhatItsFirstHasHit) {
+TEST_F(MeantTapsTest, FurtherTapsAreMeantForWhatTheFirstOneHasHit) {
     struct {
         const char *what, *taps, *heard;
     } const cases[] = {
         {"one after another", "Next Next Next Next", "++++"},
         {"a question comes", "Buy Yes Yes Yes Yes", "+--++"},
-        {"he has read it", "Buy | Yes", "++"},
+        {"the player has read it", "Buy | Yes", "++"},
         {"the talk ends with a question", "Next Next Yes Yes Yes", "++--+"},
         {"a question comes and goes", "Buy Yes Buy Buy Buy", "+---+"},
-        {"a wait covers his button", "Buy Wait Wait Buy", "+--+"},
+        {"a wait covers the button", "Buy Wait Wait Buy", "+--+"},
         {"a long wait leads to a question", "Buy Wait Wait Wait Wait Yes Yes Yes", "+------+"},
-        {"his button goes for a while", "Buy ground Buy ground ground Buy", "+-+--+"},
-        {"his screen closes", "Close ground ground ground | ground", "+---+"},
-        {"his screen closes over a tree", "Close Tree Tree Tree | Tree Tree", "+---++"},
-        {"his button opens a menu", "Buy Beside Beside Beside Beside | Beside", "+----+"},
-        {"his button opens a screen", "Buy Behind Behind Behind Behind | Behind", "+----+"},
-        {"beside a menu lies the next tree", "Beside Tree Beside Beside Beside | Beside", "++---+"},
-        {"beside a tooltip lies the next button", "Beside+Next Next Next", "+++"},
-        {"beside a factory a button comes back", "Beside Next Next Next", "+--+"},
-        {"beside a factory a screen opens", "Beside Behind Behind | Behind", "+--+"},
-        {"beside a tooltip lies its screen", "Beside+Behind Behind", "++"},
-        {"beside a factory a button slides past", "Beside Next ground ground", "+-++"},
-        {"he walks", "ground ground ground", "+++"},
-        {"he walks, and a bird flies off", "ground Bird ground ground", "++++"},
-        {"a bird flies off, and he walks on", "Bird ground ground Bird", "++++"},
-        {"he walks past a tree", "ground Tree ground ground", "++++"},
-        {"he walks, and trees slide past", "ground walking+Tree walking+Tree walking+ground walking+Letter", "+>>+>"},
-        {"he walks on to a tree, and arrives", "ground walking+Tree Tree", "+>+"},
-        {"he walks off, and a letter that he has missed is the next", "Letter^ walking+Letter", "++"},
-        {"he sets off, and a letter comes to where he taps on", "ground leaving+Letter", "+>"},
-        {"he sets off, and hits the letter that he has just missed", "ground' leaving+Letter", "++"},
-        {"he walks up to a tree", "ground Tree Beside Beside | Beside", "++--+"},
-        {"he walks, and reaches a level", "ground Yes Yes Yes ground ground", "+--+--"},
-        {"he walks, and news slide past", "ground Next ground ground", "+-++"},
-        {"the view follows him to a letter", "Letter ground ground ground | ground", "+---+"},
-        {"the view follows him to a letter, with a tree beside it", "Letter Tree Tree Tree | Tree", "+---+"},
+        {"the button disappears for a while", "Buy ground Buy ground ground Buy", "+-+--+"},
+        {"the screen closes", "Close ground ground ground | ground", "+---+"},
+        {"the screen closes over a tree", "Close Tree Tree Tree | Tree Tree", "+---++"},
+        {"the button opens a menu", "Buy Beside Beside Beside Beside | Beside", "+----+"},
+        {"the button opens a screen", "Buy Behind Behind Behind Behind | Behind", "+----+"},
+        {"the next tree is beside a menu", "Beside Tree Beside Beside Beside | Beside", "++---+"},
+        {"the next button is beside a tooltip", "Beside+Next Next Next", "+++"},
+        {"a button comes back beside a factory", "Beside Next Next Next", "+--+"},
+        {"a screen opens beside a factory", "Beside Behind Behind | Behind", "+--+"},
+        {"a tooltip's screen is beside it", "Beside+Behind Behind", "++"},
+        {"a button slides past beside a factory", "Beside Next ground ground", "+-++"},
+        {"the player walks", "ground ground ground", "+++"},
+        {"the player walks, and a bird flies off", "ground Bird ground ground", "++++"},
+        {"a bird flies off, and the player walks on", "Bird ground ground Bird", "++++"},
+        {"the player walks past a tree", "ground Tree ground ground", "++++"},
+        {"trees slide past the player", "ground walking+Tree walking+Tree walking+ground walking+Letter", "+>>+>"},
+        {"the player walks on to a tree, and arrives", "ground walking+Tree Tree", "+>+"},
+        {"the player walks off, and then hits the letter just missed", "Letter^ walking+Letter", "++"},
+        {"the player sets off, and a letter moves under the next tap", "ground leaving+Letter", "+>"},
+        {"the player sets off, and hits the letter just missed", "ground' leaving+Letter", "++"},
+        {"the player walks up to a tree", "ground Tree Beside Beside | Beside", "++--+"},
+        {"the player walks, and reaches a level", "ground Yes Yes Yes ground ground", "+--+--"},
+        {"the player walks, and news slide past", "ground Next ground ground", "+-++"},
+        {"the view follows the player to a letter", "Letter ground ground ground | ground", "+---+"},
+        {"the view follows the player to a letter beside a tree", "Letter Tree Tree Tree | Tree", "+---+"},
         {"one letter after another", "Letter Letter Letter", "+++"},
-        {"a bird crosses his way to a letter", "Letter Bird Letter", "+-+"},
-        {"the letter is his already", "Letter takenLetter ground ground", "++--"},
-        {"beside the catalogue lies the ground", "catalogue ground ground ground | ground", "+---+"},
-        {"he waters one plot after another", "Plot watering+Plot watering+Plot watering", "+++-"},
-        {"his screen closes, and his finger slips", "Close ground~ ground ground", "+---"},
-        {"his finger slips on his way to a letter", "Letter ground~ ground ground", "+---"},
-        {"his finger slips, and he walks", "ground~ ground Bird", "-++"},
+        {"a bird crosses the way to a letter", "Letter Bird Letter", "+-+"},
+        {"the letter has already been taken", "Letter takenLetter ground ground", "++--"},
+        {"the ground is beside the catalogue", "catalogue ground ground ground | ground", "+---+"},
+        {"the player waters one plot after another", "Plot watering+Plot watering+Plot watering", "+++-"},
+        {"the screen closes, and the finger slips", "Close ground~ ground ground", "+---"},
+        {"the finger slips on the way to a letter", "Letter ground~ ground ground", "+---"},
+        {"the finger slips, and the player walks", "ground~ ground Bird", "-++"},
     };
     for (auto [device, seconds] : {std::pair{Touch::Mouse, 1 / 60.f}, {Finger, 0.1f}}) {
         pointer = device, frame = seconds;

@@ -18,7 +18,7 @@ namespace {
 class MomentStatesTest : public TouchTest {};
 }
 
-TEST_F(MomentStatesTest, AnUpgradeIsCelebratedForThreeSecondsAndLeavesNothing) {
+TEST_F(MomentStatesTest, AnUpgradeIsCelebratedForThreeSecondsAndLeavesNothingBehind) {
     auto house = NewThing(IdentifierType::House);
     size_t effectsBefore = scene.FXGroup->Children().size();
     for (bool gradeUp : {false, true}) {
@@ -34,7 +34,7 @@ TEST_F(MomentStatesTest, AnUpgradeIsCelebratedForThreeSecondsAndLeavesNothing) {
     }
 }
 
-TEST_F(MomentStatesTest, WhatWasCraftedFliesToThePlayerAlsoWithoutWillowAndWhenTheStateIsCutShort) {
+TEST_F(MomentStatesTest, CraftedThingsFlyToThePlayerEvenWithoutWillowOrWhenInterrupted) {
     auto flights = [&] { return widgets.GetUIRoot()->object->GetAllInChildren<Magnet>().size(); };
     auto craft = [&] {
         ui.ChangeState(New<UIStateCraftShop>(Of<Orvo::CraftShopItemBuyAck>(
@@ -56,7 +56,7 @@ TEST_F(MomentStatesTest, WhatWasCraftedFliesToThePlayerAlsoWithoutWillowAndWhenT
     EXPECT_EQ(State(), "Dialog");
 }
 
-TEST_F(MomentStatesTest, ADragTurnsThePlayerWithTheBeautyShopsChairUntilHeLeaves) {
+TEST_F(MomentStatesTest, InTheBeautyShopADragTurnsThePlayerAndTheChair) {
     StandIn<PopupWidget>("Beauty Shop Widget");
     scene.InteriorGroup->SetActive(true);
     auto chair =
@@ -74,7 +74,7 @@ TEST_F(MomentStatesTest, ADragTurnsThePlayerWithTheBeautyShopsChairUntilHeLeaves
     EXPECT_FALSE(widgets.IsActive("Beauty Shop Widget"));
 }
 
-TEST_F(MomentStatesTest, AStateWithoutWhatItNeedsGivesWayToNormalPlay) {
+TEST_F(MomentStatesTest, AStateThatLacksItsDataReturnsToNormalPlay) {
     StandIn<DisplayFurnitureWidget>();
     Ref<UIStateBase> states[] = {New<UIStateWaterTank>(Blueprint::FishHabitat::Sea),
         New<UIStateDisplayFurniture>(nullptr), New<UIStateBeautyShop>()};
@@ -87,7 +87,7 @@ TEST_F(MomentStatesTest, AStateWithoutWhatItNeedsGivesWayToNormalPlay) {
     }
 }
 
-TEST_F(MomentStatesTest, AnEmotionHoldsTheUIUntilTheCharacterHasFinishedIt) {
+TEST_F(MomentStatesTest, AnEmotionBlocksTheUIUntilTheCharacterHasFinishedIt) {
     auto emotion = (*Table<Blueprint::Emotion>().begin()).second;
     ui.ChangeState(New<UIStateEmotion>(EngineUtil::AimEmotion(emotion)));
     Run(0.5f);

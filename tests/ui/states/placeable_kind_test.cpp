@@ -1,4 +1,4 @@
-// Whatever the catalogue offers is there: its name, its picture, and all that it needs on the land.
+// Everything in the catalogue must exist: its name, its picture, and all that it needs in the town.
 #include "built_town_test.h"
 #include "core/resources/resource_helper.h"
 #include "core/resources/resource_manager.h"
@@ -10,10 +10,10 @@
 namespace {
 class PlaceableKindTest : public BuiltTownTest {};
 
-TEST_F(PlaceableKindTest, WhateverIsOfferedHasItsNameItsPictureAndItsModel) {
+TEST_F(PlaceableKindTest, WhateverIsOfferedHasANameAPictureAndAModel) {
     ResourceHelper::Initialize();
     ResourceManager::Instance().Activate();
-    Jobs::SetFactorySkinData(nullptr); // the default ones
+    Jobs::SetFactorySkinData(nullptr); // the default skins
     data.PropInfo->RefreshDataList();
     for (auto kind : PlaceableKind::All())
         for (auto& entry : data.PropInfo->GetPropDataList(kind->traits.type)) {

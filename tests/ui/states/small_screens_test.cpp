@@ -45,7 +45,7 @@ struct MarkedEvent final : EventData {
 };
 }
 
-TEST_F(SmallScreensTest, ANoticeGivesWayOnlyToAMoreImportantOne) {
+TEST_F(SmallScreensTest, ANoticeIsReplacedOnlyByAMoreImportantOne) {
     StandIn<LineNotiChatWidget>();
     StandIn<LineSpecialNotiChatWidget>();
     StandIn<LineNotiPosyWidget>();
@@ -73,10 +73,10 @@ TEST_F(SmallScreensTest, ANoticeGivesWayOnlyToAMoreImportantOne) {
         for (auto* id : AllLineNotices) widgets.Destroy(id);
         Frames(2);
     }
-    EXPECT_EQ(DataManager::Instance().GlobalChat->buffer.GetCount(), 4) << "the chat tells of many roses in any case";
+    EXPECT_EQ(DataManager::Instance().GlobalChat->buffer.GetCount(), 4) << "the chat always mentions many roses";
 }
 
-TEST_F(SmallScreensTest, AnEventGreetsThePlayerOnceALoginAndOnceADay) {
+TEST_F(SmallScreensTest, AnEventIsShownOncePerLoginAndOncePerDay) {
     AddRow<Blueprint::UIEvent>(1, "'Type':'Nonsense','ShowType':1,'IsEventPopup':true");
     AddRow<Blueprint::UIEvent>(2, "'Type':'chineseevent','IsNew':true,'ShowType':1,'IsEventPopup':true");
     AddRow<Blueprint::UIEvent>(3, "'Type':'None','ShowType':1,'IsEventPopup':true");
@@ -98,7 +98,7 @@ TEST_F(SmallScreensTest, AnEventGreetsThePlayerOnceALoginAndOnceADay) {
     me->Level = permitted;
     EXPECT_EQ(greeting(), "") << "the level is celebrated first";
     me->RewardLevel = permitted;
-    EXPECT_EQ(greeting(), "ChineseEvent") << "it has waited";
+    EXPECT_EQ(greeting(), "ChineseEvent") << "the event has waited";
     EXPECT_EQ(greeting(), "");
     LocalClock::Set(LocalClock::Now() + Days(1));
     EXPECT_EQ(greeting(), "None");
@@ -106,10 +106,10 @@ TEST_F(SmallScreensTest, AnEventGreetsThePlayerOnceALoginAndOnceADay) {
     ui.AddEventPopup();
     me->AvatarEventData->EventList.clear();
     ReturnToPlay();
-    EXPECT_FALSE(Shown<LoginEventWidget>()) << "it was another player's";
+    EXPECT_FALSE(Shown<LoginEventWidget>()) << "that event was another player's";
 }
 
-TEST_F(SmallScreensTest, FameIsTakenOverUpToTheFirstChangeOfRank) {
+TEST_F(SmallScreensTest, FameIsUpdatedUpToTheFirstNewRank) {
     StandIn<FameEffectWidget>();
     me->FameChangeList =
         ListOf<Orvo::FameChangeBase>({"'FameChangeFame':{'NewFameRef':1,'OldFameRef':1,'NewFamePoint':5}",
@@ -120,7 +120,7 @@ TEST_F(SmallScreensTest, FameIsTakenOverUpToTheFirstChangeOfRank) {
     EXPECT_EQ(me->FamePoint.Get(), 9);
     EXPECT_TRUE(me->IsShowRankingNewIcon);
     ui.ChangeToBasicState();
-    EXPECT_FALSE(Shown<FameEffectWidget>()) << "once is enough";
+    EXPECT_FALSE(Shown<FameEffectWidget>()) << "it is shown only once";
 }
 
 TEST_F(SmallScreensTest, AQuestsPopupWaitsForNormalPlay) {
@@ -134,7 +134,7 @@ TEST_F(SmallScreensTest, AQuestsPopupWaitsForNormalPlay) {
     }
 }
 
-TEST_F(SmallScreensTest, OnlyTheOkOfAnExpiryTellsTheServer) {
+TEST_F(SmallScreensTest, AnExpiryIsSentToTheServerOnlyWithTheOkButton) {
     QuestManager::Instance().WillowOrderData = New<WillowOrderData>(New<Orvo::WillowOrder>(), nullptr);
     Screens::ShowWillowOrderExpireMessage(4);
     Shown<MessageWidget>()->OnNavigateBack();
@@ -144,7 +144,7 @@ TEST_F(SmallScreensTest, OnlyTheOkOfAnExpiryTellsTheServer) {
     EXPECT_EQ(sent, Texts{"Orvo.WillowOrderDropReq {WillowOrderRef: 5}"});
 }
 
-TEST_F(SmallScreensTest, TheStoreThatIsFullIsNamed) {
+TEST_F(SmallScreensTest, TheMessageNamesTheFullStore) {
     StandIn<StorageFullWidget>();
     me->Seed->SetCapacity(1);
     Screens::StorageFull(Blueprint::StuffType::Undefined);
@@ -153,7 +153,7 @@ TEST_F(SmallScreensTest, TheStoreThatIsFullIsNamed) {
     EXPECT_EQ(Shown<StorageFullWidget>()->storageType, Blueprint::StuffType::Barn);
 }
 
-TEST_F(SmallScreensTest, TheCrystalShopOpensOnlyAtHomeAndTellsWhenItHasClosed) {
+TEST_F(SmallScreensTest, TheCrystalShopOpensOnlyAtHomeAndReportsWhenItCloses) {
     StandIn<MultiShopWidget>();
     Screens::ShowDiamondShopWidget(GOAction<>::New(player->object)->OnLive([&] { log.push_back("closed"); }));
     EXPECT_EQ(Shown<MultiShopWidget>()->shopType, Blueprint::MultiShopType::CrystalShop);

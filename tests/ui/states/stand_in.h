@@ -4,7 +4,7 @@
 
 void ProvideStandIn(const std::string& widgetID, Action<Ptr<SceneObject>> addWidget);
 
-// Gives a screen that has no template yet an empty one, which answers the back key.
+// Provides an empty template that reacts to the back key, for a screen that has none yet.
 template<class Widget> void StandIn(const std::string& widgetID = Widget::Id) {
     ProvideStandIn(widgetID, [](Ptr<SceneObject> object) { object->Add<Widget>(); });
 }

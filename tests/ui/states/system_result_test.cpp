@@ -29,10 +29,10 @@ struct SystemResultTest : GameTest {
     }
     void TearDown() override {
         Frames(3);
-        TakeErrors(); // the results themselves
+        TakeErrors(); // each result is also logged as an error
         GameTest::TearDown();
     }
-    // The message that the player sees; null: none.
+    // Returns the message that the player sees, or null if there is none.
     Ptr<SystemMessageWidget> Show(Ref<SystemResult> result, Way action = Way::Default) {
         if (auto last = WidgetManager::Instance().lastSysMessage) DestroyNow(last->object);
         Screens::ProcessSystemResult(result, action);
@@ -56,34 +56,34 @@ TEST_F(SystemResultTest, EachKindOfResultHasItsText) {
     EXPECT_FALSE(Show(New<SystemResultOnQuillonHub>(QuillonHub_UploadLogFileFailed, 1, "full")));
 }
 
-TEST_F(SystemResultTest, TheLogTellsWhichAddressHasFailed) {
+TEST_F(SystemResultTest, TheLogContainsTheFailedAddress) {
     auto log = LogLines::Listen();
     Show(SystemResult::New("http://a/list", Meta_HttpFailed)->SetHttpError(503));
     auto isTheLine = [](auto& line) { return line.find("[HttpStatus:503] @http://a/list") != line.npos; };
     EXPECT_TRUE(std::ranges::any_of(log->lines, isTheLine));
 }
 
-TEST_F(SystemResultTest, AnUpdateMayBePutOffWhenTheHubSaysSo) {
+TEST_F(SystemResultTest, AnUpdateCanBePostponedIfTheHubAllowsIt) {
     EXPECT_TRUE(AsksYesOrNo(Show(New<SystemResultOnQuillonHub>(QuillonHub_ClientVersionMessage, -1, "newer", "u"))));
     EXPECT_FALSE(AsksYesOrNo(Show(New<SystemResultOnQuillonHub>(QuillonHub_ClientVersionMessage, 2, "newer", "u"))));
 }
 
-TEST_F(SystemResultTest, AFailedVisitLeadsBack) {
-    EXPECT_TRUE(Show(SystemResult::New(Network_ConnectionFailed), Way::RemainTown)) << "in no town any more";
+TEST_F(SystemResultTest, AfterAFailedVisitThePlayerStaysInTheTownOrReturnsHome) {
+    EXPECT_TRUE(Show(SystemResult::New(Network_ConnectionFailed), Way::RemainTown)) << "no longer in a town";
     NetworkManager::Instance().Client(TSocketType::TS).UseServer([](auto&) -> Ref<Record> { return nullptr; });
     NetworkManager::Instance().BeginDSAuthSession(New<AuthCtxStart>(Orvo::ConnectionMode::ForTownVisit));
     EXPECT_FALSE(Show(SystemResult::New(Network_ConnectionFailed), Way::RemainTown)) << "an alert is enough";
-    EXPECT_FALSE(NetworkManager::Instance().GetAuthContext()) << "the login is over";
+    EXPECT_FALSE(NetworkManager::Instance().GetAuthContext()) << "the login has ended";
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "alert_cannot_visit_town");
     EXPECT_TRUE(Show(SystemResult::New(TS_BadTownPermit), Way::RemainTown));
     auto message = Show(SystemResult::New(TS_BadTownPermit), Way::BackToMyTown);
     ASSERT_TRUE(message);
     EXPECT_NE(message->text.find("6606"), std::string::npos) << message->text;
     EXPECT_FALSE(Show(SystemResult::New(Network_Disconnected), Way::BackToMyTown));
-    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::TransitionPre) << "home at once";
+    EXPECT_EQ(UIManager::Instance().GetCurrentState(), UIState::TransitionPre) << "returns home immediately";
 }
 
-TEST_F(SystemResultTest, ALostConnectionIsNoNewsAfterALoginElsewhere) {
+TEST_F(SystemResultTest, ALostConnectionIsNotReportedAfterALoginElsewhere) {
     ASSERT_TRUE(Show(SystemResult::New(TS_DuplicatedLogin)));
     auto first = WidgetManager::Instance().lastSysMessage;
     Screens::ProcessSystemResult(SystemResult::New(Network_Disconnected), Way::Default);

@@ -51,7 +51,7 @@ protected:
     Texts Info() const { return TextsOn(Menu()->Find("Child/Info")); }
 };
 
-// Gathers trees, each of which yields `fruit` for the silo.
+// Harvests trees. Each of them adds `fruit` items to the silo.
 struct TreeWork final : WorkStateBase {
     explicit TreeWork(Texts& log, Ptr<SceneObject> first) : WorkStateBase(UIState::TreeHarvest, first), log(log) {}
     Texts& log;
@@ -65,7 +65,7 @@ struct TreeWork final : WorkStateBase {
 };
 }
 
-TEST_F(TargetActionTest, ATapShowsTheActionsBesideTheThingAndAButtonRunsItsOwn) {
+TEST_F(TargetActionTest, ATapShowsTheActionsOfAThingAndEachButtonRunsItsOwn) {
     Offer(HouseUpgrade, House, [](Deed& deed) { deed.SetActionActiveFromLevel(7); });
     Offer(BuildingEnter, House);
     Offer(HouseSelect, House, &AtOnce);
@@ -112,7 +112,7 @@ TEST_F(TargetActionTest, TheMenuStaysOnTheScreenWhereverItsThingIs) {
     }
 }
 
-TEST_F(TargetActionTest, TheFirstActionThatRunsAtOnceNeedsNoMenuAndADragIsNoTap) {
+TEST_F(TargetActionTest, AnImmediateActionNeedsNoMenuAndADragIsNotATap) {
     Offer(TreeSelect, Tree, [](Deed&) { throw std::runtime_error("broken"); });
     Offer(TreeCut, Tree, &AtOnce);
     Offer(TreeHarvest, Tree);
@@ -128,14 +128,14 @@ TEST_F(TargetActionTest, TheFirstActionThatRunsAtOnceNeedsNoMenuAndADragIsNoTap)
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(TargetActionTest, ATapBesideTheMenuLetsGoOfThePlotAndItsFrame) {
+TEST_F(TargetActionTest, ATapBesideTheMenuDeselectsThePlotAndRemovesItsFrame) {
     auto farm = data.Farms[1] = New<FarmData>();
     farm->Set(1, 1009, MainMap);
     Offer(FarmSeed, IdentifierType::Farm);
     auto plot = NewThing(IdentifierType::Farm);
     Tap(plot);
     EXPECT_EQ(scene.FXGroup->GetAllInChildren<FocusGrid>().size(), 1u);
-    ui.ActionCtrl->OnSelect(plot); // while it is open
+    ui.ActionCtrl->OnSelect(plot); // while its menu is open
     Run(1);
     Tap(BareGround);
     EXPECT_FALSE(ui.GetSelectedTarget());
@@ -145,7 +145,7 @@ TEST_F(TargetActionTest, ATapBesideTheMenuLetsGoOfThePlotAndItsFrame) {
     EXPECT_TRUE(ui.IsAllowAvatarMove());
 }
 
-TEST_F(TargetActionTest, AButtonDoesNothingForAThingThatHasGone) {
+TEST_F(TargetActionTest, AButtonDoesNothingIfItsThingNoLongerExists) {
     Offer(Select, Prop);
     auto thing = NewThing(Prop);
     Tap(thing);
@@ -167,7 +167,7 @@ TEST_F(TargetActionTest, ALockedButtonCountsDownAndOpensByItself) {
     EXPECT_EQ(TakeLog(), Texts{"ObjRefresh Prop(1)"});
 }
 
-TEST_F(TargetActionTest, ALockedButtonThatIsTappedQuicklySaysWhyOnce) {
+TEST_F(TargetActionTest, RepeatedTapsOnALockedButtonShowItsReasonOnce) {
     Offer(ObjRefresh, Prop, [](Deed& deed) { deed.SetActionActiveFromLevel(99); });
     Tap(NewThing(Prop));
     auto messages = [&] { return widgets.GetUIRoot()->object->GetAllInChildren<FloatingMessage>().size(); };
@@ -178,7 +178,7 @@ TEST_F(TargetActionTest, ALockedButtonThatIsTappedQuicklySaysWhyOnce) {
     EXPECT_EQ(messages(), 1u);
 }
 
-TEST_F(TargetActionTest, ToolsAreDraggedAndGoodsArePulledDown) {
+TEST_F(TargetActionTest, ToolsAreDraggedInAnyDirectionAndGoodsDownwards) {
     Offer(FarmHarvest, Prop, [](Deed& deed) {
         deed.isDragged = true;
         deed.SetActionActive();
@@ -206,7 +206,7 @@ TEST_F(TargetActionTest, ToolsAreDraggedAndGoodsArePulledDown) {
     EXPECT_TRUE(widgets.GetUIDragRoot()->Children().empty());
 }
 
-TEST_F(TargetActionTest, AWorkStateGathersWhatADraggedToolPassesOver) {
+TEST_F(TargetActionTest, AWorkStateCollectsEverythingUnderADraggedTool) {
     auto left = NewThing(Tree, -3, 6), first = NewThing(Tree, 0, 7), right = NewThing(Tree, 3, 8);
     auto work = New<TreeWork>(log, first);
     for (int no : {6, 7, 8}) work->trees[{Tree, no}] = New<ObjectController>(InstanceID{Tree, no});
@@ -227,12 +227,12 @@ TEST_F(TargetActionTest, AWorkStateGathersWhatADraggedToolPassesOver) {
     work->fruit = me->Seed->Capacity() + 1;
     jumpTo(left);
     ui.ItemDragRelease();
-    EXPECT_EQ(TakeLog(), Texts{"work"}) << "once, when the silo is full";
+    EXPECT_EQ(TakeLog(), Texts{"work"}) << "only once, when the silo is full";
     ui.ChangeToBasicState();
     EXPECT_FALSE((work->trees[{Tree, 8}]->IsLocked()));
 }
 
-TEST_F(TargetActionTest, ALongPressPicksUpWhatMayBeMoved) {
+TEST_F(TargetActionTest, ALongPressPicksUpMovableThings) {
     auto hold = [&](Ptr<SceneObject> thing, float wander) {
         ui.ChangeToBasicState();
         ui.DeselectObject();
@@ -253,10 +253,10 @@ TEST_F(TargetActionTest, ALongPressPicksUpWhatMayBeMoved) {
     EXPECT_EQ(hold(NewThing(IdentifierType::PostBox, 3), 0), std::pair(false, false));
     EXPECT_EQ(hold(NewThing(IdentifierType::Livestock, -3), 0), std::pair(false, false)) << "nor its ranch";
     data.Town->ID = 77;
-    EXPECT_EQ(hold(tree, 0), std::pair(false, false)) << "in another's town";
+    EXPECT_EQ(hold(tree, 0), std::pair(false, false)) << "in another player's town";
 }
 
-TEST_F(TargetActionTest, TheMenuTellsOfATreeAndOffersToEndItsWait) {
+TEST_F(TargetActionTest, ATreesMenuShowsTheTimeLeftAndThePriceToSkipIt) {
     auto tree = data.Trees[5] = New<TreeData>();
     AddRow<Blueprint::Tree>(9, "'Life':4,'Price':120");
     AddRow<Blueprint::L10N::Tree>(9, "'ExtName':'Plum'");
@@ -278,7 +278,7 @@ TEST_F(TargetActionTest, TheMenuTellsOfATreeAndOffersToEndItsWait) {
     EXPECT_EQ(Info(), (Texts{"Plum", "Harvests left: 3/4"}));
 }
 
-TEST_F(TargetActionTest, TheMenuTellsOfTheAnimalThatIsDoneFirst) {
+TEST_F(TargetActionTest, ARanchsMenuShowsTheAnimalThatIsReadyFirst) {
     AddRow<Blueprint::Ranch>(9, "'MaxLivestockQty':5,'Area':{'Width':2,'Height':2}");
     AddRow<Blueprint::L10N::Ranch>(9, "'ExtName':'Coop'");
     auto ranch = data.Ranches[1] = New<RanchData>();
@@ -306,7 +306,7 @@ TEST_F(TargetActionTest, TheMenuTellsOfTheAnimalThatIsDoneFirst) {
     EXPECT_EQ(Info(), (Texts{"Coop", "3 / 5"}));
 }
 
-TEST_F(TargetActionTest, ParentsMayTakeTheChatAwayOnEitherSide) {
+TEST_F(TargetActionTest, AParentalLockOfEitherPlayerHidesTheChatButton) {
     auto other = data.Avatars[1] = New<AvatarData>(1);
     for (auto id : {AvatarInfo, AvatarChat}) Offer(id, IdentifierType::Avatar);
     auto thing = NewThing(IdentifierType::Avatar);
@@ -322,7 +322,7 @@ TEST_F(TargetActionTest, ParentsMayTakeTheChatAwayOnEitherSide) {
     EXPECT_EQ(buttonsWhenProtected(other), Texts{"AvatarInfo"});
 }
 
-TEST_F(TargetActionTest, TheLemursButtonWaitsForEnoughPlayers) {
+TEST_F(TargetActionTest, TheLemurGamesButtonIsLockedUntilEnoughPlayersHaveJoined) {
     auto game = data.Town->LemurGame;
     game->State = LemurGameState::Joinable;
     Offer(LemurGameJoin, IdentifierType::Clover);
@@ -342,7 +342,7 @@ TEST_F(TargetActionTest, TheLemursButtonWaitsForEnoughPlayers) {
     EXPECT_EQ(Buttons(), Texts());
 }
 
-TEST_F(TargetActionTest, TheMarksOnTheGroundComeAndGo) {
+TEST_F(TargetActionTest, TheMarksOnTheGroundAppearAndDisappear) {
     ui.SetMoveTarget({-28, 0, 20}, {0, 1, 0});
     EXPECT_TRUE(ui.IsInTouchMove());
     ui.SetMoveTarget({-500, 0, 20}, {0, 1, 0});
@@ -358,11 +358,11 @@ TEST_F(TargetActionTest, TheMarksOnTheGroundComeAndGo) {
     EXPECT_FALSE(spot);
 }
 
-TEST_F(TargetActionTest, AQuestOffersItsOwnActionOnItsNpcOrShowsTheWay) {
+TEST_F(TargetActionTest, AQuestShowsItsActionAtTheNpcOrTheWayThere) {
     constexpr int32_t Wiz = 2001;
     for (auto id : {Talk, TermQuestTalk}) Offer(id, IdentifierType::Npc);
     Screens::SelectQuestNpc(Wiz, TermQuestTalk);
-    EXPECT_FALSE(ui.ActionCtrl->IsButtonActive()) << "he is not there";
+    EXPECT_FALSE(ui.ActionCtrl->IsButtonActive()) << "the NPC isn't there yet";
 
     auto& npcs = NPCManager::Instance();
     auto npc = npcs.CreateNPC(Wiz, {}, New<NpcData>(InstanceID{IdentifierType::Npc, Wiz}, Row<Blueprint::Npc>(Wiz)));
@@ -375,5 +375,5 @@ TEST_F(TargetActionTest, AQuestOffersItsOwnActionOnItsNpcOrShowsTheWay) {
     Offer(TimeTalk, IdentifierType::Npc, [](Deed&) {});
     Screens::SelectQuestNpc(Wiz, TimeTalk);
     Run(1);
-    EXPECT_EQ(Buttons(), (Texts{"TermQuestTalk", "Talk"})) << "it doesn't apply now: what a tap on him offers";
+    EXPECT_EQ(Buttons(), (Texts{"TermQuestTalk", "Talk"})) << "not available now, so the usual buttons are shown";
 }

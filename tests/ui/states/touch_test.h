@@ -22,7 +22,7 @@
 #include "world/objects/identity.h"
 #include "world/traits/trait_touchable.h"
 
-// A player in normal play in his main town, with the managers at work that take his touches there.
+// A player in normal play in their main town, with the managers that handle touches there.
 class TouchTest : public TownMapTest {
 protected:
     static constexpr int Finger = 0, SecondFinger = 1;
@@ -58,7 +58,7 @@ protected:
         Frames(1);
     }
 
-    // A box that can be touched, so far to the side of where the camera looks.
+    // Creates a box that can be touched, `aside` units beside the point that the camera looks at.
     Ptr<SceneObject> NewThing(IdentifierType kind, float aside = 0, int64_t number = 1, int32_t refID = 0) {
         Vec3 place = scene.CameraController->GetLookAtPos() + Vec3{aside, 0.5f, 0};
         auto thing = Meadow::AddBox(LayerDef::touchable, place, {1.5f, 1, 1.5f});
@@ -68,7 +68,7 @@ protected:
         return thing;
     }
 
-    // Of a widget, or of a thing of the town.
+    // The position on the screen of a widget, or of a thing in the town.
     static Vec2 PixelOf(Ptr<SceneObject> object) {
         if (auto root = object->GetInParents<UIRoot>()) return root->ToScreen(object->WorldPosition());
         Vec3 point = Camera::Main()->WorldToScreen(object->WorldPosition());
@@ -96,7 +96,7 @@ protected:
     Ptr<TargetActionWidget> Menu() const { return widgets.Get<TargetActionWidget>(); }
     Texts TakeLog() { return std::exchange(log, {}); }
 
-    // An action for all things of a kind, which writes to the log what is done with it.
+    // An action for all things of a kind, which writes its calls to the log.
     class Deed : public TargetActionBase, public ITargetActionDraggable {
     public:
         Deed(ActionButtonID id, IdentifierType kind, Action<Deed&> decide, Texts* log)

@@ -33,7 +33,7 @@ protected:
         ui.ChangeToGUIView<MailBoxWidget>(options);
         Run(1);
     }
-    // The HUD is seen and can be touched, nothing lies over the town, and a tap there selects.
+    // The HUD is visible and can be touched, nothing covers the town, and taps there select things.
     bool IsNormalPlay() {
         Run(1);
         return State() == "Normal" && IsHudSeen() && widgets.GetUIRoot()->On() && Camera::Main() &&
@@ -45,7 +45,7 @@ protected:
     }
 };
 
-// Switches everything off, and fails where it is told to.
+// Switches everything off, and fails in the given step.
 struct BrittleState final : UIStateBase {
     explicit BrittleState(std::string failsIn) : UIStateBase(UIState::Cinematic), failsIn(failsIn) {}
     const std::string failsIn;
@@ -63,7 +63,7 @@ struct BrittleState final : UIStateBase {
     }
     void Update() override { Pass("Update"); }
     void Leave() override {
-        UIManager::Instance().ChangeState(New<UIStateScreenShot>(false)); // is dropped
+        UIManager::Instance().ChangeState(New<UIStateScreenShot>(false)); // is ignored
         Pass("Leave");
         UIStateBase::Leave();
     }
@@ -84,7 +84,7 @@ struct EventEar final : Obj, EventListener {
 };
 }
 
-TEST_F(UIStatesTest, AStateThatFailsLeavesNeitherTheInputOffNorTheHudHidden) {
+TEST_F(UIStatesTest, AFailingStateRestoresTheInputAndTheHud) {
     for (std::string step : {"Enter", "Update", "Leave", "undo"}) {
         auto state = New<BrittleState>(step);
         Action<> late = state->WhileCurrent(Say("late"));
@@ -102,7 +102,7 @@ TEST_F(UIStatesTest, AStateThatFailsLeavesNeitherTheInputOffNorTheHudHidden) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(UIStatesTest, TheBackKeyEndsWhatIsOpenOrAsksWhetherToLeave) {
+TEST_F(UIStatesTest, TheBackKeyClosesWhatIsOpenOrAsksWhetherToQuit) {
     Instantiate(LoadTemplate("Game Main"));
     StandIn<DialogWidget>();
     Offer(ActionButtonID::Select, IdentifierType::Prop);
@@ -142,21 +142,21 @@ TEST_F(UIStatesTest, TheBackKeyEndsWhatIsOpenOrAsksWhetherToLeave) {
     }
 }
 
-TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
+TEST_F(UIStatesTest, AGUIViewFollowsItsOptionsAndEndsWithItsScreen) {
     Offer(ActionButtonID::Select, IdentifierType::Prop);
     Tap(NewThing(IdentifierType::Prop));
     widgets.Show("Hudtip Heart");
     widgets.Show(FloatingFollower::Id);
     widgets.Alert(AlertMessageType::Info, "Alert_StorageFull");
-    Run(1.1f); // it has been read
+    Run(1.1f); // long enough to read it
     EXPECT_TRUE(Screens::IsActiveHudTips());
     auto depthOf = [&](const char* id) { return widgets.Find(id)->Get<LayerPanel>()->depth; };
-    EXPECT_LT(depthOf(FloatingFollower::Id), depthOf(TargetActionWidget::Id)) << "it would lie over the buttons";
+    EXPECT_LT(depthOf(FloatingFollower::Id), depthOf(TargetActionWidget::Id)) << "it must not cover the buttons";
     OpenMail();
-    EXPECT_FALSE(widgets.IsActive(FloatingFollower::Id)) << "it would lie over the screen";
+    EXPECT_FALSE(widgets.IsActive(FloatingFollower::Id)) << "it would cover the screen";
     EXPECT_FALSE(widgets.GetUIRoot()->object->GetInChildren<FloatingMessage>()) << "so would an alert";
     widgets.Show(FloatingVisitor::Id);
-    EXPECT_LT(depthOf(FloatingVisitor::Id), depthOf(MailBoxWidget::Id)) << "who comes now, too";
+    EXPECT_LT(depthOf(FloatingVisitor::Id), depthOf(MailBoxWidget::Id)) << "the same for a visitor who comes now";
     EXPECT_FALSE(ui.GetSelectedTarget());
     EXPECT_FALSE(Screens::IsActiveHudTips());
     EXPECT_TRUE(IsHudSeen());
@@ -166,13 +166,13 @@ TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
     auto first = widgets.Get<MailBoxWidget>();
 
     OpenMail(GUIViewOption::CloseOnTouchBG);
-    EXPECT_FALSE(first) << "the initializer meets a new screen";
+    EXPECT_FALSE(first) << "the initializer needs a new screen";
     EXPECT_FALSE(IsHudSeen());
     EXPECT_TRUE(TouchRouter::IsScreen(UITouches->At(LeftEdge)));
     Tap(LeftEdge);
     EXPECT_TRUE(IsNormalPlay());
     OpenMail(GUIViewOption::CloseOnTouchBG | GUIViewOption::NoDim);
-    EXPECT_FALSE(TouchRouter::IsScreen(UITouches->At(LeftEdge))) << "he sees the town, and means that";
+    EXPECT_FALSE(TouchRouter::IsScreen(UITouches->At(LeftEdge))) << "the town is visible, so taps are meant for it";
 
     OpenMail();
     Tap(widgets.Find(MailBoxWidget::Id)->Find("Child/Close"));
@@ -201,7 +201,7 @@ TEST_F(UIStatesTest, ATouchStopsTheGlidingCamera) {
     Frames(1);
 }
 
-TEST_F(UIStatesTest, EachStatePermitsWhatItShould) {
+TEST_F(UIStatesTest, EachStateAllowsTheRightActions) {
     using enum UIState;
     auto allWhere = [&](Fn<bool()> holds) {
         std::vector<UIState> ids;
@@ -222,7 +222,7 @@ TEST_F(UIStatesTest, EachStatePermitsWhatItShould) {
     ui.ItemDragRelease();
 }
 
-TEST_F(UIStatesTest, ACinematicTakesNoTouchesAndWaitsForTheEndOfADialog) {
+TEST_F(UIStatesTest, ACinematicIgnoresTouchesAndWaitsForTheEndOfADialog) {
     Offer(ActionButtonID::Select, IdentifierType::Prop, &AtOnce);
     auto thing = NewThing(IdentifierType::Prop);
     Be(UIState::Dialog);
@@ -244,7 +244,7 @@ TEST_F(UIStatesTest, ACinematicTakesNoTouchesAndWaitsForTheEndOfADialog) {
     EXPECT_TRUE(IsNormalPlay());
 }
 
-TEST_F(UIStatesTest, BehindTheCurtainNothingIsTouchedAndTheCameraMeetsTheNewScene) {
+TEST_F(UIStatesTest, BehindTheCurtainTouchesAreIgnoredAndTheCameraMovesToTheNewScene) {
     Offer(ActionButtonID::Select, IdentifierType::Prop, &AtOnce);
     auto thing = NewThing(IdentifierType::Prop);
     ui.SetExclusiveTouchTarget(thing);
@@ -268,7 +268,7 @@ TEST_F(UIStatesTest, BehindTheCurtainNothingIsTouchedAndTheCameraMeetsTheNewScen
     EXPECT_TRUE(IsNormalPlay());
 }
 
-TEST_F(UIStatesTest, ViewsOfTheirOwnPutEverythingBack) {
+TEST_F(UIStatesTest, ScreenshotsAndFullScreenViewsRestoreEverything) {
     StandIn<PopupWidget>("Screen Shot Widget");
     Ptr<SceneObject> layout;
     Ref<UIStateBase> views[] = {New<UIStateScreenShot>(/*isNameCardMode=*/false),
@@ -283,7 +283,7 @@ TEST_F(UIStatesTest, ViewsOfTheirOwnPutEverythingBack) {
     EXPECT_FALSE(layout);
 }
 
-TEST_F(UIStatesTest, ADialogTellsItsTalkAndGivesTheViewBack) {
+TEST_F(UIStatesTest, ADialogReportsItsStartAndEndAndRestoresTheView) {
     StandIn<DialogWidget>();
     auto ear = New<EventEar>();
     WorldEventManager::Instance().AddEventListener(ear.get());
@@ -294,7 +294,7 @@ TEST_F(UIStatesTest, ADialogTellsItsTalkAndGivesTheViewBack) {
     Run(1);
     ui.ChangeState(New<UIStateDialog>(npc->Add<Talk>(), npc->GetOrAdd<Identity>(), 2001));
     Run(1);
-    EXPECT_FALSE(widgets.GetUIRoot()->object->GetInChildren<FloatingMessage>()) << "it would lie over a face";
+    EXPECT_FALSE(widgets.GetUIRoot()->object->GetInChildren<FloatingMessage>()) << "it would cover a face";
     EXPECT_EQ(CameraState(), "Talk");
     EXPECT_EQ(widgets.Get<DialogWidget>()->speakerRefID, 2001);
     yaw = yawBefore + 40;
@@ -304,7 +304,7 @@ TEST_F(UIStatesTest, ADialogTellsItsTalkAndGivesTheViewBack) {
     EXPECT_EQ(ear->heard, (Texts{"NPC_DIALOG_OPEN", "NPC_DIALOG_CLOSE"}));
 }
 
-TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnBeforeTheCameraHasLeft) {
+TEST_F(UIStatesTest, WhatCoversATalkIsHiddenUntilTheCameraHasLeft) {
     StandIn<DialogWidget>();
     auto talkWith = [&](Ptr<SceneObject> npc) {
         ui.ChangeState(New<UIStateDialog>(npc->GetOrAdd<Talk>(), npc->GetOrAdd<Identity>(), 2001));
@@ -328,28 +328,28 @@ TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnBeforeTheCameraHasLeft)
 
     ui.ChangeToBasicState();
     Run(0.2f);
-    for (auto& hidden : {crate, padlock}) EXPECT_FALSE(isDrawn(hidden)) << "the camera is near";
+    for (auto& hidden : {crate, padlock}) EXPECT_FALSE(isDrawn(hidden)) << "the camera is still near";
     talkWith(bystander);
     Run(0.1f);
-    EXPECT_TRUE(isDrawn(bystander)) << "he has the word now";
+    EXPECT_TRUE(isDrawn(bystander)) << "now this is the speaker";
     Run(0.3f);
-    EXPECT_FALSE(isDrawn(padlock)) << "the next talk hides it too";
+    EXPECT_FALSE(isDrawn(padlock)) << "the next talk hides it, too";
     ui.ChangeToBasicState();
     Run(1);
     for (auto& shownAgain : {crate, closetAtHisNose, padlock}) EXPECT_TRUE(isDrawn(shownAgain));
 
     StandIn<PopupWidget>("Screen Shot Widget");
     ui.ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/false));
-    EXPECT_FALSE(isDrawn(padlock)) << "it isn't in the picture either";
+    EXPECT_FALSE(isDrawn(padlock)) << "screenshots don't show it, either";
     ui.SetCinematicMode(true);
     ui.ChangeToBasicState();
-    EXPECT_FALSE(isDrawn(padlock)) << "nor before a train that comes in";
+    EXPECT_FALSE(isDrawn(padlock)) << "neither do cinematics";
     ui.SetCinematicMode(false);
     Run(1);
     EXPECT_TRUE(isDrawn(padlock));
 }
 
-TEST_F(UIStatesTest, InALessonTheLevelsGaugeIsThereOnlyWhileStarsFlyToItAndNoTapCanReachIt) {
+TEST_F(UIStatesTest, InATutorialTheLevelIsShownOnlyWhileStarsFlyToItAndTapsAreBlocked) {
     auto gauge = widgets.Get<MainHUDWidget>()->GetProfileTarget();
     ui.ChangeState(New<UIStateTutorial>());
     for (bool isGateOpen : {false, true, false}) {
@@ -368,7 +368,7 @@ TEST_F(UIStatesTest, InALessonTheLevelsGaugeIsThereOnlyWhileStarsFlyToItAndNoTap
     CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
 }
 
-TEST_F(UIStatesTest, ThePlayerWalksUpToSomebodyAndActsUnlessThatIsCalledOff) {
+TEST_F(UIStatesTest, ThePlayerWalksToACharacterAndActsUnlessInterrupted) {
     auto goToNpc = [&](Vec2 place) {
         auto npc = NewCharacter(place)->object;
         ui.ChangeState(New<UIStateFocusTargetAndMoveTo>(npc, 1.5f, [&](Ptr<SceneObject> reached) {
@@ -391,7 +391,7 @@ TEST_F(UIStatesTest, ThePlayerWalksUpToSomebodyAndActsUnlessThatIsCalledOff) {
     EXPECT_EQ(TakeLog(), Texts());
 }
 
-TEST_F(UIStatesTest, JobsWaitForAFreeScreenAndAPauseHoldsTheOneUnderWay) {
+TEST_F(UIStatesTest, JobsWaitForAFreeScreenAndCanBePausedWhileRunning) {
     auto& jobs = UIJobManager::Instance();
     OpenMail();
     JobHelper::PushUI(false, InTwoFrames(Say("1"), Say("2")));

@@ -89,7 +89,7 @@ TEST_F(BuildingTest, EachBuildStateHasItsLook) {
         {COMPLETEAUTO, WaitForBuild, 0, finished, working, false, true, false},
         {COMPLETECLICKED, Normal, 0, "Laboratory", finished, false, true, true},
         {COMPLETENOW, Normal, 0, "Laboratory", working, false, true, true},
-        // asked for, and shown anew before the answer
+        // requested, but shown again before the answer
         {COMPLETENOW, WaitForBuild, 5, working, "", true, true, false},
         {COMPLETEAUTO, WaitForBuild, 5, working, "", true, true, false},
     };
@@ -107,20 +107,20 @@ TEST_F(BuildingTest, EachBuildStateHasItsLook) {
         if (!look.growsOutOf.empty()) {
             EXPECT_TRUE(holder->Find(look.growsOutOf));
             EXPECT_LT(holder->Model()->scale.x, 0.7f);
-            EXPECT_EQ(laboratory->BuildState, NONE) << "it is shown once";
+            EXPECT_EQ(laboratory->BuildState, NONE) << "its effect is shown only once";
         }
 
         Run(6.5f);
         EXPECT_EQ(holder->Model()->scale.x, 1);
         EXPECT_EQ(holder->object->Children().size(), look.workers ? 2u : 1u)
-            << "its model, and a working site's sockets";
+            << "the model, and the sockets if there are workers";
         buildings.Despawn(laboratory->BuildingId);
         Frames(1);
         EXPECT_EQ(Workers() + Obstacles() + CellsWith(GridOccupants::Building), 0);
     }
 }
 
-TEST_F(BuildingTest, ANewOneRisesIsWorkedOnAndWaitsToBeOpened) {
+TEST_F(BuildingTest, ANewBuildingRisesIsWorkedOnAndWaitsToBeOpened) {
     auto site = ShowJustPlaced();
     auto rising = site->Scaffold->Find("DRT");
     EXPECT_EQ(rising->position.y, -2.5f);
@@ -139,14 +139,14 @@ TEST_F(BuildingTest, ANewOneRisesIsWorkedOnAndWaitsToBeOpened) {
     Pass(Minutes(10));
     EXPECT_EQ(site->Object->Model()->name, "UnderConstruction_6b6_Done");
     EXPECT_EQ(Workers(), 0);
-    EXPECT_FALSE(IsAnythingHeard()) << "the player has not opened it yet";
+    EXPECT_FALSE(IsAnythingHeard()) << "the player hasn't opened it yet";
 
     data.GetBuilding<LaboratoryData>()->BuildingState = Orvo::LaboratoryState::Normal;
     site->ChangeBuildingObject();
     EXPECT_TRUE(IsAnythingHeard());
 }
 
-TEST_F(BuildingTest, AShowThatThePlayerWalksOutOfIsOverAtTheReturn) {
+TEST_F(BuildingTest, AnEffectInterruptedByGoingIndoorsHasEndedAtTheReturn) {
     auto site = ShowJustPlaced();
     Run(1);
     GoIndoors();
@@ -168,7 +168,7 @@ TEST_F(BuildingTest, AShowThatThePlayerWalksOutOfIsOverAtTheReturn) {
     EXPECT_FALSE(site->Object->Find("UnderConstruction_6b6"));
 }
 
-TEST_F(BuildingTest, OneThatThePlayerHasPickedUpStaysInHandWhenItIsFinished) {
+TEST_F(BuildingTest, APickedUpBuildingStaysInTheHandWhenItIsFinished) {
     auto site = buildings.Show(Laboratory(NONE, Orvo::LaboratoryState::WaitForBuild, Minutes(1)));
     Frames(1);
     site->PickUp();
@@ -179,7 +179,7 @@ TEST_F(BuildingTest, OneThatThePlayerHasPickedUpStaysInHandWhenItIsFinished) {
     EXPECT_EQ(site->GetSceneObject()->position.x, -22);
     EXPECT_EQ(Obstacles() + CellsWith(GridOccupants::Building), 0);
 
-    Row<Blueprint::Laboratory>(901)->Area = Of<Orvo::GrSize>("'Width':7,'Height':5"); // as a larger grade
+    Row<Blueprint::Laboratory>(901)->Area = Of<Orvo::GrSize>("'Width':7,'Height':5"); // as if a grade were larger
     site->ChangeBuildingObject();
     site->PutDown();
     EXPECT_EQ(CellsWith(GridOccupants::Building), 35);
@@ -187,12 +187,13 @@ TEST_F(BuildingTest, OneThatThePlayerHasPickedUpStaysInHandWhenItIsFinished) {
     EXPECT_EQ(CellsWith(GridOccupants::Building), 0);
 }
 
-TEST_F(BuildingTest, WorkersComeToWhereTheirSiteIsMoved) {
+TEST_F(BuildingTest, WorkersFollowTheirSiteWhenItIsMoved) {
     auto laboratory = Laboratory(NONE, Orvo::LaboratoryState::WaitForBuild, Minutes(5));
     auto site = buildings.Show(laboratory);
     Frames(1);
     for (GridPos place : {GridPos{-20, 30}, GridPos{-30, 40}}) {
-        if (place.gridY == 30) site->RemoveCreatureCtrl(); // picked up by the player; later another one moves it
+        // First the player picks it up; then somebody else moves it.
+        if (place.gridY == 30) site->RemoveCreatureCtrl();
         laboratory->LocalGridPos = place;
         buildings.Move(laboratory);
         Frames(1);
@@ -203,7 +204,7 @@ TEST_F(BuildingTest, WorkersComeToWhereTheirSiteIsMoved) {
     EXPECT_EQ(CellsWith(GridOccupants::Building), CellsOfBuilding);
 }
 
-TEST_F(BuildingTest, ThePlaceholderOfItsKindBecomesTheBuildingThatTheServerConfirms) {
+TEST_F(BuildingTest, APlaceholderBecomesTheBuildingThatTheServerConfirms) {
     auto preview =
         New<ShopData>()->Set(0, 601, MainMap, Of<Orvo::GrPos>("'X':-30,'Y':30"), Blueprint::Direction::South);
     auto placeholder = buildings.Show(preview);
@@ -215,12 +216,12 @@ TEST_F(BuildingTest, ThePlaceholderOfItsKindBecomesTheBuildingThatTheServerConfi
     EXPECT_EQ(buildings.Ctrls.Count(), 1);
     EXPECT_EQ(CellsWith(GridOccupants::Building), CellsOfBuilding);
     AddRow<Blueprint::Shop>(602, "'ShopType':'FurnitureShop','Grade':2");
-    EXPECT_EQ(buildings.FindByRefID(IdentifierType::Shop, 602), placeholder) << "any grade";
+    EXPECT_EQ(buildings.FindByRefID(IdentifierType::Shop, 602), placeholder) << "of any grade";
     EXPECT_FALSE(buildings.FindByRefID(IdentifierType::Shop, 501) || buildings.FindEquipmentShop());
     EXPECT_EQ(buildings.FindFurnitureShop(), placeholder);
 }
 
-TEST_F(BuildingTest, ABirdSitsOnTheLaboratoryWhileTheNextLevelOfASkillCanBePaid) {
+TEST_F(BuildingTest, ABirdSitsOnTheLaboratoryWhileASkillCanBeUpgraded) {
     me->SetSkillData(ListOf<Orvo::AvatarSkill>({"'SkillType':'Farm','SkillLevel':2,'SkillExp':240"}));
     auto nest = buildings.Show(Laboratory(NONE, Orvo::LaboratoryState::Normal))->Object->Get<CueBirdNest>();
     Frames(1);
@@ -233,14 +234,14 @@ TEST_F(BuildingTest, ABirdSitsOnTheLaboratoryWhileTheNextLevelOfASkillCanBePaid)
     }
 }
 
-TEST_F(BuildingTest, AShopShowsABuyerAndTellsOnlyItsOwnerOfNewGoods) {
+TEST_F(BuildingTest, AShopShowsItsBuyerAndAnnouncesNewGoodsOnlyToItsOwner) {
     auto shop = ShowShop("{'SlotNo':1},{'SlotNo':2,'BuyerInfo':{'AvatarID':77}}");
     auto nest = shop->Object->Get<CueBirdNest>();
     Frames(1);
     EXPECT_EQ(Marks(), Texts{"ICON_3D_Profile"});
 
     auto birdComesWhenNewGoodsDo = [&](TimeSpan untilThen, TimeSpan toldEnd) {
-        shop->Data->SetShopChanged(false); // he has seen the present ones
+        shop->Data->SetShopChanged(false); // the player has seen the current goods
         shop->UpdateActionMark();
         JobHelper::Run(Jobs::ApplyShopDisplayItems(1, shop->Data->DpItems, Now() + toldEnd));
         Pass(untilThen - Minutes(1));
@@ -248,8 +249,8 @@ TEST_F(BuildingTest, AShopShowsABuyerAndTellsOnlyItsOwnerOfNewGoods) {
         Pass(Minutes(1));
         EXPECT_TRUE(nest->HasBird());
     };
-    birdComesWhenNewGoodsDo(Minutes(10), /*of those that come a moment early*/ Hours(6));
-    birdComesWhenNewGoodsDo(Minutes(5), /*as all is sold*/ Minutes(5));
+    birdComesWhenNewGoodsDo(Minutes(10), /*the next goods come a moment early*/ Hours(6));
+    birdComesWhenNewGoodsDo(Minutes(5), /*everything is sold*/ Minutes(5));
     auto birdsBody = nest->object->GetInChildren<CreatureObject>()->object->GetInChildren<Collider>();
     ASSERT_TRUE(birdsBody);
     EXPECT_EQ(GOHelper::FindTouchableObject(birdsBody->object), shop->GetSceneObject());
@@ -296,7 +297,7 @@ TEST_F(BuildingTest, AVisitorIsInvitedToFeedTheFishWhenThereIsFeedAgain) {
     EXPECT_EQ(Marks(), Texts{"FX_Aquarium_FeedsA01"});
 }
 
-TEST_F(BuildingTest, ABarnThatWasEnlargedIndoorsGetsItsWorkersOnceAtTheReturn) {
+TEST_F(BuildingTest, ABarnEnlargedFromIndoorsHasItsWorkersOnceAfterTheReturn) {
     GameManager->SceneMain = SceneObject::Create("Scene Main")->Add<Component>();
     Jobs::SetWarehouseData({Of<Orvo::WareHouse>(place + "'WareHouseNo':1,'WareHouseRef':301")});
     buildings.ShowAll(IdentifierType::WareHouse);
@@ -315,7 +316,7 @@ TEST_F(BuildingTest, ABarnThatWasEnlargedIndoorsGetsItsWorkersOnceAtTheReturn) {
     EXPECT_EQ(Workers(), 0);
 }
 
-TEST_F(BuildingTest, ABarnThatIsEnlargedTwiceKeepsItsWorkersAsLongAsAfterOnce) {
+TEST_F(BuildingTest, ABarnEnlargedAgainKeepsItsWorkersForTheFullTime) {
     GameManager->SceneMain = SceneObject::Create("Scene Main")->Add<Component>();
     Jobs::SetWarehouseData({Of<Orvo::WareHouse>(place + "'WareHouseNo':1,'WareHouseRef':301")});
     buildings.ShowAll(IdentifierType::WareHouse);
@@ -329,7 +330,7 @@ TEST_F(BuildingTest, ABarnThatIsEnlargedTwiceKeepsItsWorkersAsLongAsAfterOnce) {
     EXPECT_EQ(Workers(), 0);
 }
 
-TEST_F(BuildingTest, AHouseThatATutorialBuildsShowsItsFoundation) {
+TEST_F(BuildingTest, AHouseBuiltInATutorialShowsItsFoundation) {
     Jobs::SetHouseData(Of<Orvo::House>(place + "'HouseRef':101"));
     data.GetHouse()->TutorialResource = "UnderConstruction_6b6";
     auto house = buildings.Show(data.GetHouse());
@@ -344,9 +345,9 @@ TEST_F(BuildingTest, AHouseThatATutorialBuildsShowsItsFoundation) {
     EXPECT_EQ(Workers(), 0);
 }
 
-// ---- the sites of the other kinds
+// ---- construction sites of other kinds
 
-// The least that a kind says which is built as a factory is.
+// The minimum that defines a kind which is built like a factory.
 struct MillData final : Obj, TownPlace, Construction {
     BuildingBuildState BuildState = BuildingBuildState::CONSTRUCTSTART;
     bool unfinished = true;
@@ -364,7 +365,7 @@ struct MillController final : ConstructedKind<MillData, ConstructedObject> {
 };
 struct MillManager final : ManagerBase<MillManager, ProductionManager<MillController>> {};
 
-TEST_F(BuildingTest, AKindThatSaysOnlyWhatDiffersIsBuiltFromItsRiseToItsFireworks) {
+TEST_F(BuildingTest, AMinimalKindIsBuiltWithAllItsEffects) {
     auto model = New<MillData>();
     model->TownRefID = MainMap;
     model->GridPos = {-30, 30};
@@ -380,13 +381,13 @@ TEST_F(BuildingTest, AKindThatSaysOnlyWhatDiffersIsBuiltFromItsRiseToItsFirework
     model->unfinished = false;
     mill->SetEffectType(COMPLETECLICKED);
     mill->Rebuild();
-    EXPECT_TRUE(mill->Object->IsLoaded()) << "its place is not empty for a moment";
+    EXPECT_TRUE(mill->Object->IsLoaded()) << "the site is never empty";
     Run(1.5f);
     EXPECT_TRUE(Shows(mill->GetSceneObject(), "Silo") && Shows(mill->GetSceneObject(), "FX_FireWork_01_4b4"));
     EXPECT_EQ(CellsWith(GridOccupants::Prop), 9);
 }
 
-TEST_F(BuildingTest, EachAreaHasItsScaffoldAndItsWorkers) {
+TEST_F(BuildingTest, TheAreaDeterminesTheScaffoldAndTheWorkers) {
     const struct {
         ConstructionStyle (*of)(const Orvo::GrSize&);
         int width, height;
@@ -411,8 +412,8 @@ TEST_F(BuildingTest, EachAreaHasItsScaffoldAndItsWorkers) {
     }
 }
 
-TEST_F(BuildingTest, NoTwoWorkersShareASideOrAToolAndNobodyStandsInTheWater) {
-    const Vec3 inland{-30, 0, 30}, dock{-41, 0, -20}; // to whose east the canal lies
+TEST_F(BuildingTest, WorkersHaveDifferentSidesAndToolsAndDoNotStandInWater) {
+    const Vec3 inland{-30, 0, 30}, dock{-41, 0, -20}; // east of the dock is the canal
     auto style = ConstructionStyle::OfBuilding(*Of<Orvo::GrSize>("'Width':6,'Height':6"));
     style.keepsFrontFree = true;
     for (int draw = 0; draw < 20; ++draw) {
@@ -430,7 +431,7 @@ TEST_F(BuildingTest, NoTwoWorkersShareASideOrAToolAndNobodyStandsInTheWater) {
     }
 }
 
-TEST_F(BuildingTest, AFacilitysWorkerWalksToHisSocketAndRaisesDustThere) {
+TEST_F(BuildingTest, AFacilitysWorkerWalksToASocketAndRaisesDustThere) {
     auto site = Instantiate(LoadTemplate("UnderConstruction_6b6_Doing_Pre"));
     site->position = {-30, 0, 30};
     auto worker = CreatureManager::Instance().New();

@@ -5,7 +5,7 @@
 
 using CameraInputTest = RoadTest;
 
-TEST_F(CameraInputTest, WheelArrowsAndMouseMoveTheViewAlikeAtAnyFrameRate) {
+TEST_F(CameraInputTest, WheelArrowsAndMouseMoveTheViewEquallyAtAnyFrameRate) {
     Launch();
     ASSERT_TRUE(ReachesTown());
     Play(5);
@@ -15,7 +15,7 @@ TEST_F(CameraInputTest, WheelArrowsAndMouseMoveTheViewAlikeAtAnyFrameRate) {
     const Vec2 middle{640, 360};
     auto distance = [&] { return Length(camera->WorldPosition() - controller->GetLookAtPos()); };
 
-    std::vector<Vec3> moves; // nearer by, turned by, dragged by
+    std::vector<Vec3> moves; // how much nearer, how far turned, how far dragged
     for (int rate : {30, 60, 144}) {
         SCOPED_TRACE(rate);
         auto halfSeconds = [&](int count) { Frames(count * rate / 2, 1.f / float(rate)); };
@@ -29,7 +29,7 @@ TEST_F(CameraInputTest, WheelArrowsAndMouseMoveTheViewAlikeAtAnyFrameRate) {
 
         float before = distance();
         Input->Wheel(2);
-        halfSeconds(1); // under way
+        halfSeconds(1); // the camera is still moving
         move.x = before - distance();
 
         Input->Down(Key::Right);

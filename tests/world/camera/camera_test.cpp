@@ -44,7 +44,7 @@ struct TownCameraTest : TownMapTest {
 };
 }
 
-TEST_F(TownCameraTest, EveryStateHasAPresetThatInheritsWhatItLeavesOpen) {
+TEST_F(TownCameraTest, EveryStateHasAPresetWhichInheritsMissingValues) {
     for (int state = int(SceneChange); state <= int(LemurGame); ++state)
         EXPECT_TRUE(controller->GetCameraSetting(E_CAMERA_STATE(state))) << Name(E_CAMERA_STATE(state));
 
@@ -95,10 +95,10 @@ TEST_F(TownCameraTest, TheViewEndsAtTheClosedCrossingAndFollowsTheGroundsHeight)
     Run(1);
     auto ear = controller->audioListenerTransform;
     EXPECT_LT(Length(ear->WorldPosition() - Vec3{54, 2.8f, 24}), 0.01f);
-    EXPECT_GT(Dot(ear->Right(), camera->object->Right()), 0.999f) << "right is right";
+    EXPECT_GT(Dot(ear->Right(), camera->object->Right()), 0.999f) << "right in the picture is right for the ear";
 }
 
-TEST_F(TownCameraTest, ThePlayersZoomAndYawComeBackAfterACloseLookAndAfterARoom) {
+TEST_F(TownCameraTest, ThePlayersZoomAndYawAreRestoredAfterACloseUpAndAfterARoom) {
     player->OnZoom(1.2f);
     player->OnRotate(30);
     Run(2);
@@ -117,7 +117,7 @@ TEST_F(TownCameraTest, ThePlayersZoomAndYawComeBackAfterACloseLookAndAfterARoom)
 
     GoIndoors("Room  @TraitIndoorCamera yawRange=100,140 yaw=120 lookAtPos=1,1");
     Take(New<CameraStateIndoorInit>());
-    EXPECT_NEAR(Heading(), 120, 0.1f) << "at once";
+    EXPECT_NEAR(Heading(), 120, 0.1f) << "immediately";
     GiveBack();
     Run(2);
     EXPECT_EQ(player->GetCurrentState(), Indoor);
@@ -128,10 +128,10 @@ TEST_F(TownCameraTest, ThePlayersZoomAndYawComeBackAfterACloseLookAndAfterARoom)
     Run(3);
     EXPECT_NEAR(Heading(), 180, 0.1f);
     player->OnRotate(40);
-    EXPECT_NEAR(live.yaw.value, 220, 0.1f) << "the room's limits stayed there";
+    EXPECT_NEAR(live.yaw.value, 220, 0.1f) << "the room's limits don't apply any more";
 }
 
-TEST_F(TownCameraTest, APinchOrATwistDuringABlendCountsForTheViewThatComes) {
+TEST_F(TownCameraTest, APinchOrTwistDuringATransitionCountsForTheNextView) {
     Run(2);
     Take(New<CameraStateMyCostume>(), UIState::Dialog);
     Run(0.2f);
@@ -139,7 +139,7 @@ TEST_F(TownCameraTest, APinchOrATwistDuringABlendCountsForTheViewThatComes) {
     Run(1);
     GiveBack();
     Run(2);
-    EXPECT_FLOAT_EQ(live.zoomRate.value, 1.5f) << "it was meant for the close look";
+    EXPECT_FLOAT_EQ(live.zoomRate.value, 1.5f) << "it was meant for the close-up";
 
     Take(New<CameraStateBirdsEye>());
     Run(2);
@@ -166,7 +166,7 @@ TEST_F(TownCameraTest, TheViewDoesNotLeaveTheRoom) {
     EXPECT_EQ(controller->GetLookAtPos(), (Vec3{2, 0, -1}));
 }
 
-TEST_F(TownCameraTest, TwistsAreIgnoredInAWideTurnAndWhenTheSettingsSaySo) {
+TEST_F(TownCameraTest, TwistsAreIgnoredDuringALargeTurnAndIfSwitchedOff) {
     ZentroConfig->CameraType = 1;
     player->OnRotate(10);
     EXPECT_EQ(live.yaw.value, 150);
@@ -196,14 +196,14 @@ TEST_F(TownCameraTest, TheArrivalFliesInFromAfar) {
     Take(New<CameraStateTownArrive>());
     EXPECT_NEAR(camera->object->WorldPosition().y, 50, 0.01f);
     Run(0.5f);
-    player->ApplyPresetAgain(); // as a cutscene does that has ended
-    EXPECT_GT(camera->object->WorldPosition().y, 15) << "slowly";
+    player->ApplyPresetAgain(); // as at the end of a cutscene
+    EXPECT_GT(camera->object->WorldPosition().y, 15) << "it flies slowly";
     Run(4);
     EXPECT_NEAR(camera->object->WorldPosition().y, 10, 0.05f);
     EXPECT_NEAR(Heading(), 145, 0.1f);
 }
 
-TEST_F(TownCameraTest, ATalkChangesTheViewGraduallyAndATurnedScreenAtOnce) {
+TEST_F(TownCameraTest, ATalkChangesTheViewGraduallyAndARotatedScreenImmediately) {
     player->OnZoom(0.9f);
     Run(2);
     const float before = camera->fieldOfView;
@@ -221,7 +221,7 @@ TEST_F(TownCameraTest, ATalkChangesTheViewGraduallyAndATurnedScreenAtOnce) {
     EXPECT_NEAR(camera->fieldOfView / settled, 1.5f, 0.06f);
 }
 
-TEST_F(TownCameraTest, ATouchStopsTheCameraWhereItIsButNotDuringABlend) {
+TEST_F(TownCameraTest, ATouchStopsTheCameraExceptDuringATransition) {
     auto target = SceneObject::Create("Runner");
     target->position = {10, 0, 0};
     controller->SetLookAtTarget(target);

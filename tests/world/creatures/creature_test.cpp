@@ -18,7 +18,7 @@ protected:
     Ptr<ClipPlayer> Clips() const { return lemur->Object->Get<ClipPlayer>(); }
 };
 
-TEST_F(CreatureTest, ItRunsWhileItIsFarAndTellsOnceThatItHasArrived) {
+TEST_F(CreatureTest, ItRunsOverLongDistancesAndReportsItsArrivalOnce) {
     int arrivals = 0;
     lemur->SetAnimRun("move01", 5, /*runThreshold=*/8, /*walkThreshold=*/3);
     lemur->MoveTo(start + Vec2{10, 0}, [&] { ++arrivals; });
@@ -37,9 +37,9 @@ TEST_F(CreatureTest, ItRunsWhileItIsFarAndTellsOnceThatItHasArrived) {
     EXPECT_TRUE(Clips()->IsPlaying("cement01"));
 }
 
-TEST_F(CreatureTest, ItComesBackToItsIdleFromOtherClips) {
+TEST_F(CreatureTest, ItReturnsToItsIdleClipAfterOthers) {
     Clips()->State("shovel01")->wrap = WrapMode::Once;
-    EXPECT_FLOAT_EQ(lemur->PlayAnimation("pickax01"), 1.1f) << "a loop";
+    EXPECT_FLOAT_EQ(lemur->PlayAnimation("pickax01"), 1.1f) << "this clip is repeated";
     EXPECT_FLOAT_EQ(lemur->PlayAnimation("shovel01"), 1.2f - CreatureObject::crossFadeTime);
     GameTest::Run(1);
     EXPECT_EQ(lemur->Object->animState, Custom);
@@ -57,7 +57,7 @@ Routine CountSeconds(std::shared_ptr<int> seconds) {
     for (;; ++*seconds) YIELD(StateWaitForSeconds(1));
 }
 
-TEST_F(CreatureTest, ItsClipAndItsRoutineRestWhileThePlayerIsIndoors) {
+TEST_F(CreatureTest, ItsClipAndRoutineArePausedWhileThePlayerIsIndoors) {
     auto seconds = std::make_shared<int>();
     lemur->ChangeState(CountSeconds(seconds), /*tag=*/3);
     GameTest::Run(0.5f);
@@ -77,7 +77,7 @@ TEST_F(CreatureTest, ItsClipAndItsRoutineRestWhileThePlayerIsIndoors) {
     EXPECT_EQ(lemur->Object->GetCurrentState(), E_CREATURE_STATE::NONE);
 }
 
-TEST_F(CreatureTest, OneThatSitsOnAThingStaysThereWhenThatHasMoved) {
+TEST_F(CreatureTest, ACreatureOnAThingMovesWithIt) {
     auto roof = SceneObject::Create("Roof");
     auto bird = CreatureManager::Instance().New();
     bird->SpawnNonPhysics(-1, "Gonzales", "", /*isOutdoor=*/true, roof, /*attachAsChild=*/true);
@@ -87,7 +87,7 @@ TEST_F(CreatureTest, OneThatSitsOnAThingStaysThereWhenThatHasMoved) {
     EXPECT_LT(Length(bird->GetSceneObject()->WorldPosition() - roof->position), 0.01f);
 }
 
-TEST_F(CreatureTest, ThoseThatAreLeftGoWithTheTownAndTheirNumbersAreNotGivenAgain) {
+TEST_F(CreatureTest, CreaturesAreRemovedWithTheTownAndTheirNumbersAreNotReused) {
     auto figure = lemur->GetSceneObject();
     CreatureManager::Instance().UnloadTown(false);
     Frames(1);

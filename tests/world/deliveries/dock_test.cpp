@@ -70,14 +70,14 @@ TEST_F(DockTest, ThePierIsBrokenUntilItsRepairIsComplete) {
     Change("WaitForBuild");
     EXPECT_TRUE(IsBroken());
     dock->UpdateDockState(false);
-    Jobs::ApplySlotBuilding(); // who comes back meanwhile
+    Jobs::ApplySlotBuilding(); // as when the player returns meanwhile
     EXPECT_TRUE(IsBroken());
     Change("Normal");
     EXPECT_FALSE(IsBroken());
     EXPECT_EQ(data.GetBuilding<SlotBuildingData>()->BuildingRef->ID, 6);
 }
 
-TEST_F(DockTest, ATipTellsThatTheGoodsForABoxAreInStore) {
+TEST_F(DockTest, ATipAppearsWhileTheGoodsForABoxAreInStore) {
     HoldEggs(3);
     EXPECT_FALSE(Invites());
     ChangeRaft(Raft("Playing"));
@@ -87,17 +87,17 @@ TEST_F(DockTest, ATipTellsThatTheGoodsForABoxAreInStore) {
     HoldEggs(3);
     EXPECT_TRUE(Invites());
     ChangeRaft(Raft("Waiting"));
-    EXPECT_FALSE(Invites()) << "the next raft is followed too";
+    EXPECT_FALSE(Invites()) << "the next raft counts, too";
     ChangeRaft("'RaftChangeState':{'RaftState':'Playing','WillCloseAt':'2026-01-03 12:00:00'}");
     EXPECT_TRUE(Invites());
     ChangeRaft("'RaftChangeBoxState':{'BoxNo':21,'HelperInfo':{'AvatarID':43}}");
     HoldEggs(0);
-    EXPECT_TRUE(Invites()) << "help is to be accepted";
+    EXPECT_TRUE(Invites()) << "help must be accepted";
     ChangeRaft("'RaftChangeBoxState':{'BoxNo':21,'BoxState':'Closed'}");
     EXPECT_FALSE(Invites());
 }
 
-TEST_F(DockTest, TheRaftIsFollowedAlsoAfterAFault) {
+TEST_F(DockTest, TheRaftIsUpdatedEvenAfterAnError) {
     BeAVisitor();
     auto fleet = RaftFleet::OfTown();
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
@@ -111,18 +111,18 @@ TEST_F(DockTest, TheRaftIsFollowedAlsoAfterAFault) {
     EXPECT_EQ(fleet->Head()->GetState(), ::RaftState::Anchored);
 }
 
-TEST_F(DockTest, WhoRowsTheRaftHoldsItsOar) {
+TEST_F(DockTest, TheRowerHoldsTheRaftsOar) {
     AddRow<Blueprint::Npc>(NPCManager::SailorID, "'Active':true,'Gender':1,'BoneName':'human','AnimSets':['human']");
     NPCManager::Instance().InitializeDataSlots();
     auto raft = RaftFleet::OfTown()->Head();
     auto farthestHand = [&] {
-        constexpr Vec3 palm{0, -0.185f, 0}; // of a forearm
+        constexpr Vec3 palm{0, -0.185f, 0}; // relative to the forearm
         auto oar = raft->oarAnim->object->Find("Oar");
         float farthest = 0;
         for (auto side : {"R", "L"}) {
             auto arm = GOHelper::FindChild(raft->sailorPos, std::string("Bip001 ") + side + " Forearm");
             Vec3 hand = oar->ToLocal(arm->ToWorld(palm));
-            farthest = std::max(farthest, Length({hand.x, 0, hand.z})); // the oar lies along its y
+            farthest = std::max(farthest, Length({hand.x, 0, hand.z})); // the oar points along its own y axis
         }
         return farthest;
     };

@@ -41,7 +41,7 @@ struct OrderBoardTest : TownMapTest {
 };
 }
 
-TEST_F(OrderBoardTest, TheBirdFollowsTheStoresAndTheClock) {
+TEST_F(OrderBoardTest, TheBirdAppearsWhileAnOrderCanBeFilled) {
     HoldEggs(2);
     EXPECT_FALSE(Invites());
     HoldEggs(3);
@@ -73,7 +73,7 @@ TEST_F(OrderBoardTest, TheRewardCanBeTakenWhenTheBalloonHasNearlyLanded) {
     EXPECT_FALSE(prop->balloonCoin->Active());
 }
 
-TEST_F(OrderBoardTest, WhoTakesTheRewardBeforeTheLandingCanDeliverAgain) {
+TEST_F(OrderBoardTest, ARewardTakenBeforeTheLandingAllowsTheNextDelivery) {
     board->DeliveringOrder = board->Orders[0];
     prop->SetOrderSupplied();
     Run(0.1f);
@@ -87,7 +87,7 @@ TEST_F(OrderBoardTest, WhoTakesTheRewardBeforeTheLandingCanDeliverAgain) {
     EXPECT_EQ(board->DeliveringOrder, next);
 }
 
-TEST_F(OrderBoardTest, AFlightThatFailsLetsTheNextOrderGo) {
+TEST_F(OrderBoardTest, AFailedFlightDoesNotBlockTheNextOrder) {
     board->DeliveringOrder = board->Orders[0];
     prop->SetOrderSupplied();
     Run(0.1f);

@@ -42,7 +42,7 @@ struct PropEffectsTest : CharacterTest {
     Ptr<SceneObject> camera = Instantiate(ParseTemplate("Eye 0,1,15 angles=0,180,0  @Camera main"));
     Ptr<SceneObject> prop;
 
-    // The root has these components, and a player with TestClips.
+    // Creates a prop whose root has these components and a clip player with TestClips.
     Ptr<SceneObject> Put(const std::string& components) {
         prop = Instantiate(ParseTemplate("Prop  @ClipPlayer  " + components + R"(
   Part    @MeshFilter mesh=Bench  @MeshRenderer
@@ -61,7 +61,7 @@ struct PropEffectsTest : CharacterTest {
             if (state->Enabled()) return state->name;
         return "-";
     }
-    // The clips that follow each other.
+    // The clips that are played one after the other.
     Texts ClipsDuring(float seconds) {
         Texts clips;
         for (float time = 0; time < seconds; time += 0.05f, Frames(1, 0.05f))
@@ -82,7 +82,7 @@ const std::string Bell = Idle +
                          "@TraitPropAnimEventActionMaterialProperty materialProperties=[red,Flag,_Color,Color,FF0000] ";
 const std::string Toy = Idle + "@TraitPropFXActorPlay anim=. startClip=start idleClip=round endClip=end ";
 
-TEST_F(PropEffectsTest, ATouchInterruptsTheIdleOnceAndSetsOffItsEvents) {
+TEST_F(PropEffectsTest, ATouchInterruptsTheIdleClipOnceAndTriggersItsEvents) {
     auto touch = Put(Bell)->Get<TraitPropFXAnimTouch>();
     EXPECT_EQ(ClipOf(prop), "idle");
     touch->Play();
@@ -97,7 +97,7 @@ TEST_F(PropEffectsTest, ATouchInterruptsTheIdleOnceAndSetsOffItsEvents) {
     EXPECT_FALSE(touch->IsPlaying() || prop->Find("Flag")->ActiveSelf());
 }
 
-TEST_F(PropEffectsTest, HiddenOrPooledInTheMiddleOfAnEffectItComesBackClean) {
+TEST_F(PropEffectsTest, AnEffectInterruptedByHidingOrPoolingLeavesNoTraces) {
     ResourceHelper::Initialize();
     const Action<> hide = [&] { prop->SetActive(false), Run(0.2f), prop->SetActive(true); };
     const Action<> pool = [&] {
@@ -134,7 +134,7 @@ TEST_F(PropEffectsTest, HiddenOrPooledInTheMiddleOfAnEffectItComesBackClean) {
         }
 }
 
-TEST_F(PropEffectsTest, AnIdleIsPosedOnlyWhileACameraSeesIt) {
+TEST_F(PropEffectsTest, AnIdleClipMovesTheModelOnlyWhileACameraSeesIt) {
     camera->SetAngles({});
     auto bell = Instantiate(LoadTemplate("Bell Post"))->Find("DRT/Bell");
     Run(0.7f);
@@ -144,7 +144,7 @@ TEST_F(PropEffectsTest, AnIdleIsPosedOnlyWhileACameraSeesIt) {
     EXPECT_NE(bell->rotation, Quat());
 }
 
-TEST_F(PropEffectsTest, WhoWalksInSetsOffAnotherClipThanATapAndCountsOnce) {
+TEST_F(PropEffectsTest, WalkingIntoAPropPlaysAnotherClipThanATapAndOnlyOnce) {
     Put(Bell + "@TraitPropCollisionEvents collisionEvents=[Enter,Touch,bell],[Exit,Untouch,bell] "
                "@TraitPropCollisionEventActionTouch touches=bell");
     auto events = prop->Get<TraitPropCollisionEvents>();
@@ -162,7 +162,7 @@ TEST_F(PropEffectsTest, WhoWalksInSetsOffAnotherClipThanATapAndCountsOnce) {
     EXPECT_EQ(ClipOf(prop), "idle");
 }
 
-TEST_F(PropEffectsTest, AnEventMayAskWhetherAPlaceIsEmpty) {
+TEST_F(PropEffectsTest, AnEventCanDependOnAnEmptyPlace) {
     Put("@TraitPropActionPointPlay points=[Part,Part] "
         "@TraitPropAnimEvents animEvents=[ring,SceneObjectOn,flag,0,$Prop.IsEmpty(0)] "
         "@TraitPropAnimEventActionSceneObject sceneObjects=[flag,Flag]");
@@ -175,7 +175,7 @@ TEST_F(PropEffectsTest, AnEventMayAskWhetherAPlaceIsEmpty) {
     EXPECT_TRUE(prop->Find("Flag")->ActiveSelf());
 }
 
-TEST_F(PropEffectsTest, APlayerWhoComesToRestOnADanceFloorDances) {
+TEST_F(PropEffectsTest, APlayerWhoStopsOnADanceFloorDances) {
     Put("@BoxCollider isTrigger size=3,0.4,3 @TraitPropCollisionEventActionZone zones=floor");
     auto mira = NewCharacter({3, 0});
     DataManager::Instance().NewMyAvatar(1)->Character = mira;
@@ -188,7 +188,7 @@ TEST_F(PropEffectsTest, APlayerWhoComesToRestOnADanceFloorDances) {
     EXPECT_EQ(mira->CurrentAnimName().ends_with("dance01"), true);
 }
 
-TEST_F(PropEffectsTest, APlayGoesFromStartOverWholeRoundsToOneEnd) {
+TEST_F(PropEffectsTest, APlayHasAStartWholeRoundsAndOneEnd) {
     auto toy = Put(Toy + "loopIdle")->Get<TraitPropFXActorPlay>();
     toy->SetActorHint(Blueprint::Gender::Male);
     toy->Play();
@@ -212,7 +212,7 @@ TEST_F(PropEffectsTest, APlayGoesFromStartOverWholeRoundsToOneEnd) {
     EXPECT_TRUE(errors[0].ends_with("[Prop] AnimaitonClip not found. idleClip=round")) << errors[0];
 }
 
-TEST_F(PropEffectsTest, TheMaypoleWaitsForOthersAndThenDancesWithWhoIsThere) {
+TEST_F(PropEffectsTest, TheMaypoleWaitsForOthersAndThenDancesWithThosePresent) {
     using State = TraitPropFXActorCoPlay::CoPlayState;
     prop = Instantiate(LoadTemplate("Maypole"));
     prop->Add<Identity>()->Set(InstanceID{IdentifierType::FieldDeco, 7}, 0);
@@ -239,7 +239,7 @@ TEST_F(PropEffectsTest, TheMaypoleWaitsForOthersAndThenDancesWithWhoIsThere) {
     EXPECT_TRUE(maypole->GetState() == State::None && maypole->actionPoint->GetOccupantCount() == 0);
 }
 
-TEST_F(PropEffectsTest, ASwingThatIsStoppedSwingsOnUntilItHangsStraight) {
+TEST_F(PropEffectsTest, AStoppedSwingKeepsMovingUntilItHangsStraight) {
     auto swing = Put("@TraitPropFXActorSwing swingPart=Part l=4")->Get<TraitPropFXActorSwing>();
     auto angle = [&] { return WrapAngle(swing->swingPart->Angles().x); };
     swing->Play();
@@ -252,7 +252,7 @@ TEST_F(PropEffectsTest, ASwingThatIsStoppedSwingsOnUntilItHangsStraight) {
     EXPECT_EQ(angle(), 0);
 }
 
-TEST_F(PropEffectsTest, ADiceTakesTheFirstFreePerformerAndARotorRestsAtItsNumber) {
+TEST_F(PropEffectsTest, ADiceUsesTheFirstFreeEffectAndARotorStopsAtItsNumber) {
     auto dice = Put("@TraitPropFXDice @TraitPropFXRotor target=Part "
                     "@TraitPropFXAnimSeqTouch anim=. touchSeqs=[start,m_round,0.5,end]")
                     ->Get<TraitPropFXDice>();
@@ -271,7 +271,7 @@ TEST_F(PropEffectsTest, ADiceTakesTheFirstFreePerformerAndARotorRestsAtItsNumber
         },
         /*seconds=*/12.5f, /*frame=*/0.02f));
     EXPECT_NEAR(rotor->target->Angles().y, 90, 0.01f);
-    EXPECT_TRUE(lastStep > 0 && lastStep < 9) << "it runs out, and doesn't jump: " << lastStep;
+    EXPECT_TRUE(lastStep > 0 && lastStep < 9) << "it slows down instead of jumping: " << lastStep;
 
     std::set<int> rolled;
     for (int roll = 0; roll < 100; ++roll, dice->Stop()) {
@@ -281,7 +281,7 @@ TEST_F(PropEffectsTest, ADiceTakesTheFirstFreePerformerAndARotorRestsAtItsNumber
     EXPECT_EQ(rolled, (std::set{1, 2, 3, 4, 5, 6}));
 }
 
-TEST_F(PropEffectsTest, OfPropsWithOneKeyOnePlaysAtATimeAndNeverAHiddenOne) {
+TEST_F(PropEffectsTest, OnlyOneVisiblePropOfEachKeyPlaysAtATime) {
     auto& manager = PropFXManager::Instance();
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
     std::vector<Ptr<SceneObject>> props;
@@ -309,7 +309,7 @@ TEST_F(PropEffectsTest, OfPropsWithOneKeyOnePlaysAtATimeAndNeverAHiddenOne) {
     EXPECT_EQ(drawAfter(10), 0);
 }
 
-TEST_F(PropEffectsTest, ACreatureVisitsForAWhileAndGoesWithItsProp) {
+TEST_F(PropEffectsTest, ACreatureVisitsForAWhileAndDisappearsWithItsProp) {
     auto home = Put("@TraitPropFXCreature modelName=Gonzales clipStart=alarm01 clipIdles=idle01 clipEnd=flyout")
                     ->Get<TraitPropFXCreature>();
     auto& creatures = CreatureManager::Instance().Ctrls;

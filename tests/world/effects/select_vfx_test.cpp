@@ -38,7 +38,7 @@ protected:
 };
 }
 
-TEST_F(SelectVFXTest, EachKindShowsInItsOwnWayThatItIsChosenUntilItIsLetGo) {
+TEST_F(SelectVFXTest, EachKindShowsItsOwnEffectWhileItIsSelected) {
     using enum IdentifierType;
     std::tuple<IdentifierType, bool, std::string> cases[] = {{Shop, false, " glow hop"}, {CraftShop, false, " glow"},
         {Farm, false, "#"}, {Farm, true, " glow hop"}, {Ranch, false, "# hop"}, {AquariumTank, false, ""}};
@@ -52,7 +52,7 @@ TEST_F(SelectVFXTest, EachKindShowsInItsOwnWayThatItIsChosenUntilItIsLetGo) {
     }
 }
 
-TEST_F(SelectVFXTest, EveryKindOfThingHopsUnderATapUnlessItIsNamedHere) {
+TEST_F(SelectVFXTest, EveryKindOfThingHopsWhenTappedExceptThoseListedHere) {
     using enum IdentifierType;
     const std::set still = {Undefined, Avatar, Npc, Creature, Animal, Livestock, Fish, FishFlock, FishingSpot, PondFish,
         WildFish, WildFishFlock, AquaFish, AquaFishGroup, DeliveryDragon, HouseInterior, ShopInterior, BuildingInterior,
@@ -69,7 +69,7 @@ TEST_F(SelectVFXTest, EveryKindOfThingHopsUnderATapUnlessItIsNamedHere) {
     }
 }
 
-TEST_F(SelectVFXTest, ARanchHasOneFrameHoweverOftenItIsChosenAndItGoesWithTheRanch) {
+TEST_F(SelectVFXTest, ASelectedRanchHasOneFrameWhichDisappearsWithIt) {
     auto ranch = NewModel(IdentifierType::Ranch);
     SceneHelper::SelectVFX::Play(ranch, false);
     SceneHelper::SelectVFX::Play(ranch, false);

@@ -33,7 +33,7 @@ struct VisualEffectsTest : ScreenTest {
     static float AlphaOf(Ptr<SceneObject> thing) { return Shown(thing)->GetFloat("_Alpha", 1); }
 };
 
-TEST_F(VisualEffectsTest, AHighlightLastsASecondAndLeavesShadowAndNeighboursAlone) {
+TEST_F(VisualEffectsTest, AHighlightLastsOneSecondAndDoesNotAffectShadowsOrNeighbours) {
     auto thing = Thing("@VFXSelect"), neighbour = Thing("");
     auto before = thing->Get<Renderer>()->materials;
     thing->Get<VFXSelect>()->PlayOnce();
@@ -50,7 +50,7 @@ TEST_F(VisualEffectsTest, AHighlightLastsASecondAndLeavesShadowAndNeighboursAlon
     EXPECT_FALSE(thing->Get<VFXSelect>()->IsPlaying());
 }
 
-TEST_F(VisualEffectsTest, WhatFadesWhileHighlightedStaysGoneUntilItIsSwitchedOff) {
+TEST_F(VisualEffectsTest, AThingThatFadesWhileHighlightedStaysInvisibleUntilSwitchedOff) {
     auto thing = Thing("@VFXSelect @VFXFadeOut");
     auto before = Shown(thing);
     thing->Get<VFXSelect>()->PlayOnce();
@@ -65,7 +65,7 @@ TEST_F(VisualEffectsTest, WhatFadesWhileHighlightedStaysGoneUntilItIsSwitchedOff
     EXPECT_EQ(AlphaOf(thing), 1);
 }
 
-TEST_F(VisualEffectsTest, WhatHidesThePlayerIsSeeThroughWhileTheCameraAsks) {
+TEST_F(VisualEffectsTest, AThingIsTransparentWhileTheCameraRequestsIt) {
     auto thing = Thing("@VFXTransparent");
     auto effect = thing->Get<VFXTransparent>();
     auto askFor = [&](int frames) {
@@ -84,12 +84,12 @@ TEST_F(VisualEffectsTest, WhatHidesThePlayerIsSeeThroughWhileTheCameraAsks) {
     thing->SetActive(true);
     EXPECT_TRUE(!effect->IsHidden() && AlphaOf(thing) == 1);
 
-    effect->SetEnabled(false); // it is too slim to hide him
+    effect->SetEnabled(false); // too slim to hide the player
     askFor(5);
     EXPECT_FALSE(effect->IsHidden());
 }
 
-TEST_F(VisualEffectsTest, GlassStaysGlassWhenItsThingIsTouchedOrHasBeenFaint) {
+TEST_F(VisualEffectsTest, GlassStaysGlassWhenItsThingIsHighlightedOrFaded) {
     auto thing = Make("Thing  @MeshFilter mesh=\"Palm House\"  @MeshRenderer  @VFXSelect  @VFXTransparent");
     auto shaders = [&] {
         std::multiset<std::string> names;
@@ -107,7 +107,7 @@ TEST_F(VisualEffectsTest, GlassStaysGlassWhenItsThingIsTouchedOrHasBeenFaint) {
     EXPECT_EQ(shaders(), before);
 }
 
-TEST_F(VisualEffectsTest, AWallSeenFromBehindLetsSightAndTouchesThrough) {
+TEST_F(VisualEffectsTest, AWallSeenFromBehindIsTransparentAndIgnoresTouches) {
     auto camera = Make("Eye angles=0,180,0  @Camera");
     auto wall = Thing("@BoxCollider @VFXTransparentWall");
     wall->Get<Renderer>()->OwnMaterial()->SetShader("Custom/Indoor");
@@ -132,19 +132,19 @@ TEST_F(VisualEffectsTest, GlowsAndLampsFollowTheirRatioAndAreOffByDay) {
         EXPECT_EQ(lamp->Enabled(), ratio > 0);
         EXPECT_EQ(AlphaOf(halo), ratio);
         EXPECT_FLOAT_EQ(lamp->intensity, 0.7f * std::min(ratio, 1.f));
-        EXPECT_GT(halo->Forward().z, 0.99f) << "it would be seen beside its lamp";
+        EXPECT_GT(halo->Forward().z, 0.99f) << "it would be visible beside its lamp";
     }
 
     auto brightness = [&] { return Shown(halo)->Drawn().color.a; };
     auto fader = halo->Add<VFXTransparent>();
     for (int frame = 0; frame < 20; ++frame) fader->Hide(), Frames(1, 0.05f);
-    post->Get<VFXGlow>()->UpdateRatio(0.5f); // night falls while it is see-through
+    post->Get<VFXGlow>()->UpdateRatio(0.5f); // night falls while it is transparent
     EXPECT_FLOAT_EQ(brightness(), 0.1f);
     Run(1.1f);
     EXPECT_FLOAT_EQ(brightness(), 0.5f);
 }
 
-TEST_F(VisualEffectsTest, ABadgeFollowsItsThingAndHidesFromTheBirdsEye) {
+TEST_F(VisualEffectsTest, ABadgeFollowsItsThingAndIsHiddenInTheBirdsEyeView) {
     auto thing = Make("Thing 3,0,4"), badge = Instantiate(LoadTemplate("ICON_3D_Profile"));
     auto picture = badge->Find("DRT");
     badge->Get<UIPropProfile>()->SetData(New<Orvo::AvatarBaseInfo>(), thing, /*height=*/2, /*outdoor=*/true,
@@ -154,7 +154,7 @@ TEST_F(VisualEffectsTest, ABadgeFollowsItsThingAndHidesFromTheBirdsEye) {
     EXPECT_TRUE(badge->Find("DRT/m/mm_Done")->Active() && !badge->Find("DRT/m/mm_Ing")->Active());
     UIManager::Instance().State = UIState::BirdsEyeView;
     Run(0.2f);
-    UIManager::Instance().State = UIState::Normal; // turns round on its way
+    UIManager::Instance().State = UIState::Normal; // shown again while it is being hidden
     Run(0.7f);
     EXPECT_TRUE(picture->Active() && picture->scale == (Vec3{1, 1, 1}));
     UIManager::Instance().State = UIState::BirdsEyeView;
@@ -162,7 +162,7 @@ TEST_F(VisualEffectsTest, ABadgeFollowsItsThingAndHidesFromTheBirdsEye) {
     EXPECT_FALSE(picture->Active());
 }
 
-TEST_F(VisualEffectsTest, ACallForWaterKeepsOutOfPicturesAndOfTheBirdsEyeView) {
+TEST_F(VisualEffectsTest, AHelpCueIsHiddenInScreenshotsAndInTheBirdsEyeView) {
     auto cue = HelpCue::Create("FX_TreeSapClickA01", Make("Tree"), {});
     auto can = cue->Get<UIPropTweenShowHide>()->target;
     cue->SetWanted(true);
@@ -176,7 +176,7 @@ TEST_F(VisualEffectsTest, ACallForWaterKeepsOutOfPicturesAndOfTheBirdsEyeView) {
     }
 }
 
-TEST_F(VisualEffectsTest, ACueThatIsCalledBackWhileItShrinksStays) {
+TEST_F(VisualEffectsTest, ACueThatIsShownAgainWhileItShrinksStays) {
     auto cue = Make("Facility  @CueAttraction")->Get<CueAttraction>();
     cue->AppearCue(cue->object);
     Run(0.6f);
@@ -191,7 +191,7 @@ TEST_F(VisualEffectsTest, ACueThatIsCalledBackWhileItShrinksStays) {
     EXPECT_TRUE(!cue->HasCue() && cue->object->Children().empty());
 }
 
-TEST_F(VisualEffectsTest, AWallTimerCountsDownWithoutItsDays) {
+TEST_F(VisualEffectsTest, AWallTimerCountsDownWithoutShowingDays) {
     auto clock =
         Make("Room  @WallTimer hour1=C/H1 hour0=C/H0 min1=C/M1 min0=C/M0 sec1=C/S1 sec0=C/S0\n  C  +\"Wall Timer\"");
     auto digits = [&] {
@@ -219,7 +219,7 @@ TEST_F(VisualEffectsTest, ATownClockShowsTheTownsTime) {
         EXPECT_NEAR(clock->Find(hand)->Angles().z, angle, 0.01f) << hand;
 }
 
-TEST_F(VisualEffectsTest, AnAttachedTemplateComesOnceWhenItsConditionHolds) {
+TEST_F(VisualEffectsTest, ATemplateIsAttachedOnceWhenItsConditionHolds) {
     auto socket = Make("Socket  @AttachTemplateInstance templateName=Soil reparentChildren attachIf=$Open");
     auto names = [&] {
         Texts all;
@@ -246,7 +246,7 @@ TEST(PaddedString, FillsToItsColumn) {
 
 struct OrnamentsTest : TownMapTest {};
 
-TEST_F(OrnamentsTest, TheStationsWindowsShineAtNightAlsoAfterAnotherMap) {
+TEST_F(OrnamentsTest, TheStationsWindowsShineAtNightEvenAfterAChangeOfMap) {
     for (int map : {MainMap, 2, MainMap}) {
         ShowSampleMap(map, Newcomer);
         auto windows = scene.Ground->Find("Station/House/House/Lights")->Get<Renderer>();
@@ -258,14 +258,14 @@ TEST_F(OrnamentsTest, TheStationsWindowsShineAtNightAlsoAfterAnotherMap) {
     }
 }
 
-TEST_F(OrnamentsTest, AVanePointsItsChosenSideWhereTheWindBlows) {
+TEST_F(OrnamentsTest, AVaneTurnsItsChosenSideInTheDirectionOfTheWind) {
     auto vane = Instantiate(ParseTemplate("Vane  @TraitWindBlowable alignDirection=Left"));
     Frames(1);
     Vec2 wind = Normalized(WindController::OfTown()->WindDirection());
     EXPECT_LT(Length(vane->Right() + Vec3{wind.x, 0, wind.y}), 0.02f);
 }
 
-TEST_F(OrnamentsTest, TheRainbowOfTheRainyDayFadesAsTheCameraComesNearOrLooksAtItsEdge) {
+TEST_F(OrnamentsTest, TheRainbowFadesWhenSeenFromNearOrFromTheSide) {
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_RainyDay, 0);
     auto rainbow = scene.GroundDeco->Find("Rainbow");
     auto strength = [&] {

@@ -20,7 +20,7 @@ struct SkyTest : TownMapTest {
     Ptr<EnvironmentController> environment = scene.EnvironmentController;
     Ref<TownData> town = DataManager::Instance().Town;
 
-    // An hour each: clear, rain, snow, petals. Two hours of day, one of night.
+    // One hour each of clear sky, rain, snow and petals; two hours of day, then one of night.
     SkyTest() {
         using enum Blueprint::ConstantType;
         Row<Blueprint::Constant>(WeatherUpdateCoolTimeMinute)->Value = "60";
@@ -54,7 +54,7 @@ struct SkyTest : TownMapTest {
 };
 }
 
-TEST_F(SkyTest, WeatherAndNightRunInCyclesFromTheTownsFounding) {
+TEST_F(SkyTest, WeatherAndNightRepeatInCyclesThatBeginWithTheTown) {
     std::pair<int, E_SKY_STATE> cases[] = {{-5, Outdoor_ClearDay}, {60, Outdoor_ClearDay}, {61, Outdoor_RainyDay},
         {150, Outdoor_SnowyNight}, {180, Outdoor_SnowyNight}, {181, Outdoor_SakuraDay}, {241, Outdoor_SakuraDay},
         {301, Outdoor_ClearNight}};
@@ -64,7 +64,7 @@ TEST_F(SkyTest, WeatherAndNightRunInCyclesFromTheTownsFounding) {
     EXPECT_EQ(sky.GetWeather(), Blueprint::TownWeatherType::Snowy);
 }
 
-TEST_F(SkyTest, NewcomersAndTheNpcHaveClearDaysAndRoomsTheirOwnSkies) {
+TEST_F(SkyTest, NewPlayersAndTheNpcHaveClearDaysAndRoomsHaveTheirOwnSkies) {
     me->Level = 10;
     EXPECT_EQ(SkyAt(150), Outdoor_ClearDay);
     town->TownDayNightState = Orvo::TownDayNightState::NightAlways;
@@ -78,7 +78,7 @@ TEST_F(SkyTest, NewcomersAndTheNpcHaveClearDaysAndRoomsTheirOwnSkies) {
     EXPECT_EQ(SkyAt(61), Indoor_ClearDay);
 }
 
-TEST_F(SkyTest, NightFallsAtOnceForWhoHasBeenThereForAWhile) {
+TEST_F(SkyTest, NightFallsWhileThePlayerIsInTheTown) {
     LocalClock::Set(town->TownCreatedAt + Minutes(119.5));
     sky.UpdateSky();
     LocalClock::Set(town->TownCreatedAt + Minutes(120.1));
@@ -92,7 +92,7 @@ TEST_F(SkyTest, EveryStateHasAPreset) {
     EXPECT_TRUE(environment->GetEnvironmentSetting(CameraBooth) && environment->GetEnvironmentSetting(SceneAvatar));
 }
 
-TEST_F(SkyTest, AChangeThatComesWhileThePlayerLooksOnTakesTwentySeconds) {
+TEST_F(SkyTest, AVisibleChangeOfTheSkyTakesTwentySeconds) {
     SkyAt(119);
     auto rain = Effect("FX_Weather/FX_EnvironRain"), snow = Effect("FX_Weather/FX_EnvironSnow");
     auto &from = *environment->GetEnvironmentSetting(Outdoor_RainyDay),
@@ -114,12 +114,12 @@ TEST_F(SkyTest, AChangeThatComesWhileThePlayerLooksOnTakesTwentySeconds) {
     EXPECT_EQ(GlobalValues->GetFloat("_LampLuminance"), 1);
 
     SkyAt(61);
-    EXPECT_EQ(rain->maxParticles, 1000) << "what has faded out comes back in full";
+    EXPECT_EQ(rain->maxParticles, 1000) << "faded effects return at full strength";
     for (auto next : {Blueprint::TownWeatherType::Snowy, Blueprint::TownWeatherType::Sakura}) {
         sky.UpdateSky(next, SkyManager::DAY_TIME, SkyManager::VARIATION_TIME);
         Pass(5);
     }
-    EXPECT_FALSE(rain->emits) << "it had begun to fade when the next change came";
+    EXPECT_FALSE(rain->emits) << "it was fading when the next change came";
     SkyAt(61);
     GameConfig::CurrentSetting->HideWeatherEffect = true;
     environment->updateNow = true;
@@ -130,10 +130,10 @@ TEST_F(SkyTest, AChangeThatComesWhileThePlayerLooksOnTakesTwentySeconds) {
     EXPECT_FALSE(rain->emits || snow->emits) << "the next weather stays hidden, too";
 
     DestroyNow(environment->object);
-    EXPECT_FALSE(Atmosphere->fog) << "the next scene has a sky of its own";
+    EXPECT_FALSE(Atmosphere->fog) << "the next scene has its own sky";
 }
 
-TEST_F(SkyTest, WhateverThePlayerSeesIsLitFromTheSideAwayFromItsShadow) {
+TEST_F(SkyTest, LightComesFromBehindTheCameraAndMatchesTheShadows) {
     for (auto state : {Outdoor_ClearDay, Outdoor_ClearNight})
         for (float yaw : {0.f, 60.f, 150.f, 330.f}) {
             environment->ApplyEnvironment(state);
@@ -146,7 +146,7 @@ TEST_F(SkyTest, WhateverThePlayerSeesIsLitFromTheSideAwayFromItsShadow) {
         }
 }
 
-TEST_F(SkyTest, SnowLiesInTheTownOrAroundTheRoomButNotInIt) {
+TEST_F(SkyTest, SnowLiesInTheTownAndOutsideARoomButNotInside) {
     environment->ApplyEnvironment(Outdoor_SnowyDay);
     EXPECT_GT(Atmosphere->snow, 0.5f);
     for (const char* thing : {"Lucky Clover", "GemRuby", "Rose Red", "Letter Advert", "Chest Golden", "Wild Tulip"})
@@ -165,9 +165,9 @@ TEST_F(SkyTest, SnowLiesInTheTownOrAroundTheRoomButNotInIt) {
     }
 }
 
-TEST_F(SkyTest, FogThatOnlyOneSideHasThinsOut) {
+TEST_F(SkyTest, FogThinsOutTowardsAClearSky) {
     EnvironmentSetting clear, foggy;
-    clear.fogDensity = 5; // of no account
+    clear.fogDensity = 5; // ignored without fog
     clear.fogColor = {1, 0, 0};
     foggy.fogEnable = true;
     foggy.fogDensity = 0.02f;
@@ -178,7 +178,7 @@ TEST_F(SkyTest, FogThatOnlyOneSideHasThinsOut) {
     EXPECT_FALSE(EnvironmentSetting::Blend(foggy, clear, 1).fogEnable);
 }
 
-TEST_F(SkyTest, GustsTakeTurnsWithCalmsAndBlendSoftly) {
+TEST_F(SkyTest, GustsAndCalmsAlternateWithSmoothTransitions) {
     auto wind = environment->Get<WindController>();
     Frames(1);
     wind->ApplyWindStyles(
@@ -186,7 +186,7 @@ TEST_F(SkyTest, GustsTakeTurnsWithCalmsAndBlendSoftly) {
     Texts spells;
     for (int frame = 0; frame < 300; ++frame) {
         Vec2 before = wind->GetFinalWind();
-        environment->updateNow = frame % 50 == 0; // as the HUD asks for whenever it has changed
+        environment->updateNow = frame % 50 == 0; // as the HUD requests whenever it has changed
         Frames(1, 0.05f);
         if (spells.empty() || spells.back() != Name(wind->currentPreset)) spells.push_back(Name(wind->currentPreset));
         if (frame == 240) {
@@ -198,7 +198,7 @@ TEST_F(SkyTest, GustsTakeTurnsWithCalmsAndBlendSoftly) {
     EXPECT_EQ(GlobalValues->GetVector("_WindSpeed").x, wind->GetFinalWind().x);
 }
 
-TEST_F(SkyTest, AFewRosesDontCutABigRainShort) {
+TEST_F(SkyTest, AFewRosesDoNotEndABigRain) {
     auto small = Effect("FX_RoseRain"), big = Effect("FX_1000RoseRain");
     sky.ShowRoseRain(1);
     EXPECT_TRUE(small->On() && !big->On());

@@ -26,7 +26,7 @@ struct TownGraphTest : GameTest {
 };
 }
 
-TEST_F(TownGraphTest, ADiagonalNeedsOneWayRoundItsCornerOrBoth) {
+TEST_F(TownGraphTest, ADiagonalStepNeedsOneFreeNeighbourOrBoth) {
     constexpr int upRight = 5, downLeft = 7;
     Load({".#.", "#..", ".#."});
     EXPECT_EQ(graph->GetNeighbourAlongDirection(NodeAt(0, 0), upRight), NodeAt(1, 1));
@@ -37,9 +37,9 @@ TEST_F(TownGraphTest, ADiagonalNeedsOneWayRoundItsCornerOrBoth) {
     EXPECT_FALSE(graph->CheckConnection(NodeAt(0, 0), upRight));
 }
 
-TEST_F(TownGraphTest, TheNearestWalkableNodeMayLieInALaterRing) {
+TEST_F(TownGraphTest, TheNearestWalkableNodeCanBeInALaterRing) {
     Texts rows(9, "#########");
-    rows[7][7] = rows[4][0] = '.'; // three steps aslant, and four straight on
+    rows[7][7] = rows[4][0] = '.'; // three diagonal steps away, and four straight ones
     Load(rows);
     auto spot = graph->NearestWalkable({0, 0, 0});
     EXPECT_EQ(spot.node, NodeAt(-4, 0));
@@ -48,7 +48,7 @@ TEST_F(TownGraphTest, TheNearestWalkableNodeMayLieInALaterRing) {
     EXPECT_EQ(graph->GetNearest({50, 0, 0}).point, (Vec3{4.5f, 0, 0})) << "from outside, on the border";
 }
 
-TEST_F(TownGraphTest, ALineIsStoppedAtTheEdgeOfWhatItCrosses) {
+TEST_F(TownGraphTest, ALineStopsAtTheEdgeOfTheFirstObstacle) {
     Load({".....", ".....", "..#..", ".....", "....."});
     for (float turn : {0.f, 90.f, 180.f, 270.f}) {
         auto at = [=](float x, float z) { return Turned({x, 0, z}, turn); };
@@ -66,7 +66,7 @@ TEST_F(TownGraphTest, ALineIsStoppedAtTheEdgeOfWhatItCrosses) {
     EXPECT_EQ(graph->Linecast({0, 0, 0}, {2, 0, 0})->node, NodeAt(0, 0));
 }
 
-TEST_F(TownGraphTest, AnUpdateSetsWhatItIsToldWithinItsBox) {
+TEST_F(TownGraphTest, AnUpdateChangesOnlyTheNodesInItsBox) {
     Load(Texts(3, "....."));
     TGraphUpdateObject update({{0, -1, -2}, {1.2f, 1, 0}});
     update.modifyWalkability = update.modifyTag = true;
@@ -76,7 +76,7 @@ TEST_F(TownGraphTest, AnUpdateSetsWhatItIsToldWithinItsBox) {
     EXPECT_EQ(Walkable(), (Texts{"..##.", "..##.", "....."}));
     EXPECT_EQ(graph->Node(NodeAt(1, 0)).tag, 3);
     EXPECT_EQ(graph->Node(NodeAt(1, 0)).penalty, 50);
-    EXPECT_FALSE(graph->CheckConnection(NodeAt(-1, 0), 1)) << "its neighbours know";
+    EXPECT_FALSE(graph->CheckConnection(NodeAt(-1, 0), 1)) << "the neighbours are updated, too";
 
     graph->UpdateArea(TGraphUpdateObject(update.bounds));
     EXPECT_EQ(Walkable(), Texts(3, ".....")) << "read from the cells again";
@@ -114,7 +114,7 @@ TEST_F(TownGraphTest, AGraphOfCollidersHasNodesOnTheGroundAndNoneInObstacles) {
     EXPECT_NEAR(graph->PositionOf(0).y, 2, 0.01f);
 }
 
-TEST_F(TownGraphTest, ARecordGivesTheSameNodesOrNone) {
+TEST_F(TownGraphTest, ARecordRestoresAllNodesAndADamagedOneNone) {
     Load({"..#", "#..", "..."});
     std::string record = graph->WriteRecord();
     auto copy = New<TGridGraph>();

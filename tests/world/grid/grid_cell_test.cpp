@@ -19,7 +19,7 @@ TEST(GridCellTest, OnlyObstaclesStopAWalk) {
     EXPECT_FALSE(Grid(0, 0).IsWalkable());
 }
 
-TEST(GridCellTest, SidesKeepTheirKindsApart) {
+TEST(GridCellTest, EachSideOfACellHasItsOwnAttributes) {
     Grid cell(0, 0);
     cell.SetEdgeAttribute(East, EdgeAttributes::Blocked | EdgeAttributes::WallMountable);
     cell.SetEdgeAttribute(North, EdgeAttributes::WallMountable);
@@ -43,7 +43,7 @@ TEST(GridCellTest, FurnitureIsStacked) {
     EXPECT_EQ(cell.IsIntersectFurniture(), vase.No);
 }
 
-TEST(GridCellTest, WhatHangsTakesOnlyItsOwnHeight) {
+TEST(GridCellTest, HangingThingsOccupyOnlyTheirOwnHeight) {
     GridIndoorPlace cell(0, 0);
     cell.SetOccupyAttribute(vase, 0.5f, 2, hanging);
     EXPECT_EQ(cell.CurrentHeight(), 0);
@@ -52,11 +52,11 @@ TEST(GridCellTest, WhatHangsTakesOnlyItsOwnHeight) {
     EXPECT_EQ(cell.IsIntersectFurniture(), 0);
 }
 
-TEST(GridCellTest, APieceFitsItsNeighbours) {
+TEST(GridCellTest, TheShapeOfAPieceFitsItsNeighbours) {
     auto at = [](std::vector<GridPos> cells) {
         return [cells](int x, int y) { return std::ranges::count(cells, GridPos(x, y)) > 0; };
     };
-    EXPECT_EQ(GridFloor::KeyAt(0, 0, 1, at({{1, 1}, {-1, -1}})), 0u) << "corners alone";
+    EXPECT_EQ(GridFloor::KeyAt(0, 0, 1, at({{1, 1}, {-1, -1}})), 0u) << "corners alone don't count";
     EXPECT_EQ(GridFloor::KeyAt(0, 0, 1, at({{0, -1}, {1, -1}, {-1, 1}})), 3u);
     EXPECT_EQ(GridFloor::KeyAt(0, 0, 2, at({{2, 0}, {2, 2}, {-1, 0}})), 56u);
     EXPECT_EQ(

@@ -41,14 +41,14 @@ struct TownGridTest : GameTest {
 };
 }
 
-TEST_F(TownGridTest, AMapOfEvenWidthHasItsCellsAndNoOthers) {
+TEST_F(TownGridTest, AMapOfEvenWidthHasExactlyItsCells) {
     using enum GridAttributes;
     LoadDrawnMap({"e~2d", "#..."});
     EXPECT_EQ(grids.GetCells(Town), (GridRect{-2, 1, -1, 0}));
     EXPECT_EQ(grids.GetGrid(Town, -1, -1)->MatrialAttribute(), MatRiver);
     EXPECT_FALSE(grids.IsMovable(Town, -1, -1));
     EXPECT_TRUE(grids.IsMovable(Town, -2, 0) && !grids.IsWalkable(Town, -2, 0));
-    EXPECT_EQ(grids.GetGrid(Town, 2, -1), nullptr) << "not the first of the next row";
+    EXPECT_EQ(grids.GetGrid(Town, 2, -1), nullptr) << "not the first cell of the next row";
     EXPECT_EQ(grids.IndexToGridPos(Town, 5), GridPos(-1, 0));
     EXPECT_EQ(grids.PathGraphOf(Town)->PositionOf(0), (Vec3{-2, 0, -1}));
 
@@ -56,20 +56,20 @@ TEST_F(TownGridTest, AMapOfEvenWidthHasItsCellsAndNoOthers) {
     EXPECT_FALSE(grids.GetGrid(Town, 0, 0) || grids.PathGraphOf(Town));
 }
 
-TEST_F(TownGridTest, OnlyFreeEstateWithinTheMapIsPlaceable) {
+TEST_F(TownGridTest, ThingsCanBePlacedOnlyOnFreeEstateWithinTheMap) {
     LoadDrawnMap({"ee2..", "eeeee", "eeeee"});
     EXPECT_TRUE(grids.IsPlaceable(Town, GridRect{-2, 0, -1, 1}));
     EXPECT_FALSE(grids.IsPlaceable(Town, GridRect{-2, 1, -1, 1})) << "plain grass";
     EXPECT_FALSE(grids.IsPlaceable(Town, GridRect{2, 3, 0, 0})) << "over the edge";
 
     grids.SetOccupied(Town, GridRect{2, 3, 0, 0}, GridOccupants::Farm | GridOccupants::Block);
-    EXPECT_TRUE(grids.IsPlaceable(Town, GridRect{-2, -2, 1, 1})) << "what hangs over marks no cell of the next row";
+    EXPECT_TRUE(grids.IsPlaceable(Town, GridRect{-2, -2, 1, 1})) << "the part beyond the edge isn't in the next row";
     grids.UnsetOccupied(Town, GridRect{2, 2, 0, 0}, GridOccupants::Farm);
     EXPECT_FALSE(grids.IsPlaceable(Town, GridRect{2, 2, 0, 0}));
     EXPECT_TRUE(grids.IsPlaceableBlock(Town, 2, 0));
 }
 
-TEST_F(TownGridTest, ATurnedFootprintClosesItsCellsInTheGraphUntilItIsTakenAway) {
+TEST_F(TownGridTest, ATurnedFootprintBlocksItsCellsInTheGraphUntilItIsRemoved) {
     LoadOpenLand(2);
     auto shed = Make("Shed 1,0,0 angles=0,90,0  @PropGrids cells=###,#.. gridOccupant=Building,PathObstacle");
     grids.SetOccupied(Town, shed->Get<PropGrids>());
@@ -83,7 +83,7 @@ TEST_F(TownGridTest, ATurnedFootprintClosesItsCellsInTheGraphUntilItIsTakenAway)
     EXPECT_TRUE(grids.IsPlaceable(Town, grids.GetCells(Town)));
 }
 
-TEST_F(TownGridTest, AFixtureThatStandsBeforeTheMapIsLoadedIsMarkedWithIt) {
+TEST_F(TownGridTest, AFixtureThatExistsBeforeTheMapIsMarkedWhenThatLoads) {
     auto gate = Make("Gate  @PropGrids cells=# gridOccupant=PathObstacle  @TraitPropFixture");
     Frames(3);
     LoadOpenLand(1);
@@ -92,7 +92,7 @@ TEST_F(TownGridTest, AFixtureThatStandsBeforeTheMapIsLoadedIsMarkedWithIt) {
     EXPECT_EQ(Nodes(Town), (Texts{"...", "...", "..."}));
 }
 
-TEST_F(TownGridTest, FurnitureClosesHalfCellsAndFreesOnlyItsOwn) {
+TEST_F(TownGridTest, FurnitureBlocksHalfCellsAndFreesOnlyItsOwn) {
     LoadOpenLand(1);
     LoadRoom();
     auto left = Make("Stool -2,0,-2  @PropSubGrids cells=#.,#. offset=-0.5,-0.5")->Get<PropSubGrids>();
@@ -124,7 +124,7 @@ TEST_F(TownGridTest, ThingsHangOnTheNearestWallAndFaceAwayFromIt) {
         GridPos cell;
         Blueprint::Direction faces;
     } cases[] = {{{-1, 0}, South, {-2, 0}, West}, {{-2, -2}, West, {-2, -2}, West}, {{-2, -2}, East, {-2, -2}, South},
-        {{0, -2}, South, {-1, -2}, South}}; // the last: from the window
+        {{0, -2}, South, {-1, -2}, South}}; // the last one avoids the window
     for (auto& c : cases) {
         auto faces = Undefined;
         auto* cell = grids.GetIndoorClosestEdge(c.from.gridX, c.from.gridY, c.facing, faces);
@@ -135,7 +135,7 @@ TEST_F(TownGridTest, ThingsHangOnTheNearestWallAndFaceAwayFromIt) {
     EXPECT_FALSE(grids.isEdgeGird(0, 1));
 }
 
-TEST_F(TownGridTest, FurnitureStacksOnTablesAndKeepsClearOfWhatHangs) {
+TEST_F(TownGridTest, FurnitureStandsOnTablesAndBelowHangingThings) {
     constexpr int16_t carpet = 0, chair = 1, table = 2, picture = 3;
     LoadRoom();
     auto put = [&](int64_t no, GridRect rect, float height, float at, int16_t type) {
@@ -201,10 +201,10 @@ TEST_F(TownGridTest, TheHeatMapPrefersOpenCellsAtTheWantedDistance) {
     EXPECT_FLOAT_EQ((scores[{0, -1}]), 0);
     EXPECT_FLOAT_EQ((scores[{0, 0}]), 1.2f);
     EXPECT_FLOAT_EQ((scores[{1, 0}]), 0.3f);
-    EXPECT_EQ(grids.GenerateEmptinessHeatMapForCharacter(Town, {0, 0}, 3, 1).size(), 8u) << "none off the map";
+    EXPECT_EQ(grids.GenerateEmptinessHeatMapForCharacter(Town, {0, 0}, 3, 1).size(), 8u) << "none outside the map";
 }
 
-TEST_F(TownGridTest, TilesAndFencesLookOnlyAtNeighboursOfTheirKind) {
+TEST_F(TownGridTest, TilesAndFencesConnectOnlyToTheirOwnKind) {
     LoadOpenLand(2);
     grids.SetOccupied(Town, GridRect{0, 1, -1, 0}, GridOccupants::FloorTile);
     grids.SetOccupied(Town, GridRect{1, 1, 0, 0}, GridOccupants::Fence);
@@ -213,14 +213,14 @@ TEST_F(TownGridTest, TilesAndFencesLookOnlyAtNeighboursOfTheirKind) {
     EXPECT_EQ(grids.CheckNearFenceGrid(Town, 0, 0), (GridFloorAttr{2, South}));
 }
 
-TEST_F(TownGridTest, TheRegionShowsEstateWithoutSitesAndGreysWhatIsTaken) {
+TEST_F(TownGridTest, TheRegionShowsEstateWithoutSitesAndOccupiedCellsInGrey) {
     LoadDrawnMap({"...", "eee", "..."});
     grids.SetOccupied(Town, GridRect{-1, -1, 0, 0}, GridOccupants::Site);
     grids.OpenOccupantTexture();
     Atmosphere->snow = 1;
     auto region = Instantiate(LoadTemplate("FX_RegionGrid"));
     Frames(1);
-    EXPECT_LT(region->Get<MeshRenderer>()->materials[0]->GetColor("_Color").r, 0.5f) << "white on snow isn't seen";
+    EXPECT_LT(region->Get<MeshRenderer>()->materials[0]->GetColor("_Color").r, 0.5f) << "white is invisible on snow";
     EXPECT_EQ(MeshOf(region).vertices.size(), 6u);
     EXPECT_EQ(MeshOf(region).LocalBounds(), (Bounds{{-0.5f, 0, -0.5f}, {1.5f, 0, 0.5f}}));
 
@@ -233,7 +233,7 @@ TEST_F(TownGridTest, TheRegionShowsEstateWithoutSitesAndGreysWhatIsTaken) {
     EXPECT_NE(picture->stamp, shown);
 }
 
-TEST_F(TownGridTest, APreviewIsABoxThatFacesOutwardsInTheColourOfTheResult) {
+TEST_F(TownGridTest, APreviewIsABoxInTheColourOfTheResult) {
     auto object = Instantiate(LoadTemplate("FX_PlacementCubeGrid"));
     auto preview = object->Get<PlacementCubeGrid>();
     preview->SetArea({0, 1, 0, 2}, 2, 1, /*placeable=*/false, /*useCollider=*/false);

@@ -7,7 +7,7 @@
 namespace {
 struct MapFilesTest : RoadTest {
     MapFilesTest() { Launch(); }
-    static Ref<TextAsset> Shipped(const std::string& layer) { // stays as it is changed for as long as it is held
+    static Ref<TextAsset> Shipped(const std::string& layer) { // changes to it last as long as it is referenced
         return ResourceHelper::Load<TextAsset>(E_BUNDLE_TYPE::GameData, -1, "Maps/Map01." + layer + ".bytes");
     }
     static std::string Refusal(int mapType) {
@@ -21,7 +21,7 @@ struct MapFilesTest : RoadTest {
 };
 }
 
-TEST_F(MapFilesTest, TheShippedMapIsLoadedAndOneThatIsMissingOrDamagedIsRefusedByName) {
+TEST_F(MapFilesTest, TheShippedMapLoadsAndMissingOrDamagedFilesAreNamed) {
     ASSERT_TRUE(ReachesTown());
     EXPECT_TRUE(GridSystem::Instance().IsPlaceable(true, GridRect{-40, -20, 30, 40}));
     EXPECT_EQ(Refusal(2), "");
@@ -37,12 +37,12 @@ TEST_F(MapFilesTest, TheShippedMapIsLoadedAndOneThatIsMissingOrDamagedIsRefusedB
     }
 }
 
-TEST_F(MapFilesTest, APlayerBehindTheCurtainIsToldOfADamagedMapAndCanQuit) {
+TEST_F(MapFilesTest, ADamagedMapIsReportedBehindTheCurtainAndThePlayerCanQuit) {
     ASSERT_TRUE(ReachesTown());
     auto file = Shipped("Mat");
     file->text.resize(100);
-    SceneHelper::SwitchTown(3, nullptr); // which isn't open: the main town is built anew
-    for (bool atHome : {false, true}) {  // where he is taken first, in vain
+    SceneHelper::SwitchTown(3, nullptr); // area 3 isn't open, so the main town is rebuilt
+    for (bool atHome : {false, true}) {  // the way home fails, too
         ASSERT_EQ(ResultShown(), int(SystemResultCode::Data_PreloadException));
         EXPECT_NE(TakeErrors().at(0).find("Map01.Mat.bytes"), std::string::npos);
         Confirm();

@@ -36,7 +36,7 @@ struct HouseInteriorTest : ScreenTest {
     Ptr<SceneObject> room = Instantiate(ParseTemplate(SmallRoom));
     Ptr<HouseInterior> interior = room->Get<HouseInterior>();
 
-    HouseInteriorTest() { // the coverings are named as materials that every game has
+    HouseInteriorTest() { // the coverings have the names of built-in materials
         AddRow<Blueprint::House>(7, "'WallPaperID':1, 'LinoleumID':2");
         AddRow<Blueprint::Furniture>(1, "'Name':'Model'");
         AddRow<Blueprint::Furniture>(2, "'Name':'Cobbles'");
@@ -55,18 +55,18 @@ struct HouseInteriorTest : ScreenTest {
 };
 }
 
-TEST_F(HouseInteriorTest, WallSlotsCountOnAcrossTheWallsAndUnknownPaperIsTheHousesOwn) {
+TEST_F(HouseInteriorTest, WallSlotsAreNumberedAcrossWallsAndUnknownPaperIsReplacedByTheDefault) {
     interior->SetWallpaper({});
     EXPECT_EQ(Covering("Front/001"), "WallPaper(3) Model");
     interior->SetWallpaper(ListOf<Orvo::WallPaper>({"'SlotNo':1, 'FurnitureRef':3", "'SlotNo':3, 'FurnitureRef':3",
         "'SlotNo':1, 'FurnitureRef':99", "'SlotNo':9"}));
     EXPECT_EQ(Covering("Left/001"), "WallPaper(1) Model");
     EXPECT_EQ(Covering("Front/001"), "WallPaper(3) Grass");
-    EXPECT_EQ(room->Find("Front")->Get<MeshRenderer>()->materials[0]->name, "Grass") << "combined anew";
+    EXPECT_EQ(room->Find("Front")->Get<MeshRenderer>()->materials[0]->name, "Grass") << "combined again";
     EXPECT_FALSE(room->Find("Front/001")->Active());
 }
 
-TEST_F(HouseInteriorTest, PiecesStayApartWhileThePlayerChoosesCoverings) {
+TEST_F(HouseInteriorTest, PiecesStaySeparateWhileThePlayerChoosesCoverings) {
     UIManager::Instance().ChangeState(New<ChoosingCoverings>());
     interior->SetWallpaper({});
     interior->SetLinoleum({});
@@ -74,7 +74,7 @@ TEST_F(HouseInteriorTest, PiecesStayApartWhileThePlayerChoosesCoverings) {
     EXPECT_TRUE(room->Find("Left/001")->Active() && room->Find("Floor/001")->Active());
 }
 
-TEST_F(HouseInteriorTest, AFloorThatChangesWhileThePlayerMovesFurnitureIsCombinedAnew) {
+TEST_F(HouseInteriorTest, AFloorChangedWhileMovingFurnitureIsCombinedAgain) {
     struct MovingFurniture : UIStateBase {
         MovingFurniture() : UIStateBase(UIState::PlaceIndoorSelect) {}
     };

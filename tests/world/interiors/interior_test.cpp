@@ -66,12 +66,12 @@ protected:
     size_t RecordsAt(int x, int y) { return grids.GetPlaceGridByGridPos(x, y)->GridObjAttibute().size(); }
     int Obstacles() { return CellsWith(GridOccupants::PathObstacle, /*outdoor=*/false); }
     Ptr<SceneObject> InRoom(const std::string& path) const { return scene.InteriorGroup->Children().at(0)->Find(path); }
-    size_t Signs() const { return scene.FXGroup->Children().size(); } // those of the room
+    size_t Signs() const { return scene.FXGroup->Children().size(); } // in the room
 };
 
 // ---- the house
 
-TEST_F(InteriorTest, TheHouseIsDressedAndFurnishedButForWhatTheTablesLack) {
+TEST_F(InteriorTest, TheHouseIsFurnishedExceptForThingsMissingInTheTables) {
     auto house = EnterHouse("'WallPaperList':[{'SlotNo':6,'FurnitureRef':81002}],"
                             "'PartitionList':[{'SlotNo':2,'FurnitureRef':83001}],"
                             "'DecoItemList':[{'ItemNo':1,'ItemRef':4711,'Pos':{}},"
@@ -80,7 +80,7 @@ TEST_F(InteriorTest, TheHouseIsDressedAndFurnishedButForWhatTheTablesLack) {
     Frames(1);
     auto covering = [&](const char* piece) { return InRoom(piece)->Get<Identity>()->refID; };
     EXPECT_EQ(covering("Indoor/front_wall/001"), 81002);
-    EXPECT_EQ(covering("Indoor/floor/025"), 82001) << "the house's own";
+    EXPECT_EQ(covering("Indoor/floor/025"), 82001) << "the house's default floor";
     EXPECT_EQ(house->FindPartitionBySlot(2)->name, "FT_Screen");
     EXPECT_EQ(furniture.Ctrls.size(), 1u);
     EXPECT_EQ(furniture.FindByRefID(Bed)->GetSceneObject()->position, (Vec3{1, 0, -1.5f}));
@@ -91,7 +91,7 @@ TEST_F(InteriorTest, TheHouseIsDressedAndFurnishedButForWhatTheTablesLack) {
     EXPECT_EQ(covering("Indoor/front_wall/001"), 81001);
 }
 
-TEST_F(InteriorTest, AFingerMeetsAPieceWhereverItTouchesTheFloor) {
+TEST_F(InteriorTest, ATouchAnywhereOnTheFloorHitsAPiece) {
     constexpr float BesideTheEdge = 2.4f, Step = 0.1f;
     EnterHouse()->ReleaseLinoleumWallpaper();
     const Vec3 eye{2, 9, 9};
@@ -105,7 +105,7 @@ TEST_F(InteriorTest, AFingerMeetsAPieceWhereverItTouchesTheFloor) {
     EXPECT_EQ(missed, 0);
 }
 
-TEST_F(InteriorTest, FurnitureTakesCellsOnlyWithANumberAndOnlyWhereItStands) {
+TEST_F(InteriorTest, FurnitureOccupiesCellsOnlyWithANumberAndOnlyWhereItStands) {
     EnterHouse();
     auto chair = Put(0, Chair, {1, 1});
     Frames(1);
@@ -118,14 +118,14 @@ TEST_F(InteriorTest, FurnitureTakesCellsOnlyWithANumberAndOnlyWhereItStands) {
     chair->Relocate({-1, 1}, Blueprint::Direction::East);
     EXPECT_TRUE(RecordsAt(1, 1) == 0 && RecordsAt(-1, 1) > 0 && Obstacles() == 1);
 
-    Put(5, Chair, {2, 2}); // told twice
+    Put(5, Chair, {2, 2}); // reported twice
     furniture.UnloadIndoor();
     Frames(1);
     EXPECT_EQ(RecordsAt(-1, 1) + RecordsAt(2, 2) + Obstacles(), 0u);
     EXPECT_TRUE(scene.IndoorPropGroup->Children().empty());
 }
 
-TEST_F(InteriorTest, ATableCarriesWhatStandsOnItAndOnlyWhatIsOnTheFloorIsRestedOn) {
+TEST_F(InteriorTest, ATableKnowsWhatStandsOnItAndOnlyFurnitureOnTheFloorCanBeUsed) {
     using Pieces = std::vector<Ref<FurnitureController>>;
     EnterHouse();
     auto table = Put(1, Table, {0, -2});
@@ -147,7 +147,7 @@ TEST_F(InteriorTest, ATableCarriesWhatStandsOnItAndOnlyWhatIsOnTheFloorIsRestedO
 
 // ---- shops
 
-TEST_F(InteriorTest, TheFurnitureShopShowsEachKindOfGoodsAndWhoHasBought) {
+TEST_F(InteriorTest, TheFurnitureShopShowsEachKindOfGoodsAndItsBuyers) {
     auto shop =
         EnterShop(601, "{'SlotNo':1,'ItemRef':80003},{'SlotNo':5,'ItemRef':81002},{'SlotNo':7,'ItemRef':80009},"
                        "{'SlotNo':99,'ItemRef':80003},{'SlotNo':2,'ItemRef':4711},{'SlotNo':3,'ItemRef':80010}");
@@ -173,27 +173,27 @@ TEST_F(InteriorTest, TheFurnitureShopShowsEachKindOfGoodsAndWhoHasBought) {
     EXPECT_EQ(Signs() + scene.InteriorGroup->Children().size(), 0u);
 }
 
-TEST_F(InteriorTest, AMannequinWearsItsPieceAndOffersNothingOnceThatIsSold) {
+TEST_F(InteriorTest, AMannequinWearsItsPieceUntilThatIsSold) {
     me->Appearence->Gender = Blueprint::Gender::Male;
     auto shop = EnterShop(501, "{'SlotNo':101,'ItemRef':10310},{'SlotNo':102,'ItemRef':10400},"
                                "{'SlotNo':103,'ItemRef':10500}");
     auto dress = InRoom("SocketDisplay/101/Character"), hat = InRoom("SocketDisplay/102/Character");
     EXPECT_EQ(dress->Get<EquipParts>()->templateCloth->root.name, "W_ApronDress");
     EXPECT_EQ(dress->Get<EquipParts>()->templateFace->root.name, "Face_Cheerful");
-    EXPECT_EQ(hat->Get<EquipParts>()->templateCloth->root.name, "M_Dungarees") << "as the player's gender";
+    EXPECT_EQ(hat->Get<EquipParts>()->templateCloth->root.name, "M_Dungarees") << "chosen by the player's gender";
     auto rucksack = InRoom("SocketDisplay/103/Acc_Rucksack");
     EXPECT_TRUE(rucksack->Get<ShopDisplay>());
     Run(1.2f);
     EXPECT_FLOAT_EQ(rucksack->Up().y, 1) << "it turns upright";
     Vec3 besideStand = rucksack->Get<Renderer>()->WorldBounds().Center() - rucksack->Parent()->WorldPosition();
-    EXPECT_LT(std::hypot(besideStand.x, besideStand.z), 0.05f) << "it would circle round its stand";
+    EXPECT_LT(std::hypot(besideStand.x, besideStand.z), 0.05f) << "it would circle around its stand";
 
     data.GetBuilding<ShopData>()->SetShopDpItemState(101, Orvo::ShopItemState::SoldOut, nullptr);
     shop->ChageDisplayItem(101);
     EXPECT_FALSE(dress->Get<EquipParts>()->templateCloth || dress->Get<ShopDisplay>());
 }
 
-TEST_F(InteriorTest, AShopAsksOnceForItsNextDisplayWhenTheTimeHasCome) {
+TEST_F(InteriorTest, AShopRequestsItsNextDisplayOnceWhenItIsDue) {
     EnterShop(601, "")->LoadDisplayItems();
     Pass(Minutes(9));
     EXPECT_EQ(sent, Texts());
@@ -203,7 +203,7 @@ TEST_F(InteriorTest, AShopAsksOnceForItsNextDisplayWhenTheTimeHasCome) {
 
 // ---- the aquarium
 
-TEST_F(InteriorTest, TheVisitorsOfEachVisitCarryWhatTheFishHaveEarnedAndNoMore) {
+TEST_F(InteriorTest, VisitorsCarryExactlyTheCoinsThatTheFishHaveEarned) {
     for (int id : {9001, 9002, 9003}) AddRow<Blueprint::Npc>(id, "'DefaultAgentState':'AquariumVisitor_Inactive'");
     auto room = EnterAquarium("'FishRewardInfo':{'RemainFishReward':35}");
     auto& visitors = room->lData->VisitorList;

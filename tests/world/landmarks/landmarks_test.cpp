@@ -53,7 +53,7 @@ struct TrainTest : TownMapTest {
     }
 };
 
-TEST_F(TrainTest, BringsItsPassengerOutOfTheTunnelToThePlatformAndLeavesWithoutHer) {
+TEST_F(TrainTest, BringsItsPassengerFromTheTunnelToThePlatformAndLeavesEmpty) {
     for (int map : {MainMap, 2}) {
         ShowSampleMap(map, Newcomer);
         Vec2 tunnels = scene.GetGround()->clipXRangeForTrain;
@@ -80,7 +80,7 @@ TEST_F(TrainTest, BringsItsPassengerOutOfTheTunnelToThePlatformAndLeavesWithoutH
     }
 }
 
-TEST_F(TrainTest, ItsPassengerGetsOffAtThePlatformAlsoAfterAHang) {
+TEST_F(TrainTest, ItsPassengerGetsOffAtThePlatformEvenAfterALongFrame) {
     Arrive();
     Run(1);
     Frames(1, 60);
@@ -89,7 +89,7 @@ TEST_F(TrainTest, ItsPassengerGetsOffAtThePlatformAlsoAfterAHang) {
     EXPECT_NEAR(mira->currentPosition.y, -24.5f, 1.51f);
 }
 
-TEST_F(TrainTest, ALongFrameMayCarryItPastTheMouthOfEitherTunnel) {
+TEST_F(TrainTest, ALongFrameCanMoveItPastTheEndOfEitherTunnel) {
     const Vec2 tunnels = scene.GetGround()->clipXRangeForTrain;
     constexpr float longFrame = 0.6f;
     Arrive();
@@ -100,7 +100,7 @@ TEST_F(TrainTest, ALongFrameMayCarryItPastTheMouthOfEitherTunnel) {
     ASSERT_GT(mira->object->WorldPosition().x, tunnels.x + 4);
     EXPECT_TRUE(train->smokeEmitter->emits && mira->RootBone()->Active() && lamp->On());
     scene.SetIndoorMode(true);
-    scene.SetIndoorMode(false); // it comes anew
+    scene.SetIndoorMode(false); // it arrives again
     Frames(1, 0.02f);
     EXPECT_FALSE(train->smokeEmitter->emits || mira->RootBone()->Active() || lamp->On());
     Frames(1, longFrame);
@@ -110,7 +110,7 @@ TEST_F(TrainTest, ALongFrameMayCarryItPastTheMouthOfEitherTunnel) {
     EXPECT_FALSE(train->smokeEmitter->emits || lamp->On());
 }
 
-TEST_F(TrainTest, NeitherWaitsForAPassengerWhoIsGoneNorComesBackAfterTheTownWasHidden) {
+TEST_F(TrainTest, DoesNotWaitForAMissingPassengerOrReturnAfterTheTownWasHidden) {
     Arrive();
     DestroyNow(mira->object);
     EXPECT_TRUE(RunUntil([&] { return train->trainState == DEPARTURE; }));
@@ -120,7 +120,7 @@ TEST_F(TrainTest, NeitherWaitsForAPassengerWhoIsGoneNorComesBackAfterTheTownWasH
     EXPECT_FALSE(train);
 }
 
-TEST_F(TrainTest, APassengerWhoStaysOnBoardDoesNotEndWithIt) {
+TEST_F(TrainTest, APassengerOnBoardIsNotDeletedWithIt) {
     Arrive();
     Run(3);
     train->VisitTown(nullptr);
@@ -160,7 +160,7 @@ struct LandmarksTest : TownMapTest {
     }
 };
 
-TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndInAnothersTownOnlyGuildsHaveOne) {
+TEST_F(LandmarksTest, EachLockDisappearsAtItsLevelAndGuestsSeeOnlyTheGuildsLock) {
     using enum Blueprint::PermitActionType;
     struct Case {
         const char* path;
@@ -193,13 +193,13 @@ TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndInAnothersTownOnlyGuildsHaveOne) 
     }
     Enter(/*own=*/false);
     LevelUpTo(BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Guild) - 1);
-    EXPECT_TRUE(Prop("GuildHouse")->Get<LevelLock>()->Icon()) << "a ruin tells everybody that it will be more";
+    EXPECT_TRUE(Prop("GuildHouse")->Get<LevelLock>()->Icon()) << "everybody sees that the ruin is locked";
     LevelUpTo(BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Guild));
     EXPECT_FALSE(Prop("GuildHouse")->Get<LevelLock>()->Icon());
 }
 
-TEST_F(LandmarksTest, TheCapsuleMachineCallsNobodyWhoMayNotUseItYet) {
-    me->Gacha = New<Orvo::Gacha>(); // its free ticket is due
+TEST_F(LandmarksTest, TheCapsuleMachineInvitesOnlyPlayersWhoCanUseIt) {
+    me->Gacha = New<Orvo::Gacha>(); // a free ticket is available
     const int level = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Gacha);
     LevelUpTo(me->Level = level - 1);
     EXPECT_FALSE(HasTip(Tip::LuckyWheel));
@@ -207,7 +207,7 @@ TEST_F(LandmarksTest, TheCapsuleMachineCallsNobodyWhoMayNotUseItYet) {
     EXPECT_TRUE(HasTip(Tip::LuckyWheel));
 }
 
-TEST_F(LandmarksTest, AGuestIsCalledWhereHisLevelLetsHimHelpOrBuyAndOnlyAsLongAsHeCan) {
+TEST_F(LandmarksTest, GuestsAreInvitedToHelpOrBuyOnlyWhereTheyCan) {
     using enum Blueprint::PermitActionType;
     data.Boats[1] = New<BoatData>(Of<Orvo::Boat>("'BoxList':[{'BoxNo':1,'HelpState':'NeedHelp'}]"));
     data.NewRaft(Of<Orvo::Raft>("'RaftState':'Playing','BoxList':[{'BoxNo':11,'HelpState':'NeedHelp'}]"));
@@ -225,10 +225,10 @@ TEST_F(LandmarksTest, AGuestIsCalledWhereHisLevelLetsHimHelpOrBuyAndOnlyAsLongAs
     EXPECT_FALSE(HasTip(Tip::SlotBuilding)) << "the raft has gone";
     data.Boats[1]->BoxList[0]->HelperId = 43;
     Enter(/*own=*/true);
-    EXPECT_TRUE(HasTip(Tip::BoatOrder)) << "help is to be accepted";
+    EXPECT_TRUE(HasTip(Tip::BoatOrder)) << "help must be accepted";
 }
 
-TEST_F(LandmarksTest, ABirdSitsOnTheStatueWhileARewardWaitsAtHome) {
+TEST_F(LandmarksTest, ABirdSitsOnTheStatueAtHomeWhileARewardWaits) {
     auto setState = [&](const char* state) {
         me->Achievements = ListOf<Orvo::Achievement>({std::string("'State':'") + state + "'"});
         me->AchievementUpdatedAt.Renew({});
@@ -240,7 +240,7 @@ TEST_F(LandmarksTest, ABirdSitsOnTheStatueWhileARewardWaitsAtHome) {
     setState("Closed");
     EXPECT_TRUE(Birds() == 1 && HasTip(Tip::AchievementStatue));
     EXPECT_TRUE(Prop("AchievementStatue/NestSocket/Gonzales"));
-    EXPECT_TRUE(Prop("AchievementStatue/NestSocket/FX_Gonzales01_Appear")) << "with a puff";
+    EXPECT_TRUE(Prop("AchievementStatue/NestSocket/FX_Gonzales01_Appear")) << "with its effect";
 
     setState("Complete");
     EXPECT_FALSE(HasTip(Tip::AchievementStatue) || Prop("AchievementStatue")->Get<CueBirdNest>()->HasBird());
@@ -255,7 +255,7 @@ TEST_F(LandmarksTest, ABirdSitsOnTheStatueWhileARewardWaitsAtHome) {
     EXPECT_EQ(Birds(), 0u);
 }
 
-TEST_F(LandmarksTest, TheBirdComesWithTheLastPieceOfASet) {
+TEST_F(LandmarksTest, TheBirdAppearsWithTheLastPieceOfASet) {
     auto& rewards = AssetChangesetManager::Instance();
     auto change = New<Orvo::FurnitureChangeBase>();
     change->FurnitureChangeRecordAdd = New<Orvo::FurnitureChangeRecordAdd>();
@@ -263,7 +263,7 @@ TEST_F(LandmarksTest, TheBirdComesWithTheLastPieceOfASet) {
     EXPECT_FALSE(HasTip(Tip::AchievementStatue));
     rewards.ApplyFurniture({change});
     Frames(2);
-    EXPECT_FALSE(HasTip(Tip::AchievementStatue)) << "it doesn't offer them yet";
+    EXPECT_FALSE(HasTip(Tip::AchievementStatue)) << "sets aren't available yet";
     LevelUpTo(me->Level = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::FurnitureCollection));
     EXPECT_TRUE(HasTip(Tip::AchievementStatue));
 
@@ -279,7 +279,7 @@ TEST_F(LandmarksTest, TheBirdComesWithTheLastPieceOfASet) {
     EXPECT_TRUE(HasTip(Tip::AchievementStatue));
 }
 
-TEST_F(LandmarksTest, TheGuidebookTellsOfAPrizeFishOnlyWhenTheFishingIsOver) {
+TEST_F(LandmarksTest, TheGuidebookAnnouncesAPrizeFishOnlyAfterFishing) {
     UIManager::Instance().State = UIState::FishingFloatThrow;
     me->FishGuidebook->FishBookItemList =
         ListOf<Orvo::FishBookItem>({"'SizeGrade1':4,'RewardGrade1':true,'SizeGrade2':9"});
@@ -290,10 +290,10 @@ TEST_F(LandmarksTest, TheGuidebookTellsOfAPrizeFishOnlyWhenTheFishingIsOver) {
     Frames(2);
     EXPECT_TRUE(Birds() == 1 && HasTip(Tip::FishGuidebook));
     Enter(/*own=*/false);
-    EXPECT_FALSE(HasTip(Tip::FishGuidebook)) << "it is his host's, and opens for him alone";
+    EXPECT_FALSE(HasTip(Tip::FishGuidebook)) << "the host's guidebook opens only for the host";
 }
 
-TEST_F(LandmarksTest, TheSignBreaksAndSizesTheTownsName) {
+TEST_F(LandmarksTest, TheSignFitsTheTownsNameByLineBreaksAndSize) {
     struct Case {
         std::string name, lines;
         float size;

@@ -1,4 +1,4 @@
-// What the local service puts into a town shows up in it.
+// Things that the local service puts into a town must appear there.
 #include "app/startup/road_test.h"
 #include "protocol/factory.h"
 #include "protocol/storage.h"
@@ -16,7 +16,7 @@
 namespace {
 struct WildTownTest : RoadTest {};
 
-TEST_F(WildTownTest, ANewTownHasARabbitAndFlowersAndItsBarnABirdWhenItCanBeEnlarged) {
+TEST_F(WildTownTest, ANewTownHasARabbitFlowersAndABirdOnABarnThatCanBeEnlarged) {
     Launch();
     ASSERT_TRUE(ReachesTown());
     EXPECT_EQ(AnimalManager::Instance().Ctrls.size(), 1u) << "the others wait for their levels";

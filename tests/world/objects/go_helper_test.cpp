@@ -22,17 +22,17 @@ struct GOHelperTest : GameTest {
 
 TEST_F(GOHelperTest, ObjectsAreFoundDepthFirst) {
     EXPECT_EQ(GOHelper::FindChild(root, "tree"), root);
-    EXPECT_EQ(GOHelper::FindChildEndsWith(root, "leaf"), leaf) << "before its mother's brother";
+    EXPECT_EQ(GOHelper::FindChildEndsWith(root, "leaf"), leaf) << "before the child of the root";
     trunk->SetActive(false);
     EXPECT_EQ(GOHelper::FindChild(root, "leaf"), leaf);
     EXPECT_FALSE(GOHelper::FindChild(root, "leaf", true));
     auto touchable = root->Add<TraitTouchable>();
     EXPECT_EQ(GOHelper::FindTouchableObject(leaf), root);
-    EXPECT_FALSE(GOHelper::GetComponentInParent<TraitTouchable>(leaf)) << "one between them is off";
+    EXPECT_FALSE(GOHelper::GetComponentInParent<TraitTouchable>(leaf)) << "an object between them is off";
     EXPECT_EQ(GOHelper::GetComponentInParent<TraitTouchable>(fruit), touchable);
 }
 
-TEST_F(GOHelperTest, AMarkStandsForItsThingAndIsNoPartOfItsBody) {
+TEST_F(GOHelperTest, AMarkRepresentsItsThingButIsNotPartOfItsBody) {
     auto tree = root->Add<TraitTouchable>()->object, padlock = SceneObject::Create("padlock");
     padlock->Add<PictureOfThing>()->thing = tree;
     trunk->Add<BoxCollider>();
@@ -68,7 +68,7 @@ TEST_F(GOHelperTest, ModelsBecomeTransparentAndBack) {
     EXPECT_EQ(bark->ShaderName(), "Custom/GUI/Prop");
 }
 
-TEST_F(GOHelperTest, AModelIsMadeOpaqueAlsoWhereItIsOff) {
+TEST_F(GOHelperTest, AModelIsMadeOpaqueEvenWhereItIsSwitchedOff) {
     auto bark = Draw(trunk, "Custom/Prop"), green = Draw(leaf, "Custom/Tree");
     GOHelper::EnableAlpha(root, 1);
     GOHelper::SetAlpha(root, 0.5f);
@@ -86,7 +86,7 @@ TEST_F(GOHelperTest, TheShadowFadesWithTrunkAndLeavesAndComesBack) {
     renderer->materials = {New<Material>("Custom/Shadow"), New<Material>("Custom/Prop"), New<Material>("Custom/Tree")};
     for (auto* makeWhole : {GOHelper::DisableAlpha, GOHelper::MakeOpaque}) {
         GOHelper::SetAlpha(root, 0.5f);
-        EXPECT_FALSE(renderer->materials[0]->Has("_Alpha")) << "that is its own strength";
+        EXPECT_FALSE(renderer->materials[0]->Has("_Alpha")) << "a shadow's _Alpha is its own strength";
         EXPECT_EQ(renderer->materials[0]->GetFloat("_Share"), 0.5f);
         EXPECT_EQ(renderer->materials[1]->GetFloat("_Alpha"), 0.5f);
         EXPECT_EQ(renderer->materials[2]->GetFloat("_Alpha"), 0.5f);
@@ -95,7 +95,7 @@ TEST_F(GOHelperTest, TheShadowFadesWithTrunkAndLeavesAndComesBack) {
     }
 }
 
-TEST_F(GOHelperTest, WhatIsPlacedIsDrawnOverTheRestForAWhile) {
+TEST_F(GOHelperTest, AThingThatIsBeingPlacedIsDrawnOverTheOthers) {
     Draw(trunk, "Custom/Prop");
     Draw(trunk, "Custom/Prop");
     Draw(leaf, "Custom/Prop");
@@ -104,7 +104,7 @@ TEST_F(GOHelperTest, WhatIsPlacedIsDrawnOverTheRestForAWhile) {
     GOHelper::EnableOverlayRendering(root, saved);
     EXPECT_EQ(trunk->layer, LayerDef::overlay_touchable);
     EXPECT_EQ(leaf->layer, LayerDef::overlay);
-    EXPECT_EQ(fruit->layer, 0) << "nothing of it is drawn";
+    EXPECT_EQ(fruit->layer, 0) << "it has nothing to draw";
     DestroyNow(leaf);
     GOHelper::DisableOverlayRendering(saved);
     EXPECT_EQ(trunk->layer, LayerDef::touchable);
@@ -127,7 +127,7 @@ TEST_F(GOHelperTest, CharactersKnowWhatTheyStandOn) {
     EXPECT_FALSE(GOHelper::GetBounds(root, bounds));
 }
 
-TEST_F(GOHelperTest, AnAnimationTellsItsEndUnlessItIsSwitchedOff) {
+TEST_F(GOHelperTest, AnAnimationReportsItsEndUnlessItIsSwitchedOff) {
     int ended = 0;
     auto play = [&](Ptr<SceneObject> o) {
         o->Add<SpriteView>()->spriteName = "of one picture";

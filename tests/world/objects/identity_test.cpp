@@ -27,7 +27,7 @@ TEST_F(IdentityTest, NpcsAndAvatarsHaveNames) {
         (Texts{"Rosa", "", "Unnamed", "Ann", "", "Unnamed"}));
 }
 
-TEST_F(IdentityTest, ItFollowsTheIdThatItWasGivenLast) {
+TEST_F(IdentityTest, ItFollowsOnlyTheLatestId) {
     Value<InstanceID> first({IdentifierType::Farm, 1}), second({IdentifierType::Tree, 2});
     auto identity = SceneObject::Create("thing")->Add<Identity>();
     identity->Set(first, 0);

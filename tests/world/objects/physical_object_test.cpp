@@ -67,7 +67,7 @@ TEST_F(PhysicalObjectTest, TurnsTheShorterWay) {
     for (float before = 12; thing->currentAngle != 350; before = std::fmod(thing->currentAngle + 10, 360.f)) {
         Frames(1, 0.02f);
         thing->UpdatePhysics(true);
-        float left = std::fmod(thing->currentAngle + 10, 360.f); // from 350 on
+        float left = std::fmod(thing->currentAngle + 10, 360.f); // degrees left to 350
         ASSERT_LT(left, before);
     }
     struct {
@@ -86,7 +86,7 @@ TEST_F(PhysicalObjectTest, WalksUntilSomethingStandsInTheWay) {
     Walk({2, 0}, 1, 30);
     EXPECT_TRUE(thing->Stopped());
     EXPECT_EQ(thing->currentPosition, (Vec2{2, 0}));
-    Box(LayerDef::collision, {5, 1, 0}, {1, 4, 4}); // its face is at 4.5
+    Box(LayerDef::collision, {5, 1, 0}, {1, 4, 4}); // its near side is at 4.5
     Walk({9, 0}, 2, 30);
     EXPECT_FALSE(thing->Stopped());
     EXPECT_NEAR(thing->currentPosition.x, 4.5f - 0.2f - 0.5f, 0.01f) << "a step and a little more from the wall";
@@ -94,7 +94,7 @@ TEST_F(PhysicalObjectTest, WalksUntilSomethingStandsInTheWay) {
 }
 
 TEST_F(PhysicalObjectTest, KeepsOutOfTheWaterAndClimbsLowSteps) {
-    Box(LayerDef::water, {0, 0.05f, 4}, {20, 0.1f, 4}); // from z = 2 on
+    Box(LayerDef::water, {0, 0.05f, 4}, {20, 0.1f, 4}); // begins at z = 2
     Walk({0, 4}, 1, 40);
     EXPECT_NEAR(thing->currentPosition.y, 2, 0.11f);
     thing->SetPosition({});

@@ -70,7 +70,7 @@ Routine Fails() {
     throw std::runtime_error("broken step");
 }
 
-TEST_F(PoolTest, HooksOfEveryUse) {
+TEST_F(PoolTest, HooksAreCalledForEveryUse) {
     auto p = o->Add<Pooled>();
     EXPECT_EQ(p->log, Texts{"enable"});
     Frames(3);
@@ -80,7 +80,7 @@ TEST_F(PoolTest, HooksOfEveryUse) {
     TakeOut(o);
     EXPECT_EQ(p->log, (Texts{"enable", "load", "free", "enable"}));
     o->SetActive(false);
-    o->SetActive(true); // before the frame's end: loads once, then
+    o->SetActive(true); // within one frame, so it is loaded only once
     Frames(2);
     EXPECT_EQ(p->log, (Texts{"enable", "load", "free", "enable", "load"}));
     Ref<Pooled> keep(p.get());
@@ -99,7 +99,7 @@ TEST_F(PoolTest, QueueRunsInOrderAndSurvivesFailuresAndBeingSwitchedOff) {
     Frames(5);
     o->SetActive(false);
     Frames(20);
-    o->SetActive(true); // its wait starts again
+    o->SetActive(true); // the wait restarts
     Frames(9);
     EXPECT_EQ(taken, Texts{"a1"});
     Frames(2);
@@ -107,7 +107,7 @@ TEST_F(PoolTest, QueueRunsInOrderAndSurvivesFailuresAndBeingSwitchedOff) {
     EXPECT_FALSE(q->HasRoutines());
 }
 
-TEST_F(PoolTest, InterruptedNestedRoutineGoesOnWhereItWaited) {
+TEST_F(PoolTest, AnInterruptedNestedRoutineContinuesWhereItWaited) {
     auto q = o->Add<TraitRoutineQ>();
     q->Enqueue(Nested());
     Frames(5);
@@ -120,7 +120,7 @@ TEST_F(PoolTest, InterruptedNestedRoutineGoesOnWhereItWaited) {
     EXPECT_EQ(taken, (Texts{"n1", "n2", "out"}));
 }
 
-TEST_F(PoolTest, QueuePausesWaitsAndIsEmptiedFromWithin) {
+TEST_F(PoolTest, AQueueCanPauseWaitAndBeClearedByItsOwnWork) {
     auto q = o->Add<TraitRoutineQ>();
     q->Enqueue(Steps("a", 0.5f));
     q->Pause();
@@ -147,7 +147,7 @@ TEST_F(PoolTest, QueuePausesWaitsAndIsEmptiedFromWithin) {
     EXPECT_EQ(taken.back(), "e");
 }
 
-TEST_F(PoolTest, QueuedWorkDoesNotOutliveThePooledUse) {
+TEST_F(PoolTest, QueuedWorkEndsWhenTheObjectReturnsToThePool) {
     auto q = o->Add<TraitRoutineQ>();
     q->Enqueue(Steps("a", 1));
     q->Enqueue(Steps("b", 1));

@@ -1,4 +1,4 @@
-// What all kinds of placed things share, tried on farm plots.
+// What all kinds of placed things have in common, tested with farm plots.
 #include "built_town_test.h"
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
@@ -28,7 +28,7 @@ protected:
     bool IsTaken(int x, int y) { return grids.GetGrid(true, x, y)->TestOccupant(GridOccupants::Farm); }
 };
 
-TEST_F(ThingTest, APlaceholderTakesCellsOnlyWhenTheServerHasGivenItANumber) {
+TEST_F(ThingTest, APlaceholderOccupiesCellsOnlyOnceTheServerHasGivenItANumber) {
     auto placeholder = farms.Show(Plot(0, {-30, 30}));
     EXPECT_TRUE(placeholder->GetSceneObject()->Active());
     EXPECT_EQ(CellsWith(GridOccupants::Farm), 0);
@@ -43,7 +43,7 @@ TEST_F(ThingTest, APlaceholderTakesCellsOnlyWhenTheServerHasGivenItANumber) {
     EXPECT_EQ(CellsWith(GridOccupants::Farm), CellsOfPlot);
 }
 
-TEST_F(ThingTest, ItStandsOnTheGroundInTheMiddleOfItsCellsAndFloatsWhileItIsDragged) {
+TEST_F(ThingTest, ItStandsInTheMiddleOfItsCellsAndFloatsWhileItIsDragged) {
     auto plot = farms.Show(Plot(1, {54, 24})); // on the terrace
     EXPECT_LT(Length(plot->GetSceneObject()->position - Vec3{53.5f, 2, 23.5f}), 0.01f);
 
@@ -52,7 +52,7 @@ TEST_F(ThingTest, ItStandsOnTheGroundInTheMiddleOfItsCellsAndFloatsWhileItIsDrag
     EXPECT_LT(Length(plot->GetSceneObject()->position - Vec3{50.2f, 2.5f, 20}), 0.01f);
 }
 
-TEST_F(ThingTest, WhatComesOrMovesWhileThePlayerIsIndoorsStandsThereAfterwards) {
+TEST_F(ThingTest, ThingsAddedOrMovedWhileThePlayerIsIndoorsAreThereAfterwards) {
     auto moved = Plot(1, {-30, 30});
     farms.Show(moved);
     GoIndoors();
@@ -67,7 +67,7 @@ TEST_F(ThingTest, WhatComesOrMovesWhileThePlayerIsIndoorsStandsThereAfterwards) 
     for (auto& [no, plot] : farms.Ctrls) EXPECT_TRUE(plot->Object->IsLoaded()) << no;
 }
 
-TEST_F(ThingTest, OneThatLeavesTheAreaTakesItsCellsModelAndSignAlong) {
+TEST_F(ThingTest, AThingMovedToAnotherAreaLeavesNothingBehind) {
     auto leaving = Plot(1, {-30, 30});
     leaving->SetHelper(Of<Orvo::AvatarBaseInfo>("'AvatarID':7"));
     auto plot = farms.Show(leaving);
@@ -87,7 +87,7 @@ TEST_F(ThingTest, OneThatLeavesTheAreaTakesItsCellsModelAndSignAlong) {
     EXPECT_TRUE(ResourceHelper::ContainsInPool(E_POOL_TYPE::Farm, Soil));
 }
 
-TEST_F(ThingTest, AModelThatComesLateIsDrawnOverAllAndGoesBackAsItWas) {
+TEST_F(ThingTest, AModelThatLoadsLateIsDrawnOnTopAndReturnsToItsNormalLayer) {
     auto plot = farms.Show(Plot(1, {-30, 30}));
     plot->SetOverlayRenderMode(true);
     Frames(1);
@@ -97,7 +97,7 @@ TEST_F(ThingTest, AModelThatComesLateIsDrawnOverAllAndGoesBackAsItWas) {
     EXPECT_NE(drawn->layer, LayerDef::overlay);
 }
 
-TEST_F(ThingTest, OneThatCannotBeBuiltCostsItselfAndALineInTheLog) {
+TEST_F(ThingTest, AFaultyThingIsLoggedAndDoesNotBlockOthers) {
     constexpr int noSuchRow = 4711;
     farms.ShowAll(std::map<int, Ref<FarmData>>{
         {1, Plot(1, {500, 30})}, {2, Plot(2, {-30, 30}, noSuchRow)}, {3, Plot(3, {-24, 30})}});
@@ -110,7 +110,7 @@ TEST_F(ThingTest, OneThatCannotBeBuiltCostsItselfAndALineInTheLog) {
     EXPECT_EQ(CellsWith(GridOccupants::Farm), CellsOfPlot);
 }
 
-TEST_F(ThingTest, AHolderWithAProxyWaitsForItsTurnUnlessItIsFreed) {
+TEST_F(ThingTest, AHolderWithAProxyLoadsItsModelLaterUnlessItIsFreed) {
     ResourceManager::Instance().Activate();
     auto newHolder = [] {
         auto holder =
@@ -132,7 +132,7 @@ TEST_F(ThingTest, AHolderWithAProxyWaitsForItsTurnUnlessItIsFreed) {
     EXPECT_FALSE(waiting->Find("default"));
 }
 
-TEST_F(ThingTest, ALampGoesBackToThePoolDark) {
+TEST_F(ThingTest, ALampIsSwitchedOffWhenItReturnsToThePool) {
     auto holder = Instantiate(ParseTemplate("Holder @ModelHolder"))->Get<ModelHolder>();
     holder->SetResourceInfo({.kind = ModelKinds::fieldDeco, .name = "Moon Lamp"});
     holder->EnsureModelLoaded();
@@ -140,6 +140,6 @@ TEST_F(ThingTest, ALampGoesBackToThePoolDark) {
     auto halo = holder->Model()->Find("DRT/Halo")->Get<Renderer>();
     EXPECT_TRUE(halo->Enabled());
     holder->Free();
-    EXPECT_FALSE(halo->Enabled()) << "it may be on sale next";
+    EXPECT_FALSE(halo->Enabled()) << "a shop may show it next";
 }
 }

@@ -38,7 +38,7 @@ struct WildlifeTest : TownMapTest {
         flowers.LoadSlots();
     }
 
-    // With timers that fire, and all models loaded as soon as they are asked for.
+    // Lets time pass with working timers, and loads all models as soon as they are requested.
     static void Live(float seconds) {
         for (float time = 0; time < seconds; time += 0.05f) {
             TimerManager::Instance().Update();
@@ -82,13 +82,13 @@ struct WildlifeTest : TownMapTest {
     bool IsTaken(GridPos cell) const { return grids.GetGrid(true, cell)->TestOccupant(GridOccupants::Relic); }
 };
 
-TEST_F(WildlifeTest, AnimalsTakeTheSlotsOfTheirLevelAndRoamOnlyOnLandJustBeyondThem) {
+TEST_F(WildlifeTest, AnimalsUseTheSlotsOfTheirLevelAndStayOnLandNearThem) {
     constexpr size_t slotsOfANewcomer = 6;
     for (size_t i = 0; i < slotsOfANewcomer + 2; ++i) NewAnimal(Rabbit);
     Jobs::ApplyAnimal();
     ASSERT_EQ(animals.Ctrls.size(), slotsOfANewcomer);
     std::set<int> slots, moved;
-    std::map<int, std::optional<Vec2>> setOutFrom; // of those under way
+    std::map<int, std::optional<Vec2>> setOutFrom; // where walking animals have started
     for (int frame = 0; frame < 2000; ++frame) {
         Live(0.05f);
         for (auto& [id, animal] : animals.Ctrls) {
@@ -102,7 +102,7 @@ TEST_F(WildlifeTest, AnimalsTakeTheSlotsOfTheirLevelAndRoamOnlyOnLandJustBeyondT
             auto& from = setOutFrom[animal->Data->SlotID];
             auto state = animal->GetAnimalCurrentState();
             if (state != E_ANIMAL_STATE::WALK && state != E_ANIMAL_STATE::RUN) {
-                EXPECT_NE(animal->Object->currentPosition, from) << "it has begun to walk to where it stood";
+                EXPECT_NE(animal->Object->currentPosition, from) << "it has walked to where it already was";
                 from.reset();
             } else if (!from)
                 from = animal->Object->currentPosition;
@@ -112,7 +112,7 @@ TEST_F(WildlifeTest, AnimalsTakeTheSlotsOfTheirLevelAndRoamOnlyOnLandJustBeyondT
     EXPECT_EQ(moved, slots);
 }
 
-TEST_F(WildlifeTest, AnAnimalWaitsForItsLevelAndItsTimeAndNotAtAllOnceItIsRemoved) {
+TEST_F(WildlifeTest, AnAnimalAppearsAtItsLevelAndTimeUnlessItIsRemoved) {
     auto fox = NewAnimal(Fox, /*dueIn=*/5), removedFox = NewAnimal(Fox), removedRabbit = NewAnimal(Rabbit, /*dueIn=*/1);
     Jobs::ApplyAnimal();
     animals.Despawn(removedFox->InstanceID);
@@ -132,7 +132,7 @@ TEST_F(WildlifeTest, AnAnimalWaitsForItsLevelAndItsTimeAndNotAtAllOnceItIsRemove
     EXPECT_EQ(ShadowOf(appearing), 1);
 }
 
-TEST_F(WildlifeTest, AStoppedAnimalStaysUntilTheTownIsShownAnew) {
+TEST_F(WildlifeTest, AStoppedAnimalStaysUntilTheTownIsShownAgain) {
     auto rabbit = GrownAnimal();
     rabbit->UpdateIdleStateForce();
     EXPECT_EQ(rabbit->GetAnimalCurrentState(), E_ANIMAL_STATE::GUARD);
@@ -145,7 +145,7 @@ TEST_F(WildlifeTest, AStoppedAnimalStaysUntilTheTownIsShownAnew) {
     EXPECT_NE(rabbit->Object->currentPosition, place);
 }
 
-TEST_F(WildlifeTest, AChasedAnimalIsGoneAfterASecondWhateverHappensAndItsModelComesBackWhole) {
+TEST_F(WildlifeTest, AChasedAnimalDisappearsAfterASecondAndItsModelCanBeReused) {
     auto rabbit = GrownAnimal();
     auto model = rabbit->Object->Model();
     while (animals.PopEmptySlot() > 0) {}
@@ -158,7 +158,7 @@ TEST_F(WildlifeTest, AChasedAnimalIsGoneAfterASecondWhateverHappensAndItsModelCo
     scene.SetIndoorMode(false);
     Live(0.7f);
     EXPECT_TRUE(animals.Ctrls.empty() && scene.AnimalGroup->Children().empty());
-    EXPECT_EQ(AlphaOf(model), 1) << "it is no ghost in the pool";
+    EXPECT_EQ(AlphaOf(model), 1) << "models in the pool must be opaque";
 
     auto next = GrownAnimal();
     EXPECT_EQ(next->Data->SlotID, rabbit->Data->SlotID);
@@ -177,7 +177,7 @@ TEST_F(WildlifeTest, HiddenAnimalsComeBackToTheirSlots) {
     animals.HideAll();
     animals.UnloadTown(/*switchTown=*/false);
     animals.UnhideAll();
-    EXPECT_FALSE(animals.GetAnimalController()) << "those of another town";
+    EXPECT_FALSE(animals.GetAnimalController()) << "they belonged to another town";
 }
 
 TEST_F(WildlifeTest, AFlowerBloomsInItsTimeIsLockedUntilItsLevelAndFadesWhenPicked) {
@@ -207,7 +207,7 @@ TEST_F(WildlifeTest, AFlowerBloomsInItsTimeIsLockedUntilItsLevelAndFadesWhenPick
     EXPECT_EQ(AlphaOf(model), 1);
 }
 
-TEST_F(WildlifeTest, FlowersGiveTheirPlacesBackAndLeaveNothingInTheNextTown) {
+TEST_F(WildlifeTest, FlowersFreeTheirPlacesAndDoNotAppearInTheNextTown) {
     constexpr int16_t places = 20;
     for (int round = 0; round < 2; ++round)
         for (int16_t no = 1; no <= places + 1; ++no) Plant(no, /*dueIn=*/no % 2);
@@ -225,7 +225,7 @@ TEST_F(WildlifeTest, FlowersGiveTheirPlacesBackAndLeaveNothingInTheNextTown) {
     EXPECT_TRUE(flowers.Ctrls.Count() == 0 && scene.WildGroup->Children().empty());
 }
 
-TEST_F(WildlifeTest, ShellfishAreHeldBackDuringAGameAndReturnToTheirPlaces) {
+TEST_F(WildlifeTest, ShellfishAreHiddenDuringAGameAndReturnToTheirPlaces) {
     auto& beach = ShellfishManager::Instance();
     auto settle = [&](int32_t no, float dueIn) {
         auto record = New<Orvo::Shellfish>();

@@ -20,7 +20,7 @@ struct SceneComponentsTest : ScreenTest {
 };
 }
 
-TEST_F(TownMapTest, IndoorsTheGroundIsHiddenAndAnUnloadedOneIsUsedAgain) {
+TEST_F(TownMapTest, TheGroundIsHiddenIndoorsAndReusedAfterUnloading) {
     scene.SetIndoorMode(true);
     EXPECT_FALSE(scene.Ground->Active() || scene.FieldSlot->Active() || scene.OutdoorPropGroup->Active());
     EXPECT_TRUE(scene.InteriorGroup->Active() && scene.CharacterGroup->Active() && scene.FXGroup->Active());
@@ -35,7 +35,7 @@ TEST_F(TownMapTest, IndoorsTheGroundIsHiddenAndAnUnloadedOneIsUsedAgain) {
     EXPECT_FALSE(grids.IsWalkable(true, -27, -28)) << "the crossing is closed again";
 }
 
-TEST_F(SceneComponentsTest, ARebuildTakesOverTheDecorationThatIsStillBeingPreloaded) {
+TEST_F(SceneComponentsTest, ARebuildUsesADecorationThatIsStillBeingPreloaded) {
     ResourceHelper::Initialize();
     auto& resources = ResourceManager::Instance();
     resources.Activate();
@@ -58,11 +58,11 @@ TEST_F(SceneComponentsTest, ARebuildTakesOverTheDecorationThatIsStillBeingPreloa
 
     scene.PreloadWorldInObjectPool(13);
     finishLoads();
-    EXPECT_TRUE(scene.IsWorldReady()) << "nobody waits for a map that there is not";
+    EXPECT_TRUE(scene.IsWorldReady()) << "a map that doesn't exist isn't waited for";
     EXPECT_THROW(scene.RebuildWorldScene(13), SystemResultException);
 }
 
-TEST_F(SceneComponentsTest, CombinedPiecesAreDrawnWhereTheyStoodWithAPartForEachMaterial) {
+TEST_F(SceneComponentsTest, CombinedPiecesKeepTheirPlacesAndHaveOnePartPerMaterial) {
     auto shelf = Make("Shelf 5,0,0 angles=0,90,0  @MeshCombiner\n"
                       "  A 1,0,0  @MeshFilter mesh=Fence  @MeshRenderer materials=Model\n"
                       "  B 0,2,0  @MeshFilter mesh=Fence  @MeshRenderer materials=Water\n"
@@ -82,7 +82,7 @@ TEST_F(SceneComponentsTest, CombinedPiecesAreDrawnWhereTheyStoodWithAPartForEach
     EXPECT_TRUE(shelf->Find("A")->Active() && shelf->Find("D")->Active() && !combined->On());
 }
 
-TEST_F(SceneComponentsTest, ADoorOpensLetsInAfterTwoSecondsAndShuts) {
+TEST_F(SceneComponentsTest, ADoorOpensLetsThePlayerInAfterTwoSecondsAndCloses) {
     auto door = Make("Door  @Door");
     int entered = 0;
     door->Get<Door>()->OpenTheDoor([&] { ++entered; });
@@ -94,7 +94,7 @@ TEST_F(SceneComponentsTest, ADoorOpensLetsInAfterTwoSecondsAndShuts) {
     EXPECT_EQ(door->rotation, Quat());
 }
 
-TEST_F(SceneComponentsTest, AKeptClipGoesOnWhereItWasHidden) {
+TEST_F(SceneComponentsTest, AClipContinuesWhereItWasWhenHidden) {
     auto sails = Make("Sails  @ClipPlayer clips=Windmill  @OutdoorAnimationKeeper playAutomatically");
     Run(3);
     sails->SetActive(false);
@@ -104,7 +104,7 @@ TEST_F(SceneComponentsTest, AKeptClipGoesOnWhereItWasHidden) {
     EXPECT_NEAR(sails->Get<ClipPlayer>()->State("turn")->time, 3, 0.25f);
 }
 
-TEST_F(SceneComponentsTest, TheGoalsFlagDropsBeforeItsSoilShows) {
+TEST_F(SceneComponentsTest, TheTargetsFlagLandsBeforeItsSoilAppears) {
     auto marker = Instantiate(LoadTemplate("FX_MoveTarget"));
     for (int shown = 0; shown < 2; ++shown) {
         Frames(3, 0.03f);
@@ -116,7 +116,7 @@ TEST_F(SceneComponentsTest, TheGoalsFlagDropsBeforeItsSoilShows) {
     }
 }
 
-TEST_F(SceneComponentsTest, OnlyThePlayerLeavesByTheDoorAndNotWhileJustComingIn) {
+TEST_F(SceneComponentsTest, OnlyThePlayerLeavesByTheDoorButNotRightAfterEntering) {
     auto door = Make("Exit 2,0,3  @Warp exitIndicator=.\n  DRT");
     EXPECT_EQ(door->Get<Warp>()->GetPhysicPos(), (Vec3{2, 0, 4}));
     auto walker = Make("Walker tag=Player  @RigidBody kinematic  @SphereCollider");
@@ -135,5 +135,5 @@ TEST_F(SceneComponentsTest, OnlyThePlayerLeavesByTheDoorAndNotWhileJustComingIn)
     EXPECT_FALSE(SceneHelper::FindSceneTransition());
     walker->tag = "Player";
     EXPECT_TRUE(walksOut());
-    EXPECT_TRUE(SceneHelper::FindSceneTransition()) << "the curtain falls";
+    EXPECT_TRUE(SceneHelper::FindSceneTransition()) << "the curtain closes";
 }

@@ -53,7 +53,8 @@ struct MapTest : TownMapTest {
             true, {at.x, at.z}, LayerDef::maskForAllPathCollision, LayerDef::maskForGround);
     }
 
-    // In steps as a character's: ground under the feet, and nothing before the chest.
+    // Checks steps like a character's: they need ground under the feet, and nothing in front of the chest. Returns what
+    // stops the walk, or "".
     static std::string WhatStopsTheWalk(Vec3 from, Vec3 to) {
         constexpr float step = 0.25f, chest = 1.2f, radius = 0.4f;
         for (Vec3 at = from; at != to; at = MoveTowards(at, to, step)) {
@@ -81,7 +82,7 @@ struct MapTest : TownMapTest {
         for (auto& place : places) EXPECT_EQ(WalkTo(place.at), outcome) << place.name;
     }
 
-    // Every cell's colliders tell what its attributes do, and all building land can be reached.
+    // The colliders of every cell must match its attributes, and all building land must be reachable.
     void ExpectCellsAndCollidersAgree() {
         auto graph = grids.PathGraphOf(true);
         graph->FloodFill(graph->GetNearest(Platform).node, 1);
@@ -105,7 +106,7 @@ struct MapTest : TownMapTest {
 };
 }
 
-TEST_F(MapTest, CrossingAndBridgeOpenTheirLandByLevel) {
+TEST_F(MapTest, TheCrossingAndTheBridgeOpenTheirLandAtTheirLevels) {
     ExpectWalks(openPlaces, "arrived");
     ExpectWalks(behindTheCrossing, "no way");
     ExpectWalks(behindTheBridge, "no way");
@@ -125,7 +126,7 @@ TEST_F(MapTest, CrossingAndBridgeOpenTheirLandByLevel) {
     ExpectWalks(behindTheBridge, "arrived");
 }
 
-TEST_F(MapTest, WoodsRailsAndLoneTreesStopWhoWalksStraightOn) {
+TEST_F(MapTest, WoodsRailsAndSingleTreesStopAStraightWalk) {
     for (auto [from, to] : {std::pair<Vec3, Vec3>{{-10, 0, -24}, {-10, 0, -32}}, {{-63, 0, -8}, {-72, 0, -8}},
              {{-20, 0, -16}, {-20, 0, -12}}, {{-27, 0, -5}, {-27, 0, -9}}, {{0, 0, -24}, {0, 0, -26}}})
         EXPECT_TRUE(WhatStopsTheWalk(from, to).starts_with("Walls")) << from.x << ", " << from.z;
@@ -152,7 +153,7 @@ TEST_F(MapTest, TheLandOfNewAndGrownTownsIsFree) {
     EXPECT_TRUE(grids.IsWalkable(true, constant(LemurCloverPosX), constant(LemurCloverPosY)));
 }
 
-TEST_F(MapTest, EachMarkerHasItsRowAndTheGroundThatItsThingNeeds) {
+TEST_F(MapTest, EachMarkerHasARowAndSuitableGround) {
     using enum Blueprint::FieldSlotType;
     BecomeLevel(Veteran);
     auto markers = scene.FieldSlot->GetAllInChildren<FieldSlot>();
@@ -181,7 +182,7 @@ TEST_F(MapTest, EachMarkerHasItsRowAndTheGroundThatItsThingNeeds) {
 
 TEST_F(MapTest, NoTreeIsDrawnOnAWalkableCellAndNoGrassUnderAThing) {
     auto eye = Instantiate(ParseTemplate("Eye 0,100,0 angles=90,0,0  @Camera orthographic orthographicSize=72"));
-    Screen->width = Screen->height = 6000; // so that even grass is large enough
+    Screen->width = Screen->height = 6000; // large enough to draw even grass
     grids.SetOccupied(true, GridRect{-42, -17, 3, 24}, GridOccupants::Farm);
     std::vector<DrawItem> items;
     scene.Ground->GetInChildren<Terrain>()->Collect(*eye->Get<Camera>(), items);
@@ -208,7 +209,7 @@ TEST_F(MapTest, TheGuideFishesInWaterThatFlowsDownstream) {
     EXPECT_GT(ground->GetWaterDirection({-64, 0, -20}).x, 0.9f) << "the canal";
 }
 
-TEST_F(MapTest, AWrongLineOfAPlanIsRefusedWithItsNumber) {
+TEST_F(MapTest, AWrongLineOfAPlanIsReportedWithItsNumber) {
     for (const char* line : {"Lava box=0,1,0,1", "River width=3", "Road way=0,0,5", "Wood oval=0,0,2,2 hight=3"}) {
         try {
             MapPlan plan(ParseSettings(std::string("Size cells=5\n") + line, "plan"));

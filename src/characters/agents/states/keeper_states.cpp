@@ -51,14 +51,14 @@ Routine NTAgentStateHairDesigner_Default::MoveToMakeover() {
 Routine NTAgentStateHairDesigner_Default::BackToWelcomeStage() {
     WalkTo(IndoorPosOfRow(), /*lookAtPlayer=*/true);
     YIELD(NTAgentHelper::WaitUntilArrive(Agent(), /*tolerant=*/true));
-    NTAgentHelper::LookAt(Agent(), /*step=*/true, New<Reactive::TargetPlayer>()); // the way back ends at the wall
+    NTAgentHelper::LookAt(Agent(), /*step=*/true, New<Reactive::TargetPlayer>()); // it arrives facing the wall
 }
 
 // ---- the shop of an event
 
-// The next season may follow at once: then he stays.
+// Removes the keeper when the season ends, unless the next season follows immediately.
 static void LeaveAfterTheSeason(InstanceID keeper) {
-    constexpr TimeSpan tick{1}; // a season is open only after its first moment
+    constexpr TimeSpan tick{1}; // a season isn't open yet at its exact start time
     if (auto season = DataManager::Instance().MyAvatar->FindOpendSeasonEvent())
         TimerManager::Instance().RunAt(season->EndAt + tick, [keeper] { LeaveAfterTheSeason(keeper); });
     else
@@ -75,7 +75,7 @@ void NTAgentStateEventShop_Default::OnEnter() {
 }
 
 void NTAgentStateEventShop_NonExists::OnEnter() {
-    if (Agent()->currentExec->spawnLoc) NTAgentHelper::Despawn(Agent()); // also while the player is indoors
+    if (Agent()->currentExec->spawnLoc) NTAgentHelper::Despawn(Agent()); // even while the player is indoors
 }
 
 void NTAgentStateEventShop_NonExists::OnEvent(E_WORLD_EVENT type) {

@@ -1,4 +1,4 @@
-// NPCs who keep a shop.
+// NPCs who run a shop.
 #pragma once
 #include "characters/agents/states/nt_agent_state_base.h"
 
@@ -30,7 +30,7 @@ public:
     NTAgentStateCraftShopKeeper_Default() : NTAgentStateKeeper(IdentifierType::CraftShopInterior) {}
 };
 
-// Also works at the chair, for as long as the beauty shop's screen is open.
+// A keeper who also works at the chair while the beauty shop's screen is open.
 class NTAgentStateHairDesigner_Default final : public NTAgentStateKeeper {
 public:
     static constexpr char StateID[] = "HairDesigner_Default";
@@ -53,7 +53,7 @@ private:
     void OnSpawned() override { StandAtOwnPlace(); }
 };
 
-// Is away, and asks its row's condition again at each new level of the player.
+// Isn't in the town. Whenever the player reaches a new level, it checks the condition in its row again.
 class NTAgentStateEventShop_NonExists final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "EventShop_NonExists";

@@ -4,8 +4,8 @@
 #include "protocol/names.h"
 #include <optional>
 
-// What the states of agents share. A kind states its `StateID`, is listed in agent_states.cpp, and overrides what it
-// reacts to. An object serves one visit; after a change of state it must do nothing more.
+// The base of the agents' states. A subclass defines its `StateID`, is listed in agent_states.cpp, and overrides the
+// functions for what it reacts to. An object is used only once, and must not do anything after a change of state.
 class NTAgentStateBase : public INTAgentState {
 public:
     void Bind(std::string id, Ptr<AgentData> agent);
@@ -22,21 +22,26 @@ protected:
     Ptr<CharacterBase> Character() const { return agentData->character; } // null while it is not shown
     void ChangeState(const std::string& nextID);
 
-    void SpawnAtOwnPlace(bool immediatePartsLoading); // at the waypoint of the group "fixed" that has the NPC's id
-    void StandAtOwnPlace();                           // and looks as FaceAsRowSays
+    void SpawnAtOwnPlace(bool immediatePartsLoading); // the waypoint of the group "fixed" that has the NPC's ID
+    void StandAtOwnPlace();                           // also calls FaceAsRowSays
     bool FaceAsRowSays();                             // false: the row has no DefaultLookAtPos
     Vec2 IndoorPosOfRow() const;
     void WalkTo(Vec2 place, bool lookAtPlayer);
 
     // ---- strolling
-    static constexpr float UsualRest = 3.3f, UsualSpread = 10; // seconds between two strolls, and their room
+    // The average seconds between two strolls, and the width of the area for them.
+    static constexpr float UsualRest = 3.3f, UsualSpread = 10;
     enum class Cell { Walkable, Free };
-    void StandWhileSelected(); // else its menu would walk off with it; asked in every frame, before MayStroll
-    bool MayStroll() const;    // it stands, and the player is not on his way to somebody
-    // Up to half the spread away on each axis. Nothing when the cell that was drawn is not of the wanted kind.
+    // Stops the NPC when it is selected. Otherwise, its menu would move along. Call this in every frame, before
+    // MayStroll.
+    void StandWhileSelected();
+    bool MayStroll() const; // it is standing, and the player isn't walking up to anyone
+    // Returns a random point, up to half of `spread` away on each axis. nullopt: the cell there isn't of the wanted
+    // kind, or another character is in the way.
     std::optional<Vec2> DrawPointAround(Vec2 place, float spread, Cell wanted) const;
-    std::optional<Vec2> DrawWanderPoint(float spread, Cell wanted) const; // around where it stands: it goes far in time
-    static bool OnceIn(float seconds); // asked in every frame, it is true about so often
+    // Takes a point around the NPC's current position, so that it can get far over time.
+    std::optional<Vec2> DrawWanderPoint(float spread, Cell wanted) const;
+    static bool OnceIn(float seconds); // called in every frame, it returns true about this often
 
 private:
     std::string stateID;
@@ -44,7 +49,7 @@ private:
     bool isSelected = false;
 };
 
-// Hears nothing, and does nothing.
+// Receives no events, and does nothing.
 class NTAgentStateAtRest : public NTAgentStateBase {
 public:
     EventBits WaitEventMask() const final { return EventBits::None; }

@@ -20,7 +20,7 @@ void NTAgentStateOutdoorFixed_EventQuest::OnEnter() {
 void NTAgentStateOutdoorFixed_EventQuest::OnSpawned() {
     if (!Character()) return;
     Character()->StopPathMove(/*lookAtCamera=*/false);
-    if (!ownPlace) ownPlace = Character()->currentPosition; // and not again when the player comes out of a house
+    if (!ownPlace) ownPlace = Character()->currentPosition; // not again when the player leaves a building
 }
 
 void NTAgentStateOutdoorFixed_EventQuest::OnUpdate() {
@@ -66,7 +66,7 @@ void NTAgentStateOutdoorFollow_Default::OnSpawned() {
 
 void NTAgentStateOutdoorFollow_Default::OnUpdate() {
     constexpr float lostBeyond = 20;
-    auto leader = NPCManager::Instance().GetData(Agent()->agentID)->followTarget; // none until it has spawned
+    auto leader = NPCManager::Instance().GetData(Agent()->agentID)->followTarget; // null until it has spawned
     if (leader && Character() && DataManager::Instance().IsOutdoor() && Character()->DistanceTo(*leader) > lostBeyond)
         SpawnBesidePlayer();
 }

@@ -1,4 +1,4 @@
-// NPCs who stand in the town, come and go with an event's quest, or follow the player.
+// NPCs who stand in the town, appear for an event's quest, or follow the player.
 #pragma once
 #include "characters/agents/states/nt_agent_state_base.h"
 
@@ -7,7 +7,7 @@ public:
     static constexpr char StateID[] = "Inactive";
 };
 
-// Its row's condition doesn't hold. Only others bring it back.
+// The condition in its row isn't met. It doesn't come back by itself.
 class NTAgentStateOutdoorFixed_NonExists final : public NTAgentStateAtRest {
 public:
     static constexpr char StateID[] = "OutdoorFixed_NonExists";
@@ -32,10 +32,10 @@ public:
 
 private:
     void OnSpawned() override;
-    std::optional<Vec2> ownPlace; // none: it has yet to appear
+    std::optional<Vec2> ownPlace; // nullopt: it hasn't appeared yet
 };
 
-// Runs back to where it has appeared, or walks a few steps, and vanishes there.
+// Runs back to where it appeared, or walks a few steps, and then disappears.
 class NTAgentStateOutdoorFixed_RunAndDisappear final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "OutdoorFixed_RunAndDisappear";
@@ -46,7 +46,7 @@ private:
     void Disappear();
 };
 
-// Runs after the player, and is put beside him when it has lost him.
+// Runs after the player, and is placed beside them if it falls too far behind.
 class NTAgentStateOutdoorFollow_Default final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "OutdoorFollow_Default";

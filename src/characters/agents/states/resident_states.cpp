@@ -40,7 +40,7 @@ void NTAgentStateOutdoorDweller_StartActive::OnUpdate() {
 
 void NTAgentStateOutdoorDweller_Active::OnEnter() {
     if (!Character()) return SpawnAtOwnPlace(/*immediatePartsLoading=*/true);
-    Agent()->pendingTaskQ.clear(); // told twice that it works, it has just asked to vanish
+    Agent()->pendingTaskQ.clear(); // if it was already active, leaving that state has just requested its removal
     OnSpawned();
 }
 

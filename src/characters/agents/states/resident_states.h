@@ -1,8 +1,8 @@
-// NPCs who walk about by themselves: the town's dwellers, and the visitors of its aquarium.
+// NPCs who walk around on their own: the town's dwellers, and the visitors of its aquarium.
 #pragma once
 #include "characters/agents/states/nt_agent_state_base.h"
 
-// Base of the two states of a dweller at work.
+// The base of the two states of an active dweller outdoors.
 class NTAgentStateOutdoorDweller : public NTAgentStateBase {
 protected:
     void OnSpawned() override;
@@ -17,7 +17,7 @@ public:
     void OnUpdate() override;
 };
 
-// Strolls through the town, and vanishes when the state is left.
+// Strolls through the town, and disappears when the state is left.
 class NTAgentStateOutdoorDweller_Active final : public NTAgentStateOutdoorDweller {
 public:
     static constexpr char StateID[] = "OutdoorDweller_Active";
@@ -29,7 +29,7 @@ private:
     bool moved = false;
 };
 
-// Rests. Once others have put it into a room, it takes a step now and then.
+// Does nothing until it has been placed in a room. There, it takes a few steps now and then.
 class NTAgentStateIndoorDweller_Active final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "IndoorDweller_Active";
@@ -40,7 +40,7 @@ private:
     bool spawned = false;
 };
 
-// Looks around and strolls in turns, with a coin above its head while it has some to give.
+// Alternately looks around and strolls. The coin above its head shows that it has some to give.
 class NTAgentStateAquariumVisitor_Default final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "AquariumVisitor_Default";

@@ -42,7 +42,7 @@ void BubbleTalkDialog::OnFinished(Ref<BehaviorTree::Node> pendingNode) {
 void BubbleTalkDialog::Say(const std::string& line, float timeout) {
     bubble = WidgetManager::Instance().SayBubble(
         speaker->object, Worded(line), Pivot::Bottom, /*offset=*/{}, timeout, GameConfig::Dialog->BubbleTalkTintColor);
-    bubble->isRemark = !As<PlayerCharacter>(speaker); // he answers taps
+    bubble->isRemark = !As<PlayerCharacter>(speaker); // the player's bubbles are answers to taps
     isRunning = false;
 }
 

@@ -3,7 +3,7 @@
 
 class BubbleWidget;
 
-// Somebody says one line in a bubble over their head. It ends with the bubble, or when the player picks that NPC.
+// Shows one line in a bubble above a character's head. It ends with the bubble, or when the player selects that NPC.
 class BubbleTalkDialog final : public ScriptDialog {
 public:
     BubbleTalkDialog(Origin origin, Ref<BehaviorTree::Node> bubbleTalk, Ptr<PhysicalObject> speaker);
@@ -15,6 +15,6 @@ private:
     bool IsSpeakerPicked() const;
     void Say(const std::string& line, float timeout);
 
-    const Ptr<PhysicalObject> speaker; // may be none: then nothing is said
+    const Ptr<PhysicalObject> speaker; // null: nothing is said
     Ptr<BubbleWidget> bubble;
 };

@@ -27,7 +27,8 @@ void BubbleWidget::OnUpdateView() {
     initialPivot = pivot;
     startTime = Time::now;
     hadSpeaker = bool(attachTo);
-    const bool isPlayersOwn = attachTo && attachTo->Get<PlayerCharacter>(); // he taps on at what they are about
+    // The player's own bubbles let touches through, because the player goes on tapping at what they are about.
+    const bool isPlayersOwn = attachTo && attachTo->Get<PlayerCharacter>();
     words->thing = isPlayersOwn ? nullptr : attachTo;
     isShown = true;
     UpdateLayout();
@@ -40,7 +41,7 @@ void BubbleWidget::AfterUpdate() {
     if (timeOut > 0 && Time::now >= startTime + timeOut) return Hide();
     Reposition();
     const bool isTalkOpen = hadSpeaker && WidgetManager::Instance().IsActive(DialogWidget::Id);
-    constexpr float calm = 0.5f; // seconds: it would flicker while he passes behind the HUD's buttons
+    constexpr float calm = 0.5f; // seconds; otherwise, it would flicker while the speaker passes the HUD's buttons
     if (isRemark && !IsSpeakerSeen()) unseenUntil = Time::now + calm;
     content->SetActive(!isTalkOpen && !IsBehindScreen() && Time::now >= unseenUntil);
 }
@@ -61,7 +62,7 @@ bool BubbleWidget::IsSpeakerSeen() const {
     return std::ranges::none_of(HudBoxes(), [=](auto& box) { return box.Has(face.x, face.y); });
 }
 
-bool BubbleWidget::OnHide() { // instead of the base
+bool BubbleWidget::OnHide() { // doesn't call the base function
     constexpr float shrunk = 0.01f, shrinkTime = 0.25f;
     if (enableHideFX)
         Tween::Scale(object, {shrunk, shrunk, shrunk}, shrinkTime, TweenType::easeInExpo, [SELF] {
@@ -109,7 +110,7 @@ Vec3 BubbleWidget::SpeakersNeck() const {
     return (neck ? neck : attachTo)->WorldPosition();
 }
 
-// The end of its tail is at the speaker's head, or above the name that another player has there.
+// Returns the height for the end of the tail: at the speaker's head, or above the name if another player speaks.
 float BubbleWidget::HeightOfTail(float atHead) const {
     auto widgets = attachTo->Get<CharacterWidgetHolder>();
     auto name = widgets ? widgets->GetUI2D(FriendLocatorWidget::Id) : nullptr;
@@ -141,18 +142,18 @@ void BubbleWidget::Reposition() {
     if (pivot != before) PlaceTail(head);
 }
 
-// Also turns the pivot towards the place that was wanted.
+// Returns a position at the edge of the screen, and sets the pivot so that the tail points to `wanted`.
 Vec2 BubbleWidget::PlaceAtEdge(Vec2 wanted, gfx::Rect allowed) {
     auto sideOf = [](float value, float lowest, float highest) {
         return value < lowest ? -1 : value > highest ? 1 : 0;
     };
     float right = allowed.x + allowed.w, top = allowed.y + allowed.h, halfHead = headSprite->size.x / 2;
     int across = sideOf(wanted.x, allowed.x - halfHead, right + halfHead), up = sideOf(wanted.y, allowed.y, top);
-    if (across == 0 && up == 0) { // only just beyond a side
+    if (across == 0 && up == 0) { // only slightly beyond a side
         across = sideOf(wanted.x, allowed.x, right);
         up = -1;
     }
-    pivot = Pivot((1 - up) * 3 + across + 1); // they are numbered row by row
+    pivot = Pivot((1 - up) * 3 + across + 1); // pivots are numbered row by row
 
     Vec2 place{std::max(allowed.x, std::min(wanted.x, right)), std::max(allowed.y, std::min(wanted.y, top))};
     if (up > 0) place.y -= tailSprite->size.y;

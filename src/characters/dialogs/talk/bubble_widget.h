@@ -3,24 +3,24 @@
 #include "ui/framework/layout/thing_bubble.h"
 #include "ui/framework/widget_base.h"
 
-// What somebody says, in a bubble that follows them. A touch on it is one on them; the player's own words let it through.
-// When they leave the screen it stays at the edge, and its tail points after them. It can't be seen during a talk, nor where
-// a screen is open that HidesSpeech. WidgetManager::SayBubble shows it.
+// A speech bubble that follows its speaker. Touching it is like touching the speaker, but the player's own bubbles let
+// touches through. When the speaker leaves the screen, the bubble stays at the edge, and its tail points to them. It is
+// hidden during a talk, and where it would overlap a screen with HidesSpeech. WidgetManager::SayBubble shows it.
 class BubbleWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Bubble Widget";
-    std::string text;                // a backslash and an n break the line
-    bool isTyped = false;            // by a player: it is shown letter for letter, marks and all
-    Ptr<SceneObject> attachTo;       // none: it stands at `offset`, on the screen
+    std::string text;                // a backslash and an n make a line break
+    bool isTyped = false;            // typed by a player: shown literally, including any markup
+    Ptr<SceneObject> attachTo;       // null: the bubble is at `offset` on the screen
     Pivot pivot = Pivot::BottomLeft; // the side of its tail
     Vec3 offset;
-    float timeOut = 0;     // seconds; 0: it stays
-    bool isRemark = false; // of no weight: it can't be seen either while its speaker can't
+    float timeOut = 0;     // seconds; 0: no limit
+    bool isRemark = false; // unimportant: also hidden while its speaker can't be seen
     Color tintColor;
 
-    Vec2 minPadding{14, 12}, minScale, labelOffset; // of the template, as the next two
+    Vec2 minPadding{14, 12}, minScale, labelOffset; // set by the template, like the next two
     bool hideTail = false;
-    bool enableHideFX = false; // it shrinks before it goes
+    bool enableHideFX = false; // it shrinks before it disappears
 
     void AfterUpdate() override;
 
@@ -48,5 +48,5 @@ private:
     Child<TextLabel> label{"Child/Text"};
 };
 
-// On the menus and catalogues that leave the town in view: no bubble shows where such a screen is open.
+// Marks menus and catalogues that don't cover the whole town. Bubbles are hidden where they would overlap them.
 class HidesSpeech final : public Component {};

@@ -2,13 +2,13 @@
 #include <string>
 #include <vector>
 
-// A text of the dialog window, taken apart into pages and what happens while they are typed.
+// A text for the dialog window, split into pages and what happens while they are typed.
 //   \n                      a line break
-//   [:B] [:b]  [:M] [:m]    bold, and a monologue, each with its end
-//   [E:Smile]  [F:Joy]      the speaker's emotion, or only the face; with ; in place of : the player's
+//   [:B] [:b]  [:M] [:m]    bold text and a monologue, each with its end
+//   [E:Smile]  [F:Joy]      the speaker's emotion, or only the facial expression; the player's with ; instead of :
 //   [A:InputName]           the player enters a name
-//   [A:StandAbove]          the window goes to the upper edge, as the text is about what it would cover
-// Any other bracket is text. Positions count bytes, across all pages.
+//   [A:StandAbove]          the window moves to the upper edge, because the text is about something that it covers
+// Any other [:...] is ignored, and any other bracket is text. Positions are counted in bytes, across all pages.
 struct DialogText {
     enum class Style { Normal, Bold, Monolog, ClearMonolog };
     struct StyleMark {

@@ -67,10 +67,10 @@ std::string MarkupOf(DialogText::Style style) {
 void SetButtonText(Ptr<SceneObject> button, std::string text) { button->GetInChildren<TextLabel>()->text = text; }
 }
 
-// ---- coming and going
+// ---- showing and hiding
 
 void DialogWidget::Show() {
-    Tween::Cancel(slideID); // it may be on its way out
+    Tween::Cancel(slideID); // it may be sliding out
     if (auto offer = std::exchange(customView, nullptr)) offer->SetActive(false);
     defaultView->SetActive(true);
     if (isAbove) {
@@ -86,7 +86,7 @@ void DialogWidget::OnUpdateView() {
     SetTalker(speakerRefID, talker, isPhone);
 }
 
-bool DialogWidget::OnHide() { // instead of the base
+bool DialogWidget::OnHide() { // doesn't call the base function
     viewType = DialogViewType::None;
     anywhere->SetActive(false);
     DialogManager::Instance().SetDialogTalkerID(InstanceID::InvalidID);
@@ -110,7 +110,8 @@ void DialogWidget::SlideTo(float height, Action<> onArrived) {
     slideID = Tween::MoveY(child, height, SlideTime, TweenType::easeInOutQuad, std::move(onArrived));
 }
 
-// Its corners are off the screen on three sides, so above it hangs lower on the frame's other side.
+// Three sides of the frame are off the screen. At the top of the screen, the upper side is one of them instead of the
+// lower one, so the page is lower within the frame.
 void DialogWidget::PutFrame(bool above) {
     constexpr float frameBelow = -70, frameAbove = -15, pageHeight = -46, shadowHeight = 124;
     isAbove = above;
@@ -156,7 +157,7 @@ void DialogWidget::SetFacialExpr(const std::string& expression) {
 void DialogWidget::ShowButtons(std::vector<Ptr<SceneObject>> shown) {
     constexpr float pitch = 330;
     for (auto& button : buttons->Children()) button->SetActive(false);
-    float x = -pitch * float(shown.size()) + pitch / 2; // the row ends at its own place
+    float x = -pitch * float(shown.size()) + pitch / 2; // the row ends at the position of `buttons`
     for (auto& button : shown) {
         button->SetActive(true);
         button->position.x = std::exchange(x, x + pitch);
@@ -170,7 +171,7 @@ void DialogWidget::SetEmptyView() {
 }
 
 void DialogWidget::AwaitLastTouch() {
-    if (viewType == DialogViewType::None) return; // it is on its way out
+    if (viewType == DialogViewType::None) return; // it is sliding out
     isFinal = true;
     SetEmptyView();
     UpdateButton();
@@ -238,14 +239,14 @@ void DialogWidget::Update() {
     WidgetBase::Update();
     if (isAbove) child->position.y += ScreenHeight() - std::exchange(heightWhenAbove, ScreenHeight());
     if (viewType == DialogViewType::None || Time::now <= lastTypedTime + currentInterval) return;
-    while (!IsPageTyped()) TypeNextChar(); // a page appears at once
+    while (!IsPageTyped()) TypeNextChar(); // shows the whole page at once
 }
 
 void DialogWidget::TypeNextChar() {
     constexpr float talkVolume = 0.5f;
     auto rest = std::string_view(text.pages[currentPageIndex]).substr(typedOnPage);
     size_t length = 1;
-    while (length < rest.size() && (rest[length] & 0xC0) == 0x80) ++length; // the further bytes of a character
+    while (length < rest.size() && (rest[length] & 0xC0) == 0x80) ++length; // the other bytes of a UTF-8 character
     std::string character(rest.substr(0, length));
 
     SoundManager::Instance().PlayTalk(gfx::Characters(character)[0], talkVolume);
@@ -267,7 +268,7 @@ void DialogWidget::TypeNextChar() {
         UpdateButton();
         if (auto face = talker ? talker->Get<CharacterFace>() : nullptr;
             face && face->GetCurrentFacialExpr() == "Murmur")
-            SetFacialExpr("Idle"); // what a tag has asked for stays
+            SetFacialExpr("Idle"); // an expression that was set by a tag stays
     }
     if (inlineTagIndex < text.tags.size() && typedInAll >= text.tags[inlineTagIndex].pos)
         Fire(text.tags[inlineTagIndex++]);
@@ -290,7 +291,7 @@ void DialogWidget::Fire(const DialogText::InlineTag& tag) {
 
 // ---- touches
 
-// Not while it comes up: that tap was meant for what was there before.
+// Ignores taps while the window slides in, because they were meant for what was there before.
 bool DialogWidget::HearsTaps() const {
     return viewType != DialogViewType::None && IsPageTyped() && !Tween::IsRunning(slideID);
 }

@@ -6,39 +6,40 @@
 
 struct Identity;
 
-// The box at the bottom of the screen in which somebody speaks. Whoever shows it gives it a view, then a text:
+// The box at the bottom of the screen in which a character speaks. After showing it, set a view and then a text:
 //   window->SetEmptyView();
 //   window->SetText("Hello, {$MyAvatar.Name}![E:Greet]", /*isFinal=*/true);
-// At the end of a final text it closes. Otherwise it sends NPC_DIALOG_NEXT, or NPC_DIALOG_CHOOSE_OPTION_CLICKED with the
-// index of the choice, and waits for the next one.
+// At the end of a final text, it closes. Otherwise, it sends NPC_DIALOG_NEXT, or NPC_DIALOG_CHOOSE_OPTION_CLICKED with
+// the index of the choice, and waits for the next text.
 class DialogWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Dialog Widget";
-    enum class DialogViewType { None, Empty, Choose, ItemRefrsh, Custom, Quest }; // None: it neither types nor hears
+    enum class DialogViewType { None, Empty, Choose, ItemRefrsh, Custom, Quest }; // None: no typing, no touches
     struct Choice {
         std::string label;
         int index;
     };
 
-    // ---- who speaks, and what: dialog_widget.cpp. The first three are set before it shows.
-    int32_t speakerRefID = 0; // the row of an NPC; 0: the talker
+    // ---- the speaker and the text: dialog_widget.cpp
+    // Set the first three before the widget is shown.
+    int32_t speakerRefID = 0; // the row of the NPC who speaks; 0: `talker` speaks
     Ptr<Identity> talker;
     bool isPhone = false;
     DialogViewType viewType = DialogViewType::None;
 
     void SetTalker(int32_t npcRefID, Ptr<Identity> identity, bool usePhone);
     InstanceID GetTalker() const;
-    // With references to DataManager's blackboard, and the marks of DialogText.
+    // The text may contain references to DataManager's blackboard, and the marks of DialogText.
     void SetText(std::string text, bool isFinal);
     void SetEmptyView();
-    void SetChooseMode(std::vector<Choice> offered, bool shuffle); // there is room for two
+    void SetChooseMode(std::vector<Choice> offered, bool shuffle); // shows at most two
     bool OffersChoices() const { return !choices.empty(); }
     void SetRefreshItemView(int spanHours); // offers new goods in the shop, for crystals
-    void AwaitLastTouch();                  // the talk is over: a touch closes what still stands there
+    void AwaitLastTouch();                  // the talk is over: the next touch closes the window
     void SetCustomView(Ptr<SceneObject> view) { customView = view; } // shown after the last page
-    void SetFrameStyleOnGui();                                       // over other screens, which stay touchable
+    void SetFrameStyleOnGui(); // shows it in front of other screens, which can still be touched
     void SetFrameStyleNormal();
-    void StandAbove(); // at the upper edge of the screen, until it is shown again
+    void StandAbove(); // moves it to the upper edge of the screen, until it is shown again
 
     void Show() override;
     void Update() override;
@@ -52,7 +53,8 @@ public:
     void OnClickRefesh();
     void OnClickQuest();
 
-    // ---- the player's name: dialog_widget_name.cpp. The text goes on only when the server has taken it.
+    // ---- the player's name: dialog_widget_name.cpp
+    // The text continues only after the server has accepted the name.
     void InputName();
     void OnInput();
 
@@ -90,7 +92,7 @@ private:
     bool isInputMode = false;
     int slideID = 0;
     bool isAbove = false;
-    float heightWhenAbove = 0; // of the screen, which may change
+    float heightWhenAbove = 0; // the screen's height at that time, which may change
 
     Child<SceneObject> child{"Child"}, anywhere{"Anywhere"}, subFrame{"Child/Frame/SubFrame"}, page{"Child/Frame/Page"};
     Child<SpriteView> frame{"Child/Frame"};

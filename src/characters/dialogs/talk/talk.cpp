@@ -20,7 +20,7 @@
 
 COMPONENT(Talk, Component)
 
-// Which scripts the speaker has. Nothing, and an error in the log: it is an NPC without a row.
+// Returns the names of the speaker's scripts. For an NPC without a row, returns nothing and logs an error.
 static std::optional<std::vector<std::string>> ScriptNamesOf(const Identity& identity) {
     using Names = std::vector<std::string>;
     auto id = identity.ID();
@@ -99,7 +99,7 @@ void Talk::RunInitializers() {
         for (auto& initializer : resource->Initializers()) {
             auto context = Zavivuvev::DialogExecutor::CreateContext(initializer);
             context->Blackboard = Blackboard;
-            if (Zavivuvev::DialogExecutor::Run(context) == BehaviorTree::FlowControl::Exception) // none can wait
+            if (Zavivuvev::DialogExecutor::Run(context) == BehaviorTree::FlowControl::Exception) // these can't wait
                 LogFault(" : " + context->Message(), *context->ReturnedNode());
         }
 }

@@ -13,8 +13,8 @@ class DialogTriggerStatus;
 class PhysicalObject;
 struct Identity;
 
-// On all that can take part in a dialog, while it is enabled: their scripts, variables and triggers. Which scripts those
-// are follows from the object's Identity. Enabled again in a town, it begins anew.
+// Lets an object take part in dialogs while it is enabled. It has the object's scripts, variables and triggers. The
+// object's Identity determines the scripts. When it is enabled again in a town, it starts from scratch.
 class Talk : public Component {
 public:
     Talk();
@@ -25,20 +25,20 @@ public:
 
     const Ref<BehaviorTree::Blackboard> Blackboard;
     Ptr<Identity> identity;
-    Ptr<PhysicalObject> actor; // none for the system talker
-    double LastTalkTime = 0;   // for a while after it, it makes no remarks on the player's passing by
+    Ptr<PhysicalObject> actor; // null for the system talker
+    double LastTalkTime = 0;   // for a while after this, it doesn't comment on the player walking by
 
-    EventBits EventBitMask() const { return eventBitMask; } // all that its triggers wait for
-    // Those that may fire for these events, the highest priority first.
+    EventBits EventBitMask() const { return eventBitMask; } // all kinds of events that its triggers wait for
+    // Returns the triggers that may fire for these events, the highest priority first.
     std::vector<Ref<DialogTriggerStatus>> TriggersWithChance(const DialogEventStorage& events, bool onlyForcedTrigger);
-    void Refresh(); // its triggers' counts and periods begin again
+    void Refresh(); // resets its triggers' counts and periods
 
-    // That trigger rests until the player has gone out of range, which is then an event.
+    // Disables the trigger until the player is out of range, and then sends CHARACTER_PLAYER_OUT_OF_RANGE.
     void TrackPlayerInRange(Ref<DialogTriggerStatus> triggerStatus);
     void DiscardInRange();
 
-    // "#ID" is looked for in the Trigger, Dialog or BubbleTalk around `from`, any other in all its scripts. Null, and an
-    // error in the log, when there is none.
+    // Finds "#ID" in the Trigger, Dialog or BubbleTalk around `from`, and any other ID in all of the scripts. If there
+    // is none, returns null and logs an error.
     Ref<BehaviorTree::Node> FindNode(Ref<BehaviorTree::Node> from, const std::string& refID) const;
     void LogFault(const std::string& what, const BehaviorTree::Node& node) const;
 
@@ -55,5 +55,5 @@ private:
     Ref<DialogTriggerStatus> lastInRangeBubbleTalk;
     Ptr<Running> tracking;
     bool loaded = false;
-    bool resourceExpired = true; // it has left the dialog manager
+    bool resourceExpired = true; // it isn't registered with DialogManager
 };

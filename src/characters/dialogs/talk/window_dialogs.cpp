@@ -38,7 +38,7 @@ void WindowDialog::OnUpdate() {
     if (Window())
         ScriptDialog::OnUpdate();
     else
-        Quit(); // somebody else has closed it
+        Quit(); // something else has closed it
 }
 
 void WindowDialog::OnStop() {
@@ -111,7 +111,7 @@ void WindowDialog::ContinueOrQuit(const std::string& refID) {
     Quit();
 }
 
-// ---- with the player's whole attention
+// ---- with the UI's dialog state
 
 void MainTalkDialog::OnStart() {
     WindowDialog::OnStart();
@@ -141,7 +141,7 @@ void MainTalkDialog::SetNodeHandler(Zavivuvev::DialogContext& started) {
 
 Ptr<PhysicalObject> MainTalkDialog::BubbleSpeaker() const { return origin.talk->actor; }
 
-// ---- beside what the player does
+// ---- in front of what the player is doing
 
 void ModelessTalkDialog::OnStart() {
     WindowDialog::OnStart();

@@ -8,7 +8,7 @@ struct DialogNode;
 }
 class DialogWidget;
 
-// It begins at the first Seq without an ID of its Dialog, if there is one.
+// Starts at the first Seq without an ID in its Dialog, if there is one.
 class WindowDialog : public ScriptDialog {
 public:
     WindowDialog(Origin origin, Ref<Zavivuvev::DialogNode> node);
@@ -22,10 +22,10 @@ public:
 protected:
     virtual Ptr<PhysicalObject> BubbleSpeaker() const = 0;
     virtual void OnContinued() {}
-    Ptr<DialogWidget> Window() const; // null once somebody else has closed it
+    Ptr<DialogWidget> Window() const; // null once something else has closed it
 
     const Ref<Zavivuvev::DialogNode> dialogNode;
-    int32_t speakerRefID = 0; // of the NPC who speaks; 0: whose talk it is
+    int32_t speakerRefID = 0; // the NPC who speaks; 0: the Talk's own character
 
 private:
     void OnSuspended(Ref<BehaviorTree::Node> node) final;
@@ -36,7 +36,7 @@ private:
     void ContinueOrQuit(const std::string& refID);
 };
 
-// A talk that has the player's whole attention: the UI is in its dialog state meanwhile.
+// A talk that needs the player's full attention. Meanwhile, the UI is in its dialog state.
 class MainTalkDialog final : public WindowDialog {
 public:
     using WindowDialog::WindowDialog;
@@ -49,7 +49,8 @@ private:
     Ptr<PhysicalObject> BubbleSpeaker() const override;
 };
 
-// A word from the system talker, over whatever the player does. It may go by itself, or leave the window to the player.
+// A message from the system talker, in front of whatever the player is doing. It may close by itself, or leave the
+// window open until the player closes it.
 class ModelessTalkDialog final : public WindowDialog {
 public:
     using WindowDialog::WindowDialog;

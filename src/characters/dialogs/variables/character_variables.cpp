@@ -75,7 +75,7 @@ static Ptr<NPC> FollowerOfPlayer() {
     return nullptr;
 }
 
-static int LevelThatPermits(const MethodArguments& args) { // an action's name, and perhaps its parameter
+static int LevelThatPermits(const MethodArguments& args) { // arguments: an action's name, and optionally its parameter
     Blueprint::PermitActionType action;
     if (!Parse(args.GetText(0), action)) throw MethodArguments::Unfit();
     if (args.Count() == 1) return BlueprintStorage::GetActionPermitLevel(action);
@@ -88,7 +88,7 @@ AvatarDataVariable::AvatarDataVariable(Ptr<MyAvatarData> avatar)
 
 AvatarDataVariable::Result AvatarDataVariable::GetProperty(std::string property) {
     if (!avatarData) return Null();
-    auto house = DataManager::Instance().MyHouse; // none in another's town
+    auto house = DataManager::Instance().MyHouse; // null in another player's town
     if (property == "ID") return Long(avatarData->ID);
     if (property == "Name") return TypedText(avatarData->Nickname.Get());
     if (property == "NameInDialog") return Text("[00B080]" + GetProperty("Name")->ToString() + "[-]");
@@ -111,7 +111,7 @@ AvatarDataVariable::Result AvatarDataVariable::Answer(const std::string& method,
         int32_t goods = args.Exactly(2).GetInt(0), count = args.GetInt(1);
         return Truth(avatarData->Stuff->HasItem(goods, count) || avatarData->Seed->HasItem(goods, count));
     }
-    if (method == "MainQuest") { // whether it lies behind the player
+    if (method == "MainQuest") { // whether the player has already passed it
         int32_t asked = args.Exactly(1).GetInt(0);
         auto current = QuestManager::Instance().MainQuestData;
         return Truth(current && current->refId > asked);
@@ -163,7 +163,7 @@ NpcManagerVariable::Result NpcManagerVariable::Answer(const std::string& method,
 
 // ---- agents
 
-// The same for all who are in one town within one hour.
+// Returns the same number for all players in a town within the same hour.
 static int32_t SelectIndoorSequence(int32_t lowest, int32_t highest) {
     if (highest < lowest) return lowest;
     DateTime now = ServerClock->Now();

@@ -1,5 +1,5 @@
-// People, as scripts see them: characters, the player's avatar, NPCs and their agents.   {$MyAvatar.NameInDialog}
-// Whoever is gone has only null values.
+// Script variables for characters, the player's avatar, NPCs and their agents.   {$MyAvatar.NameInDialog}
+// If the character no longer exists, all values are null.
 #pragma once
 #include "protocol/names.h"
 #include "scripting/variables/blackboard_variable_base.h"
@@ -31,7 +31,7 @@ private:
     const Ptr<MyAvatarData> avatarData;
 };
 
-// A row of the table Npc. One without a row makes others: $NpcRef.New(1000).BuildingID
+// A row of the table Npc. A variable without a row creates others: $NpcRef.New(1000).BuildingID
 class NpcRefVariable final : public BlackboardVariableBase {
 public:
     explicit NpcRefVariable(Ptr<Blueprint::Npc> row);
@@ -66,10 +66,10 @@ protected:
 
 private:
     const Ptr<AgentData> agentData;
-    Result npcRefVar, npcDataVar; // none for an agent that is no NPC
+    Result npcRefVar, npcDataVar; // null if the agent isn't an NPC
 };
 
-// The state that an agent is in now:   {$State.ID}
+// An agent's current state:   {$State.ID}
 class AgentStateVariable final : public BlackboardVariableBase {
 public:
     explicit AgentStateVariable(Ptr<AgentData> agent);
@@ -87,7 +87,7 @@ protected:
     Result Answer(const std::string& method, const MethodArguments& args) override; // Exists
 };
 
-class PerceptionVariable final : public BlackboardVariableBase { // knows nothing but its type
+class PerceptionVariable final : public BlackboardVariableBase { // has no properties
 public:
     PerceptionVariable() : BlackboardVariableBase(BComplexType::Perception) {}
 };

@@ -1,4 +1,4 @@
-// What has set a dialog off, as its script sees it.   $Trigger.TriggeredCount   $Event.MessageID
+// Script variables for what has started a dialog.   $Trigger.TriggeredCount   $Event.MessageID
 #pragma once
 #include "characters/dialogs/dialog_trigger_status.h"
 #include "scripting/variables/blackboard_variable_base.h"

@@ -59,7 +59,7 @@ LogicVariable::Result LogicVariable::Answer(const std::string& method, const Met
     return nullptr;
 }
 
-// ---- sums
+// ---- arithmetic
 
 static Ref<BehaviorTree::IBValue> SumOf(const MethodArguments& args, int sign, const std::string& name) {
     using namespace BehaviorTree;
@@ -92,7 +92,7 @@ MathVariable::Result MathVariable::Answer(const std::string& method, const Metho
 
 // ---- the clock
 
-// Of a format, a year, a month, a day, an hour, a minute and a second in UTC. Each may be "-", or left out.
+// The arguments are a format, and a year, month, day, hour, minute and second in UTC. Each may be "-" or omitted.
 static std::string LocalTimeText(const MethodArguments& args) {
     auto isGiven = [&](size_t index) { return index < args.Count() && args.GetText(index) != "-"; };
     auto field = [&](size_t index, int otherwise, int lowest, int highest) {
@@ -137,7 +137,7 @@ static bool EndsInConsonant(const std::string& word) {
     return StringUtil::HasFinalConsonant(StringUtil::GetPureLetterString(std::regex_replace(word, marks, "")));
 }
 
-static std::string ParticleOf(const std::string& key) { // a language that has none says {$String.Empty}
+static std::string ParticleOf(const std::string& key) { // languages without particles use {$String.Empty}
     return DataManager::Instance().Blackboard->GetStringFromExpr(StringUtil::GetUIString(key));
 }
 
@@ -145,7 +145,7 @@ static std::string WithParticle(const std::string& word, const std::string& part
     return word + ParticleOf(particle + (EndsInConsonant(word) ? "_1" : "_2"));
 }
 
-static bool NamesThePlayer(const MethodArguments& args) { // a name, and the number of its avatar
+static bool NamesThePlayer(const MethodArguments& args) { // arguments: a name, and its avatar's ID
     return args.Count() > 1 && IsMe(args.GetLong(1));
 }
 

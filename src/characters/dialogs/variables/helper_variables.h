@@ -1,4 +1,4 @@
-// The scripts' functions: logic, sums, the clock, texts, and the game's constants.   $Math.Rand(1, 4)
+// Functions for scripts: logic, arithmetic, the clock, texts, and the game's constants.   $Math.Rand(1, 4)
 #pragma once
 #include "scripting/variables/blackboard_variable_base.h"
 
@@ -21,7 +21,7 @@ protected:
 class DateTimeVariable final : public BlackboardVariableBase {
 public:
     DateTimeVariable() : BlackboardVariableBase(BComplexType::DateTime) {}
-    // By the device's clock. The last hour counts, unless the span reaches over midnight.
+    // Uses the device's clock. The hour `to` is included, unless the range spans midnight.
     static bool IsBetweenHours(int from, int to);
     Result GetProperty(std::string property) override;
 

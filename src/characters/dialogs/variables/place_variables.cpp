@@ -22,7 +22,7 @@ static Ref<BehaviorTree::IBValue> PositionText(Vec2 position) {
     return New<BehaviorTree::StringValue>(written(position.x) + "," + written(position.y));
 }
 
-// A free spot beside the character, roughly the way that `facing` looks.
+// Returns a free position beside the character, roughly in the direction that `facing` faces.
 static Ref<BehaviorTree::IBValue> FindAdjacentMovablePosition(Ptr<CharacterBase> character, Ptr<SceneObject> facing) {
     constexpr int attempts = 5;
     constexpr float chestHeight = 1.2f, radius = 0.5f, reach = 1.5f, widestSwerve = 0.5f;

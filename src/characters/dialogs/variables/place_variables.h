@@ -1,4 +1,4 @@
-// Where things are, as scripts see it: the scene, the town, cells, positions, buildings and props.   $World.IsOutdoor
+// Script variables for places: the scene, the town, cells, positions, buildings and props.   $World.IsOutdoor
 #pragma once
 #include "core/game/instance_id.h"
 #include "engine/math/vec2.h"
@@ -49,7 +49,7 @@ private:
     const float height;
 };
 
-// A thing of the scene. It is the null value once the thing is gone.
+// An object in the scene. Its value is null once the object is destroyed.
 class SceneObjectVariable final : public BlackboardVariableBase {
 public:
     explicit SceneObjectVariable(Ptr<SceneObject> object)
@@ -77,7 +77,7 @@ protected:
     Result Answer(const std::string& method, const MethodArguments& args) override;
 };
 
-// A row of the table Shop. One without a row makes others: $BuildingRef.New(501).ID
+// A row of the table Shop. A variable without a row creates others: $BuildingRef.New(501).ID
 class BuildingRefVariable final : public BlackboardVariableBase {
 public:
     explicit BuildingRefVariable(Ptr<Blueprint::Shop> row);
@@ -90,7 +90,7 @@ private:
     const Ptr<Blueprint::Shop> buildingRef;
 };
 
-// The prop whose event is being decided:   $Prop.IsEmpty(0)
+// The prop whose event is being checked:   $Prop.IsEmpty(0)
 class PropVariable final : public BlackboardVariableBase {
 public:
     explicit PropVariable(Ptr<TraitPropActionPoint> places)

@@ -1,4 +1,4 @@
-// Gives a blackboard the names by which scripts reach the game. They are static variables; docs/dialogues.md lists them.
+// Sets the static variables of a blackboard, through which scripts access the game. docs/dialogues.md lists them.
 #pragma once
 #include "engine/object/obj.h"
 
@@ -8,9 +8,9 @@ class Blackboard;
 class AgentData;
 
 namespace ScriptVariables {
-void BindForTexts(BehaviorTree::Blackboard& shared); // the helpers, which need no town
+void BindForTexts(BehaviorTree::Blackboard& shared); // the helper functions, which don't need a town
 void BindSceneForTexts(BehaviorTree::Blackboard& shared);
 void BindForTalk(BehaviorTree::Blackboard& blackboard);
 void BindForAgent(Ptr<AgentData> agent);
-void BindForConsole(BehaviorTree::Blackboard& blackboard); // those of the town only while there is an active one
+void BindForConsole(BehaviorTree::Blackboard& blackboard); // includes the town's variables only while a town is active
 }

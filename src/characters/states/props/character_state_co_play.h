@@ -1,10 +1,10 @@
-// Playing together: each actor gets ready and holds until the prop lets all start; then the prop ends it for all.
-// `playHandler` follows when the actor has settled into the play.
+// Playing together: each actor gets ready and holds until the prop lets all of them start. Later the prop ends the play
+// for all. `playHandler` runs when the actor has settled into the play.
 #pragma once
 #include "characters/states/props/character_state_on_prop.h"
 #include "world/action_points/trait_prop_fx_actor_co_play.h"
 
-// Base of the four before the end.
+// Base of the four states before the end.
 class CharacterStateCoPlaying : public CharacterStateOnProp {
 public:
     CharacterStateCoPlaying(
@@ -14,11 +14,11 @@ public:
     void OnPropAbandoned() override;
 
 protected:
-    bool LoadClip(const std::string& clip); // false: there is none to play
+    bool LoadClip(const std::string& clip); // false: there is no clip to play
     template<class Next> void GoOnTo() { HandOverTo(New<Next>(effect, playHandler, cancelHandler)); }
 
     Ptr<TraitPropFXActorCoPlay> effect;
-    TraitPropFXActorCoPlay::ActorPlay clips; // of the character's place; none without one
+    TraitPropFXActorCoPlay::ActorPlay clips; // for the character's place; empty without a place
     Action<> playHandler;
 };
 
@@ -52,7 +52,7 @@ public:
     Routine Run() override;
 };
 
-// `actionPoint`: the end of one of the prop's points, which tells whose clips it plays.
+// `actionPoint`: the end of one of the prop's points. It decides which actor's clips are played.
 class CharacterStateCoPlayEnd final : public CharacterStateOffProp {
 public:
     CharacterStateCoPlayEnd(Ptr<TraitPropFXActorCoPlay> effect, Ptr<SceneObject> actionPoint);

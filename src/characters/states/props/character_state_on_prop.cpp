@@ -29,7 +29,8 @@ static float ShareOfStretch(float progress, Vec2 stretch) {
 }
 
 Routine CharacterStateWithProp::PlayClipTowards(std::string clip, Fn<Pose()> goal, Way way) {
-    // In parts of the clip. It turns its back to the seat before it hops on, and turns away after it has hopped off.
+    // Start and end of both movements, as parts of the clip. The character turns its back to the seat before it hops
+    // on, and turns away after it has hopped off.
     const Vec2 moving = way == Way::On ? Vec2{0.35f, 0.75f} : Vec2{0.25f, 0.65f};
     const Vec2 turning = way == Way::On ? Vec2{0, 0.45f} : Vec2{0.45f, 0.95f};
     float seconds = Play(clip) + CharacterBase::CrossFadeTime;

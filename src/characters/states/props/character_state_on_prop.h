@@ -5,25 +5,25 @@
 
 struct Pose;
 
-// Base of all that a character does on a prop.
+// Base of all states on a prop.
 class CharacterStateWithProp : public CharacterState {
 public:
     using CharacterState::CharacterState;
 
 protected:
-    static constexpr float SettleSeconds = 0.3f; // from the beginning of the rest to its handler
+    static constexpr float SettleSeconds = 0.3f; // from the start of resting until the handler runs
 
-    // Tells the prop that this is a part of what the character does on it.
+    // Sends the message `method` to the prop that `part` belongs to.
     static void SendToProp(Ptr<Component> part, std::string_view method);
     void HideShadow();
-    Ref<Wait> PlayWholeClip(const std::string& animSet, const std::string& clip); // to be yielded
-    // Plays a clip to its very end, and moves the figure meanwhile. So one clip fits every seat, wherever its points lie,
-    // and also one that moves.
+    Ref<Wait> PlayWholeClip(const std::string& animSet, const std::string& clip); // yield the result
+    // Plays a clip to its very end and moves the character's model to `goal` meanwhile. That way one clip fits every
+    // seat, wherever its points are, and even if it moves.
     enum class Way { On, Off };
     Routine PlayClipTowards(std::string clip, Fn<Pose()> goal, Way way);
 };
 
-// Base of the states that bring a character onto a prop and let it rest there. Left before its time, such a state frees
+// Base of the states that bring a character onto a prop and let it rest there. If such a state is interrupted, it frees
 // the prop and calls its cancel handler.
 class CharacterStateOnProp : public CharacterStateWithProp {
 public:
@@ -32,15 +32,16 @@ public:
     void Leave() override;
 
 protected:
-    void HandOverTo(Ref<CharacterState> next); // nothing may follow in a routine
-    Routine GetOnto(Ptr<TraitPropActionPoint> prop, Ptr<SceneObject> actionPoint, std::string clip); // to its socket
+    void HandOverTo(Ref<CharacterState> next); // must be the last step of a routine
+    // Moves the character to the prop's socket.
+    Routine GetOnto(Ptr<TraitPropActionPoint> prop, Ptr<SceneObject> actionPoint, std::string clip);
 
     Action<> cancelHandler;
     bool canceled = true;
 };
 
-// Base of the states that bring it off again. However they end, the prop is free and the character stands at the end
-// point before the handler runs and the prop hears the message.
+// Base of the states that bring the character off the prop. However such a state ends, it first frees the prop and
+// places the character at the end point. Then the handler runs, and the prop receives `message`.
 class CharacterStateOffProp : public CharacterStateWithProp {
 public:
     CharacterStateOffProp(E_CHARACTER_STATE id, Ptr<TraitPropActionPoint> traitActionPoint,
@@ -51,8 +52,8 @@ public:
     void Leave() override;
 
 protected:
-    Routine GetOff(std::string clip); // to the end point; then it is idle
-    void StandUp();                   // nothing may follow in a routine
+    Routine GetOff(std::string clip); // moves the character to the end point, where it becomes idle
+    void StandUp();                   // must be the last step of a routine
 
     Ptr<TraitPropActionPoint> traitActionPoint;
     Ptr<SceneObject> actionPoint;
@@ -65,5 +66,5 @@ private:
     const char* const message;
 };
 
-// "sunbed_l_start01"; empty for an unknown side.
+// For example "sunbed_l_start01". Empty for an unknown side.
 std::string PropClipName(const std::string& kind, PropActionPointDirection side, const char* phase);

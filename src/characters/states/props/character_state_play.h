@@ -1,11 +1,11 @@
-// Playing with a prop, where the character has arrived: beginning, playing on, ending. The NPlay states are the same for
-// a prop at which several play, each by himself. Of the handlers, `playHandler` follows when the actor has settled,
-// `endHandler` just before its last clip, and `unplayHandler` when it is off.
+// Playing with a prop that the character has reached: beginning, playing, ending. The NPlay states do the same on a
+// prop where several characters play independently. `playHandler` runs when the actor has settled, `endHandler` just
+// before its last clip, and `unplayHandler` when it has left the prop.
 #pragma once
 #include "characters/states/props/character_state_on_prop.h"
 #include "characters/states/props/play_slot.h"
 
-// Base of the two before the end.
+// Base of the two states before the end.
 class CharacterStatePlaying : public CharacterStateOnProp {
 public:
     CharacterStatePlaying(
@@ -43,7 +43,7 @@ protected:
     using CharacterStatePlaying::CharacterStatePlaying;
 };
 
-// Lets the loop of its play finish first.
+// Lets the current loop of the play finish first.
 class CharacterStatePlayEnd : public CharacterStateOffProp {
 public:
     CharacterStatePlayEnd(

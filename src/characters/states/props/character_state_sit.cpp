@@ -13,7 +13,7 @@ static Ptr<TraitPropFXActorSwing> SwingOf(Ptr<TraitPropActionPoint> seat) { // n
     return seat && SitTypeOf(seat) == SitType::Swing ? seat->Get<TraitPropFXActorSwing>() : nullptr;
 }
 
-// Nobody gets on or off while it swings. Those who rest on it let it hang meanwhile.
+// Nobody gets on or off while the swing is moving. The characters who sit on it don't start it again meanwhile.
 static Routine BringToRest(Ptr<TraitPropFXActorSwing> swing) {
     if (swing) swing->Stop();
     while (swing && swing->IsSwingMove()) YIELD();
@@ -55,7 +55,7 @@ Routine CharacterStateSitIdle::Run() {
     };
     if (kept) swingOn();
     Call(sitHandler); // may end this state
-    while (kept) {    // another one may stop it, and stay or go
+    while (kept) {    // another character may stop the swing, and then stay or leave
         YIELD();
         swingOn();
     }
@@ -77,7 +77,8 @@ void CharacterStateSitEnd::Enter() {
 }
 
 Routine CharacterStateSitEnd::Run() {
-    // Who gets up as soon as he sits has given up his place already, and nobody waits for him.
+    // A character who gets up right after sitting down has already given up its place. The others don't let the swing
+    // rest for it, so it doesn't wait for that.
     if (character->HoldsPlaceOn(traitActionPoint)) YIELD(BringToRest(SwingOf(traitActionPoint)));
     YIELD(GetOff(SitClipName(sitType, endDir, "end")));
 }

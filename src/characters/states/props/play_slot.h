@@ -6,7 +6,7 @@ class TraitPropActionPoint;
 class TraitPropFXActorNPlay;
 class TraitPropFXActorPlay;
 
-// The place of one actor at a plaything, whether that has only the one or several that go independently.
+// The place of one actor at a plaything, which has either a single place or several independent ones.
 class PlaySlot {
 public:
     struct Clips { // of the actor; empty: none
@@ -15,19 +15,19 @@ public:
 
     explicit PlaySlot(Ptr<TraitPropFXActorPlay> effect) : single(effect) {}
     explicit PlaySlot(Ptr<TraitPropFXActorNPlay> effect, int index = -1) : several(effect), index(index) {}
-    void FindPlaceOf(Ptr<CharacterBase> actor); // among several
+    void FindPlaceOf(Ptr<CharacterBase> actor); // among several places
 
     bool IsOneOfSeveral() const { return bool(several); }
     int Index() const { return index; }
     Ptr<TraitPropFXActorPlay> Single() const { return single; }
     Ptr<TraitPropFXActorNPlay> Several() const { return several; }
-    Ptr<Component> Effect() const; // null: the prop has gone
+    Ptr<Component> Effect() const; // null: the prop was destroyed
     Ptr<TraitPropActionPoint> ActionPoint() const;
     Clips ActorClips() const;
     bool LoopsIdle() const;
 
-    bool LoadClip(Ptr<CharacterBase> actor, const std::string& clip) const; // false: there is none to play
-    void Play(Ptr<CharacterBase> actor) const;                              // the prop's own share
+    bool LoadClip(Ptr<CharacterBase> actor, const std::string& clip) const; // false: there is no clip to play
+    void Play(Ptr<CharacterBase> actor) const;                              // the prop's own animation
     void Stop() const;
 
 private:

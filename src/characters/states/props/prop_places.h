@@ -1,4 +1,4 @@
-// How a character comes onto a seat, a bed or a plaything, whichever it is:
+// How a character gets onto any seat, bed or plaything:
 //   auto start = ReservePlaceOn(character, prop);
 //   ... it walks to `start`, and there:
 //   character->ChangeState(NewStateOfGettingOn(prop, start, onSettled, onCanceled));
@@ -9,11 +9,10 @@ class CharacterBase;
 class CharacterState;
 class TraitPropActionPoint;
 
-// Holds the nearest free place for the character, and gives the point at which it gets on. Null: there is none, and
-// nothing is held. Who doesn't get there calls UnoccupyProp.
+// Reserves the nearest free place for the character, and returns the point where it gets on. Null: no place is free,
+// and nothing is reserved. If the character doesn't get there, call UnoccupyProp.
 Ptr<SceneObject> ReservePlaceOn(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop);
 
-// For a place that has been reserved. `onSettled` follows when it rests or plays there, `onCanceled` when it is called
-// away before.
+// Expects a reserved place. `onSettled` runs when the character rests or plays there, `onCanceled` if it never does.
 Ref<CharacterState> NewStateOfGettingOn(
     Ptr<TraitPropActionPoint> prop, Ptr<SceneObject> startPoint, Action<> onSettled, Action<> onCanceled);

@@ -1,4 +1,4 @@
-// Work on trees, plots and animals. None of it sends a request: the UI's states do, in their `afterAction`.
+// Work on trees, plots and animals. These states send no requests: the UI states do that, in `afterAction`.
 #pragma once
 #include "characters/states/work/character_state_work.h"
 
@@ -6,7 +6,7 @@ class FarmController;
 class LivestockController;
 class TreeController;
 
-// With the axe in its hand already.
+// The axe must be in the character's hand already.
 class CharacterStateAxCut final : public CharacterStateWork {
 public:
     CharacterStateAxCut(Ptr<TreeController> tree, Action<> afterAction);
@@ -26,7 +26,7 @@ private:
     Ptr<TreeController> treeCtrl;
 };
 
-// When there is nothing to water, the UI returns to its basic state. Only the player's `afterAction` runs.
+// If there is nothing to water, the UI returns to its basic state. `afterAction` runs only for the player.
 class CharacterStateWateringCrop final : public CharacterStateWork {
 public:
     CharacterStateWateringCrop(Ptr<FarmController> farm, Action<> afterAction);
@@ -37,8 +37,8 @@ private:
     Ptr<FarmController> farmCtrl;
 };
 
-// Over in one step, since the tree's cue does the watering. `afterAction` runs only when the player may water the tree;
-// else the UI returns to its basic state.
+// Ends at once, because the tree's cue does the watering. `afterAction` runs only if the player may water the tree.
+// Otherwise the UI returns to its basic state.
 class CharacterStateWateringTree final : public CharacterStateWork {
 public:
     CharacterStateWateringTree(Ptr<TreeController> tree, Action<> afterAction);
@@ -50,7 +50,7 @@ private:
     bool doAction = false;
 };
 
-// `afterFeed` runs only when the player has found the animal hungry.
+// `afterFeed` runs only for the player, and only if the animal is hungry.
 class CharacterStateFeedLivestock final : public CharacterStateWork {
 public:
     CharacterStateFeedLivestock(Ptr<LivestockController> animal, Action<> afterFeed);
@@ -61,7 +61,7 @@ private:
     Action<> afterFeed;
 };
 
-// `afterGather` runs only when the player has found the animal with its product.
+// `afterGather` runs only for the player, and only if the animal has a product.
 class CharacterStateGatherLivestock final : public CharacterStateWork {
 public:
     CharacterStateGatherLivestock(Ptr<LivestockController> animal, Action<> afterGather);

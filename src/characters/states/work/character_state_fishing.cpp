@@ -28,7 +28,7 @@ void CharacterStateWithRod::PlaySound(const std::string& name, float volume) {
     SoundManager::Instance().PlayPosition(0, name, volume, /*loop=*/false, character->object->WorldPosition());
 }
 
-// Whatever else has taken the screen meanwhile keeps it.
+// False if the UI has changed to another state meanwhile. That state then stays.
 static bool IsCastOnScreen() { return UIManager::Instance().GetCurrentState() == UIState::FishingFloatThrow; }
 
 namespace {
@@ -43,7 +43,7 @@ private:
     const Ptr<SceneObject> fishingSpotFX;
 };
 
-// The rod ends it in its next frame.
+// The rod ends this state in its next frame.
 class CharacterStateFishingLoopingTake final : public CharacterStateWithRod {
 public:
     CharacterStateFishingLoopingTake() : CharacterStateWithRod(FISHING_LOOPING_TAKE) {}
@@ -131,7 +131,7 @@ private:
 
     const Ptr<FishObject> target;
     Ptr<SceneObject> targetParent;
-    Ptr<CameraController> zoomed; // while it is close up
+    Ptr<CameraController> zoomed; // null unless it is zoomed in
     float savedZoomRate = 0;
 };
 }

@@ -1,22 +1,24 @@
-// Fishing in the river or the sea, for a character that holds the rod. The server has decided the catch before the cast.
+// Fishing in the river or the sea, for a character that holds the rod. The server decides the catch before the cast.
 //   Casting > Hold >> Shake > Fight > Looping > LoopingTake >> Strike > Nice > Storage > idle
-//             Hold >> Cancel, LoopingTake >> Cancel > idle                   >> is the Fishingrod's doing
+//             Hold >> Cancel, LoopingTake >> Cancel > idle                   (>>: changed by the Fishingrod)
 #pragma once
 #include "characters/states/character_state.h"
 #include "engine/math/vec3.h"
 
 class FishObject;
 
-// What the states with a rod share, also at the pond.
+// Base of all states with a rod, also of those at the pond.
 class CharacterStateWithRod : public CharacterState {
 protected:
     using CharacterState::CharacterState;
     void PlayRod(const std::string& clip);
-    float PlayWithRod(const std::string& move); // "hold": the rod's clip and the body's; gives the body's time
+    // Plays the rod's and the body's clip of a move, for example "hold". Returns the seconds of the body's clip.
+    float PlayWithRod(const std::string& move);
     void PlaySound(const std::string& name, float volume);
 };
 
-// The cork lands when it ends, however that comes about. The effect that marks the spot, if any, goes with the hold.
+// The cork lands when this state ends, even if it is interrupted. The effect that marks the spot, if any, disappears at
+// the end of the hold state.
 class CharacterStateFishingCasting : public CharacterStateWithRod {
 public:
     struct Cast {
@@ -49,7 +51,7 @@ public:
     Routine Run() override;
 };
 
-// The player then shows the fish and decides what to do with it; anybody else goes on showing it.
+// Afterwards the player shows the fish and decides what to do with it. Other characters keep showing it.
 class CharacterStateFishingStrike final : public CharacterStateWithRod {
 public:
     explicit CharacterStateFishingStrike(Ptr<FishObject> target)
@@ -60,7 +62,7 @@ private:
     const Ptr<FishObject> target;
 };
 
-// The fish has got away. The rod is put away; the player says so, and is free again.
+// The fish has got away, and the character puts the rod away. The player also comments on it, and can move again.
 class CharacterStateFishingCancel final : public CharacterStateWithRod {
 public:
     CharacterStateFishingCancel() : CharacterStateWithRod(FISHING_CANCEL) {}

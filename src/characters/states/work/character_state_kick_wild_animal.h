@@ -3,8 +3,8 @@
 
 class AnimalController;
 
-// The player fires the slingshot at a wild animal, and asks the server for what it leaves behind. However it ends, the
-// tool is put away and `afterAction` runs.
+// The player fires the slingshot at a wild animal and requests what the animal leaves behind. However the state ends,
+// the tool is put away and `afterAction` runs.
 class CharacterStateKickWildAnimal final : public CharacterStateWork {
 public:
     CharacterStateKickWildAnimal(Ref<AnimalController> animal, int32_t equipmentRefID, Action<> afterAction);

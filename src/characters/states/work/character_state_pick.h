@@ -11,7 +11,7 @@ class PackageController;
 class PosyController;
 class ShellfishController;
 
-// Bends down for a thing, or for nothing at all. `onPicked` runs only for the player, and only after the whole clip.
+// Bends down to pick up `thing`, which may be null. `onPicked` runs only for the player, and only after the whole clip.
 class CharacterStatePickUp : public CharacterStateWork {
 public:
     explicit CharacterStatePickUp(Ptr<SceneObject> thing = nullptr, Action<> onPicked = nullptr)
@@ -22,7 +22,7 @@ private:
     Action<> onPicked;
 };
 
-// What others have left for the player: he reads it when he has picked it up.
+// What others have left for the player, who reads it after picking it up.
 struct CharacterStatePickUpLetter final : CharacterStatePickUp {
     explicit CharacterStatePickUpLetter(Ptr<LetterController> letter);
 };
@@ -36,7 +36,7 @@ struct CharacterStatePickUpDailyGift final : CharacterStatePickUp {
     explicit CharacterStatePickUpDailyGift(Ptr<DailyGiftController> gift);
 };
 
-// The screen of the advert follows. When there is none to show, the player gets his reward for that, and the letter goes.
+// Opens the advert's screen. Without an advert, the player gets the reward for that case, and the letter disappears.
 struct CharacterStatePickUpLetterAd final : CharacterStatePickUp {
     explicit CharacterStatePickUpLetterAd(Ptr<LetterAdvertController> letter);
 };

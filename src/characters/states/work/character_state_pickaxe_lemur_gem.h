@@ -3,18 +3,18 @@
 
 class LemurGemController;
 
-// Strikes a gem of the lemur game, which breaks if it stays long enough. The game's phases put the pickaxe away.
+// Strikes a gem of the lemur game. The gem breaks unless it disappears first. The game's phases put the pickaxe away.
 class CharacterStatePickaxeLemurGem final : public CharacterStateWork {
 public:
     static constexpr float AnimTimeStart = 0.267f, AnimTimeIdle = 0.567f, AnimTimeEnd = 0.333f;
 
-    CharacterStatePickaxeLemurGem(Ref<LemurGemController> gem, Action<> afterAction); // the player's
-    // Another player's, as his route tells it.
+    CharacterStatePickaxeLemurGem(Ref<LemurGemController> gem, Action<> afterAction); // for the player
+    // For another player, with the result from that player's route.
     CharacterStatePickaxeLemurGem(Ref<LemurGemController> gem, int hitCount, bool hitSuccess, Action<> afterAction);
     ~CharacterStatePickaxeLemurGem() override;
 
     Routine Run() override;
-    void Then(Action<> action) { next = std::move(action); } // once he is done here, unless something takes him away
+    void Then(Action<> action) { next = std::move(action); } // runs after this state, unless that is interrupted
 
 private:
     bool IsGemAlive() const;

@@ -1,6 +1,7 @@
 // Fishing at the pond, for a character with the rod of the contest (PondFishingrod).
-//   Cast > Hold >> Pull <>> Release, then Catch or Cancel > idle           >> is the rod's doing, as the wheel demands
-// UIStatePondFishing leads the player through them; another player's figure follows his routes, with the Sync states.
+//   Cast > Hold >> Pull <>> Release, then Catch or Cancel > idle         (>>: changed by the rod, as the wheel demands)
+// UIStatePondFishing leads the player through these states. Another player's character follows that player's routes,
+// and uses the Sync states.
 #pragma once
 #include "characters/states/work/character_state_fishing.h"
 
@@ -9,7 +10,7 @@ class PondFishObject;
 class CharacterStatePondFishing : public CharacterStateWithRod {
 protected:
     using CharacterStateWithRod::CharacterStateWithRod;
-    void TakeRod(); // does nothing when it holds it already
+    void TakeRod(); // does nothing if the character already holds it
     void DropCork(Vec3 place);
     Routine CastLine(); // takes the rod, and swings it
 };
@@ -26,7 +27,7 @@ public:
     Routine Run() override;
 };
 
-// Another player's cast. The handler runs when the state ends, also when another state has taken its place at once.
+// Another player's cast. `leaveHandler` runs when the state ends, even if another state has replaced it at once.
 class CharacterStatePondFishingSync : public CharacterStatePondFishing {
 protected:
     CharacterStatePondFishingSync(E_CHARACTER_STATE id, Vec3 corkPos, Action<> leaveHandler)
@@ -36,7 +37,7 @@ protected:
     const Vec3 corkPos;
 };
 
-// He casts, and the cork lands without further ado.
+// Casts the line, and the cork lands right after the swing.
 class CharacterStatePondFishingCastSync final : public CharacterStatePondFishingSync {
 public:
     CharacterStatePondFishingCastSync(Vec3 corkPos, Action<> leaveHandler)
@@ -44,7 +45,7 @@ public:
     Routine Run() override;
 };
 
-// He was fishing before this player came: his line is in the water at once.
+// The other player was fishing before the player arrived: the line is in the water from the start.
 class CharacterStatePondFishingHoldSync final : public CharacterStatePondFishingSync {
 public:
     CharacterStatePondFishingHoldSync(Vec3 corkPos, Action<> leaveHandler)
@@ -66,7 +67,7 @@ public:
     Routine Run() override;
 };
 
-// The line comes in empty, and the rod is put away. leaveHandler may be null, also below.
+// Pulls the line in without a fish and puts the rod away. `leaveHandler` may be null, also in the next class.
 class CharacterStatePondFishingCancel final : public CharacterStatePondFishing {
 public:
     explicit CharacterStatePondFishingCancel(Action<> leaveHandler)
@@ -78,8 +79,8 @@ private:
     const Action<> leaveHandler;
 };
 
-// The fish comes out of the water; the character cheers, and stays in this state until endAnimHandler takes it on. The
-// player's own fish then flies from its spot to his best catches, and friends' catches are told.
+// Pulls the fish out of the water and cheers. The character stays in this state until `endAnimHandler` changes it. The
+// player's own fish flies from its spot to the list of best catches. A message announces each catch, also a friend's.
 class CharacterStatePondFishingCatch final : public CharacterStatePondFishing {
 public:
     struct Fish {
@@ -101,7 +102,7 @@ private:
     const Action<> endAnimHandler, leaveHandler;
 };
 
-// The player shows his catch, for as long as the screen of the result is open.
+// The player shows the catch for as long as the result screen is open.
 class CharacterStatePondFishingNice final : public CharacterStatePondFishing {
 public:
     explicit CharacterStatePondFishingNice(Ptr<PondFishObject> target)

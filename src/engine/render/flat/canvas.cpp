@@ -42,14 +42,13 @@ void Canvas::Quad(const Image* image, const Corner (&corners)[4]) {
     vertices.insert(vertices.end(), {v[0], v[1], v[2], v[0], v[2], v[3]});
 }
 
-// ---- pictures
-// `from` is a part of the sprite: 0..1 from its lower left.
+// ---- images
+// `from` is the part of the sprite to draw: 0 to 1, from its lower left corner.
 void Canvas::Patch(const Sprite& s, Rect to, Rect from, Color tint) {
     if (to.w <= 0 || to.h <= 0) return;
     float width = float(s.image->width), height = float(s.image->height);
-    auto u = [&](float x) { // never past the middle of an outer pixel: no neighbour shines in
-        return (s.part.x + std::clamp(x * s.part.w, 0.5f, s.part.w - 0.5f)) / width;
-    };
+    // Never beyond the middle of the outermost pixels, otherwise the neighbouring sprite would show through.
+    auto u = [&](float x) { return (s.part.x + std::clamp(x * s.part.w, 0.5f, s.part.w - 0.5f)) / width; };
     auto v = [&](float y) { return (s.part.y + std::clamp((1 - y) * s.part.h, 0.5f, s.part.h - 0.5f)) / height; };
     float l = u(from.x), r = u(from.x + from.w), b = v(from.y), t = v(from.y + from.h);
     float right = to.x + to.w, top = to.y + to.h;
@@ -81,10 +80,10 @@ void Canvas::Tile(const Sprite& s, Rect to, Color tint) {
         }
 }
 
-// The part of a box that a clock's hand has passed.
+// Draws the part of a box that a clock's hand has passed.
 void Canvas::Fan(const Sprite& s, Rect to, float amount, bool inverted, Color tint) {
     const float full = 2 * std::numbers::pi_v<float>, corner = full / 8;
-    auto at = [&](float angle) -> Vec2 { // on the edge, 0..1
+    auto at = [&](float angle) -> Vec2 { // the point on the edge, from 0 to 1
         float dx = std::sin(angle), dy = std::cos(angle), reach = 0.5f / std::max(std::abs(dx), std::abs(dy));
         return {0.5f + (inverted ? -dx : dx) * reach, 0.5f + dy * reach};
     };
@@ -137,7 +136,7 @@ void Canvas::Draw(const Image& image, Rect to, Rect uv, Color tint) {
 }
 
 // ---- text
-static constexpr float WidestOutline = 0.095f; // of the size of the text: a wider one clogs small digits
+static constexpr float WidestOutline = 0.095f; // of the text's size; a wider outline makes small digits unreadable
 
 static Color Faded(Color c, float alpha) {
     c.a *= alpha;
@@ -156,7 +155,7 @@ void Canvas::Text(const Layout& text, Rect box, Vec2 align, const Ink& ink) {
     Glyphs(text, box, align, ink.characters, {{}, 0, ink.top, ink.bottom, true});
 }
 
-// The middle of the font's own underscore, drawn out.
+// Draws a line by stretching the middle of the font's underscore.
 void Canvas::Underline(const Fonts::Look& look, Vec2 pen, float width, Color color) {
     auto& [part, left, above] = UIFonts->PictureOf(UIFonts->Find(U'_'), look);
     constexpr float size = Fonts::AtlasSize;
@@ -166,7 +165,8 @@ void Canvas::Underline(const Fonts::Look& look, Vec2 pen, float width, Color col
                       {{pen.x, bottom}, {u, v1}, color}});
 }
 
-// Each glyph's picture is as sharp as the screen: it stands on whole pixels unless the widget is turned, bent or scaled.
+// Glyphs have the screen's resolution. They are aligned to whole pixels to look sharp, unless the widget is turned,
+// bent or scaled.
 void Canvas::Glyphs(const Layout& text, Rect box, Vec2 align, int characters, const Pass& pass) {
     auto& fonts = *UIFonts;
     Fonts::Look look{int(float(text.style.size) * unit * 64), pass.outline, text.style.bold, text.style.italic};

@@ -89,7 +89,7 @@ const Program& CanvasPainter::For(Kind kind) {
         .first->second;
 }
 
-// As the veil over the whole screen does, which is of one colour: nothing has to be read for each pixel.
+// True for areas of one colour, such as the veil over the whole screen. Their image needn't be read for each pixel.
 static bool ShowsOnePoint(std::span<const Canvas::Vertex> vertices) {
     return std::ranges::all_of(
         vertices, [&](auto& vertex) { return vertex.u == vertices[0].u && vertex.v == vertices[0].v; });
@@ -119,8 +119,9 @@ const Program& CanvasPainter::UseProgram(const Canvas& canvas, const Canvas::Bat
     return program;
 }
 
-// Without a graphics card, the driver translates a program when it is first used, and again for pictures whose sides are
-// powers of two: each time longer than a frame. So all that screens use is drawn once before the first picture.
+// Without a graphics card, the driver compiles a program when it is first used, and again for images whose sides are
+// powers of two. Each time takes longer than a frame. Therefore everything that the widgets use is drawn once before
+// the first frame.
 void CanvasPainter::Rehearse() {
     constexpr Canvas::Corner wholePicture[] = {
         {{0, 0}, {0, 0}, {}}, {{1, 0}, {1, 0}, {}}, {{1, 1}, {1, 1}, {}}, {{0, 1}, {0, 1}, {}}};

@@ -7,23 +7,24 @@
 namespace gfx {
 class Device;
 
-// Puts canvases on a target.
+// Draws canvases on a target.
 class CanvasPainter {
 public:
-    explicit CanvasPainter(Device& device); // `device` outlives it
+    explicit CanvasPainter(Device& device); // `device` must outlive this
     ~CanvasPainter();
     CanvasPainter(const CanvasPainter&) = delete;
     void Paint(const Canvas& canvas, Target& target);
 
 private:
-    enum Kind { Picture, OnePoint, Finished, Text }; // of a batch. OnePoint: all its corners show the same of a picture
+    // The kind of a batch. OnePoint: all its corners show the same point of an image.
+    enum Kind { Picture, OnePoint, Finished, Text };
     void Rehearse();
     const Program& For(Kind kind);
     static Kind KindOf(const Canvas& canvas, const Canvas::Batch& batch);
     const Program& UseProgram(const Canvas& canvas, const Canvas::Batch& batch);
 
     Device& device_;
-    std::map<Kind, Program> programs_; // made when a batch asks for it
+    std::map<Kind, Program> programs_; // compiled when a batch first needs them
     Texture glyphs_;
     bool glyphsComplete_ = false, isRehearsed_ = false;
     GLuint array_ = 0, buffer_ = 0;

@@ -1,12 +1,12 @@
-// How lines are broken with an eye to words, once it is known how many they are.
+// Improves the line breaks of a text with regard to words, once the number of its lines is known.
 #pragma once
 #include "engine/render/flat/layout.h"
 
 namespace gfx {
-// Breaks the text anew into as many lines of like length, rather than full ones and a rest: for centred texts. Leaves alone
-// what has line breaks of its own, and what has lost lines that found no room.
+// For centred texts: breaks the text again into the same number of lines, but with similar lengths instead of full
+// lines and a short last one. Texts that contain line breaks, or that lost lines for lack of room, don't change.
 void BreakEvenly(Layout& text, float boxWidth);
 
-// For all other texts, whose lines are full: the last one begins with a whole word.
+// For all other texts, whose lines are as full as possible: makes the last line begin with a whole word.
 void KeepLastWordWhole(Layout& text);
 }

@@ -11,7 +11,7 @@
 #include FT_STROKER_H
 
 namespace gfx {
-// The game's round letters, and behind them the Chinese font and one for all other scripts.
+// The game's rounded font, followed by the Chinese font and one for all other scripts.
 std::vector<Fonts::File> Fonts::Installed() {
     const std::string folder = "/usr/share/fonts/truetype/";
     std::vector<File> files{
@@ -24,7 +24,7 @@ std::vector<Fonts::File> Fonts::Installed() {
     return files;
 }
 
-// The library and the files that it has opened serve all games of the program.
+// FreeType and the fonts that it has opened are shared by all games of the program.
 static FT_Library OpenLibrary() {
     static FT_Library library = nullptr;
     if (!library && FT_Init_FreeType(&library)) throw std::runtime_error("FreeType");
@@ -88,11 +88,11 @@ float Fonts::Kerning(const Glyph& before, const Glyph& after) const {
 const Fonts::Picture& Fonts::PictureOf(const Glyph& g, const Look& look) {
     auto found = pictures_.find({g.face, g.id, look});
     if (found != pictures_.end()) return found->second;
-    auto picture = Paint(g, look); // may empty the map
+    auto picture = Paint(g, look); // may clear `pictures_`
     return pictures_[{g.face, g.id, look}] = picture;
 }
 
-Fonts::Picture Fonts::PaintBox(const Glyph& g, int size) { // a frame in place of a letter
+Fonts::Picture Fonts::PaintBox(const Glyph& g, int size) { // an empty box instead of a letter
     if (g.character == ' ') return {};
     int w = std::max(3, int(g.advance * float(size) * 0.8f / 64)), h = std::max(3, size * 7 / 640);
     std::vector<uint8_t> box(size_t(w * h), 255);

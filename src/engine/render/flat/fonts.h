@@ -11,16 +11,16 @@ typedef struct FT_FaceRec_* FT_Face;
 typedef struct FT_StrokerRec_* FT_Stroker;
 
 namespace gfx {
-// Measures characters, and keeps the pictures of their glyphs. Works without a display.
+// Measures characters, and draws their glyphs into an atlas. Works without a display.
 class Fonts final : public Obj {
 public:
     static constexpr int AtlasSize = 2048;
     struct Glyph {
         uint32_t face, id;
         char32_t character;
-        float advance; // for text of size 1: measures grow with the size and are the same on every screen
+        float advance; // for text of size 1; widths are proportional to the size, and the same on every screen
     };
-    struct Look { // of a glyph's picture; lengths in 1/64 pixel
+    struct Look { // how a glyph is drawn; lengths are in 1/64 pixel
         int size, outline = 0;
         bool bold = false, italic = false;
         auto operator<=>(const Look&) const = default;
@@ -34,22 +34,22 @@ public:
         enum Serves { Regular, Bold, Both };
         std::string path;
         Serves serves = Both;
-        float thickening = 0, boldThickening = 0; // of its strokes, for size 1
+        float thickening = 0, boldThickening = 0; // added to the strokes, for size 1
     };
 
-    explicit Fonts(const std::vector<File>& files = Installed()); // later ones are fallbacks of earlier ones
+    explicit Fonts(const std::vector<File>& files = Installed()); // later ones are fallbacks for earlier ones
     ~Fonts() override;
-    bool Has(char32_t character) { return faces_.empty() || Find(character).id; } // else it is shown as a box
+    bool Has(char32_t character) { return faces_.empty() || Find(character).id; } // false: it is shown as a box
     const Glyph& Find(char32_t character, bool bold = false);
-    const Glyph& FindChinese(char32_t sign, bool bold); // “ … ” and the like are wider between Chinese letters
-    float Kerning(const Glyph& before, const Glyph& after) const; // for size 1, as the next two
-    float Ascent() const { return 0.95f; }                        // the same for all fonts: they share their lines
+    const Glyph& FindChinese(char32_t sign, bool bold); // for signs such as “ … ”, which are wider in Chinese text
+    float Kerning(const Glyph& before, const Glyph& after) const; // for size 1, like the next two
+    float Ascent() const { return 0.95f; }                        // the same for all fonts, which can share a line
     float LineHeight() const { return 1.17f; }
     const Picture& PictureOf(const Glyph& g, const Look& look);
 
-    std::vector<uint8_t> atlas;         // coverage, one byte a pixel
-    int changedFrom = 0, changedTo = 0; // its rows that the graphics card has yet to get
-    int fillings = 0;                   // how often it was full and began anew: pictures taken before are void
+    std::vector<uint8_t> atlas;         // coverage, one byte per pixel
+    int changedFrom = 0, changedTo = 0; // the atlas's rows that the graphics card doesn't have yet
+    int fillings = 0; // how often the atlas was full and was cleared, which invalidates all earlier pictures
 
 private:
     struct Face {

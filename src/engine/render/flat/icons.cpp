@@ -16,7 +16,7 @@ static std::string LowerCase(std::string_view s) {
     return out;
 }
 
-// The longest drawing whose name stands in that of the thing; any of them when there is none.
+// Returns the drawing with the longest name that is contained in the object's name, or any drawing if there is none.
 static const Sprite& DrawingFor(const std::string& name) {
     static constexpr const char* others[] = {"IcBag", "IcGift", "IcCloth", "IcPotion", "IcStone", "IcWood", "IcBrick",
         "IcHat", "IcShirt", "IcLamp", "IcLeaf", "IcFlower", "IcBread", "IcCake", "IcBook"};

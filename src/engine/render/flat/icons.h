@@ -1,8 +1,8 @@
-// Pictures for things that have none of their own. Each of these is an error in the log.
+// Creates icons for objects that have none. Each of these is logged as an error.
 #pragma once
 #include "engine/render/image.h"
 
 namespace gfx {
-// The drawing that the name speaks of ("Strawberry Jam": a berry), before a disc in a colour of its own.
+// Returns a drawing that matches the name ("Strawberry Jam": a berry) on a disc, whose colour depends on the name.
 Ref<Image> IconFor(const std::string& name);
 }

@@ -10,7 +10,7 @@
 namespace gfx {
 static constexpr int SmallestSize = 8;
 
-static char32_t Next(std::string_view s, int32_t& at) { // what is no UTF-8 shows as a mark
+static char32_t Next(std::string_view s, int32_t& at) { // invalid UTF-8 becomes a replacement character
     UChar32 c;
     U8_NEXT_OR_FFFD(s.data(), at, int32_t(s.size()), c);
     return char32_t(c);
@@ -48,7 +48,7 @@ static bool NeverFirst(char32_t c) {
 static bool NeverLast(char32_t c) { return std::u32string_view(U"（《「『【“‘(").find(c) != std::u32string_view::npos; }
 
 static bool MayBreak(char32_t before, char32_t after) {
-    if (before == ' ') return after != U'×'; // it belongs to the number before it
+    if (before == ' ') return after != U'×'; // × belongs to the number before it
     return (IsIdeograph(before) || IsIdeograph(after)) && !NeverFirst(after) && !NeverLast(before);
 }
 
@@ -62,7 +62,7 @@ static Color ColorOf(std::string_view digits) {
 }
 
 namespace {
-struct Marks { // that are open at a place of a text
+struct Marks { // the marks that apply at one position in a text
     std::vector<Color> colors;
     bool underlined = false;
 
@@ -96,7 +96,7 @@ std::string WithoutMarks(std::string_view text) {
     return RearmMarks(out);
 }
 
-static bool HasChinese(std::string_view text) { // the first bytes of U+4000 to U+9FFF
+static bool HasChinese(std::string_view text) { // checks for the first bytes of U+4000 to U+9FFF
     return std::ranges::any_of(text, [](char c) { return uint8_t(c) >= 0xe4 && uint8_t(c) <= 0xe9; });
 }
 
@@ -135,7 +135,7 @@ static Layout::Line LineOf(const Layout& text, size_t first, size_t end) {
     return l;
 }
 
-// The last line of a text that goes on, but finds no room.
+// Ends the last line with … because the rest of the text has no room.
 static void EndWithDots(Layout& text, float boxWidth) {
     auto dots = UIFonts->Find(U'…', text.style.bold);
     dots.advance = dots.advance * float(text.style.size) + text.style.spacing.x;
@@ -212,20 +212,21 @@ void Layout::Break(const std::vector<Fonts::Glyph>& text, float boxWidth, bool a
 // ---- even lines
 
 namespace {
-// Where a line may end, and the best way to come there with so many lines.
+// A position where a line may end, and for each number of lines the best way to break the text up to here.
 struct LineEnd {
     struct Way {
         float cost = FLT_MAX;
-        size_t begin = 0; // of its last line, among the ends
+        size_t begin = 0; // index of the LineEnd at which the last line begins
     };
-    size_t glyph = 0;           // the next line's first
-    float x = 0, lettersTo = 0; // as if the whole text were one line; without the spaces before it
+    size_t glyph = 0;           // the next line's first glyph
+    float x = 0, lettersTo = 0; // as if the whole text were one line; lettersTo: without the spaces at the end
     float cost = 0;
     std::vector<Way> ways;
 };
 }
 
-// Of a line that ends behind that letter, in squares of the characters by which lines may rather differ.
+// Returns the cost of ending a line after that letter. Costs are squares: 4 is as bad as a line whose length differs by
+// 2 characters from the average.
 static float CostOfLineEnd(char32_t letter, bool endsWord) {
     if (NeverFirst(letter)) return 0; // punctuation
     return endsWord ? 4 : 100;
@@ -259,7 +260,8 @@ static std::vector<LineEnd> LineEndsOf(const Layout& text) {
     return ends;
 }
 
-// Of all ways the one whose lines differ least from their average, and rather end with a clause or at least a word.
+// Chooses the line breaks for which the lines differ least from their average length, and preferably end with a clause
+// or at least with a word.
 void BreakEvenly(Layout& text, float boxWidth) {
     const size_t count = text.lines.size();
     auto isHandmade = [](auto& glyph) { return glyph.character == '\n'; };
@@ -299,7 +301,7 @@ void KeepLastWordWhole(Layout& text) {
     size_t first = last.first;
     if (text.glyphs[first - 1].character == '\n') return;
     while (first > before.first && !mayBegin(first)) --first;
-    if (first == before.first) return; // it is longer than a line
+    if (first == before.first) return; // the word is longer than a line
     Layout::Line whole = LineOf(text, first, end);
     if (whole.width > text.width) return;
     before = LineOf(text, before.first, first);

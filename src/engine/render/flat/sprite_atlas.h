@@ -14,27 +14,27 @@ struct Edges {
 struct Sprite {
     Ref<Image> image;
     Rect part;         // of the image, in pixels
-    float density = 1; // pixels a unit
-    Edges border;      // in units, as the rest: keeps its size when the rest is stretched
-    Edges padding;     // empty space around what is seen
+    float density = 1; // pixels per unit
+    Edges border;      // in units, like `padding`; keeps its size when the rest is stretched
+    Edges padding;     // empty space around the drawing
     Vec2 Size() const { return {part.w / density, part.h / density}; }
 };
 
-// The sprites of all subjects by name. The build paints sheets for each file in art/; one is read when the first of its
-// sprites is asked for. sprites/index.txt has a line `density 2`, then one for each sprite:
-//   name sheet x y width height [border=left,bottom,right,top] [padding=...]        one number serves all four sides
+// Finds sprites by name. The build draws one or more sheets for each file in art/. A sheet is loaded when one of its
+// sprites is first requested. sprites/index.txt begins with a line `density 2`, followed by one line for each sprite:
+//   name sheet x y width height [border=left,bottom,right,top] [padding=...]    one number applies to all four sides
 class SpriteAtlas final : public Obj {
 public:
     SpriteAtlas();
-    bool Has(std::string_view name) const { return sprites_.contains(name); } // without reading its sheet
+    bool Has(std::string_view name) const { return sprites_.contains(name); } // doesn't load its sheet
     const Sprite* Find(std::string_view name) const;                          // null when there is none
-    const Sprite& Get(std::string_view name);                     // or the one named Missing, with one line in the log
+    const Sprite& Get(std::string_view name); // if there is none: the sprite Missing, and one line in the log
     std::vector<std::string> Names(std::string_view start) const; // sorted
 
 private:
     struct Entry {
         std::string sheet;
-        Sprite sprite; // without its image until it is asked for
+        Sprite sprite; // has no image until it is first requested
     };
     mutable std::map<std::string, Entry, std::less<>> sprites_;
     mutable std::map<std::string, Ref<Image>> sheets_;

@@ -24,7 +24,7 @@ static Ref<gfx::Image> Write(const std::string& text, int fontSize, Color color)
     const int edge = 2;
     gfx::Layout layout(text, {.size = fontSize}, {}, false);
     auto image = New<gfx::Image>(int(std::ceil(layout.width)) + 2 * edge, int(std::ceil(layout.height)) + 2 * edge);
-    for (int y = 0; y < image->height; ++y) // the colour also around the glyphs, or their edges would be dark
+    for (int y = 0; y < image->height; ++y) // the colour also surrounds the glyphs, otherwise their edges would be dark
         for (int x = 0; x < image->width; ++x) std::ranges::copy(Bytes(color), image->At(x, y));
     float y = float(edge) + layout.Ascent();
     for (auto& line : layout.lines) {
@@ -52,7 +52,7 @@ const gfx::Image* TextMesh::Written() const {
     return written_->Drawn().texture.get();
 }
 
-Matrix TextMesh::Place() const { // of the card that shows it, its middle on the place of the object
+Matrix TextMesh::Place() const { // of the card that shows the text, with its middle at the object's position
     float pixel = maxWidth > 0 ? std::min(unit, maxWidth / float(Written()->width)) : unit;
     Vec3 size{float(Written()->width) * pixel, float(Written()->height) * pixel, 1};
     return object->WorldMatrix() * Matrix{{size.x, 0, 0}, {0, size.y, 0}, {0, 0, 1}, {0, -size.y / 2, 0}};

@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/render/renderer.h"
 
-// A text that stands in the world, such as the name on a plate. It is read from where z leads away from the reader.
+// A text in the world, such as the name on a plate. It is readable if z points away from the viewer.
 class TextMesh : public Renderer {
 public:
-    std::string text; // with marks, as that of a label
+    std::string text; // can contain marks, like a label's text
     int fontSize = 50;
-    float unit = 0.01f; // how large a pixel of it is in the world
-    float maxWidth = 0; // in the world; a longer text is made smaller. 0: any
+    float unit = 0.01f; // size of one of its pixels in the world
+    float maxWidth = 0; // in the world; a longer text is drawn smaller. 0: no limit
     Color color;
     Bounds WorldBounds() const override;
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;
 
 private:
-    const gfx::Image* Written() const; // null: nothing to read
+    const gfx::Image* Written() const; // null: there is no text
     Matrix Place() const;
     struct Input {
         std::string text;

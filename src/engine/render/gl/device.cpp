@@ -9,38 +9,40 @@
 #include <stdexcept>
 
 namespace gfx {
-// Without a desktop the library falls back on one of these, whose windows nobody sees.
+// Without a desktop, SDL falls back on one of these drivers, whose windows are invisible.
 static bool IsUnseenDriver(std::string_view name) { return name == "offscreen" || name == "dummy" || name == "evdev"; }
 
-// What the library reads when it starts. The player's environment goes first.
+// Sets what SDL reads when it starts. The player's environment variables take precedence.
 static void ReportToDesktop(const std::string& name) {
-    SDL_SetHint(SDL_HINT_APP_NAME, name.c_str()); // for its list of sounds
+    SDL_SetHint(SDL_HINT_APP_NAME, name.c_str()); // for the desktop's volume control
     for (auto forTheDock : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(forTheDock, name.c_str(), 0);
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // a town that is left open must not keep the computer awake
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings the window back counts
-    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // else KDE ends its effects, for all windows
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");          // else of a long composed text only the end comes
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that activates the window counts too
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // otherwise KDE disables its effects for all windows
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // otherwise only the end of a long composed text arrives
 }
 
-// Where the desktop has less room than the window and its frame take, the window fills what there is.
+// If the desktop has too little room for the window and its frame, the window fills the available space.
 static void FitIntoDesktop(SDL_Window* window, int width, int height) {
-    constexpr int titleBar = 40; // or less. The desktop tells its size too late
+    constexpr int titleBar = 40; // or less; the desktop reports its height too late
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room)) return;
     if (width <= room.w && height + titleBar <= room.h) return;
     SDL_SetWindowSize(window, std::min(width, room.w), std::min(height, room.h));
     SDL_SetWindowPosition(window, room.x, room.y);
-    SDL_MaximizeWindow(window); // the part of a window manager, where there is one
+    SDL_MaximizeWindow(window); // only has an effect if there is a window manager
 }
 
 Device::Context::Context(int width, int height, bool headless, const std::string& title) {
     if (headless) {
-        // A plain hint would lose against the environment.
+        // A normal hint wouldn't override the environment.
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0); // also where there is a GPU: the same pictures
+        // Even if there is a graphics card, so that the frames are the same everywhere.
+        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
     } else
         ReportToDesktop(title);
-    // Without a card the driver takes and frees megabytes for each frame: kept, they spare half of the main thread's time.
+    // Without a graphics card, the driver allocates and frees megabytes for each frame. Keeping this memory saves half
+    // of the main thread's time.
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 64 << 20);
@@ -54,24 +56,24 @@ Device::Context::Context(int width, int height, bool headless, const std::string
         Close();
         throw std::runtime_error("no display");
     }
-    // The cards of small computers, as a Raspberry Pi, have only ES.
+    // The graphics cards of small computers, such as the Raspberry Pi, only support ES.
     if (!Open(title, width, height, SDL_GL_CONTEXT_PROFILE_CORE, /*minor=*/3) &&
         !Open(title, width, height, SDL_GL_CONTEXT_PROFILE_ES, /*minor=*/0))
         throw NoOpenGL(closeAndTell("neither OpenGL 3.3 nor ES 3.0"));
     if (!headless) {
-        SDL_SetWindowMinimumSize(window, 640, 360); // in a smaller one nobody could read
+        SDL_SetWindowMinimumSize(window, 640, 360); // text would be unreadable in a smaller one
         FitIntoDesktop(window, width, height);
     }
     SDL_GL_SetSwapInterval(headless ? 0 : 1);
 }
 
-// A window is made for one kind of OpenGL, of version 3.
+// Creates a window and its context for OpenGL 3.`minor`. The window is replaced, because it only supports one profile.
 bool Device::Context::Open(const std::string& title, int width, int height, int profile, int minor) {
     if (window) SDL_DestroyWindow(window);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, profile);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, minor);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // depth lives in our own targets
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // our own targets have the depth buffers
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     gl = window ? SDL_GL_CreateContext(window) : nullptr;
@@ -104,8 +106,9 @@ const Texture& Device::TextureOf(const Image& image) {
     return drawn ? targets.Of(*drawn).color : textures.Of(image);
 }
 
-// By the clock alone some frames would stand for one or three of the screen's pictures in place of two, and whatever moves
-// would jerk. The window may have gone to another screen.
+// Shows each frame for the same number of screen refreshes. With the clock alone, some frames would be shown for one or
+// three refreshes instead of two, and movements would stutter. This is checked for each frame, because the window may
+// have been moved to another screen.
 void Device::KeepPace() {
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(context_.window), &mode);

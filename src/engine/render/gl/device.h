@@ -7,17 +7,17 @@
 struct SDL_Window;
 
 namespace gfx {
-struct NoOpenGL final : std::runtime_error { // there is a display, but it can't draw
+struct NoOpenGL final : std::runtime_error { // there is a display, but no usable OpenGL
     using std::runtime_error::runtime_error;
 };
 
-// The window, its GL context, and what lies in the graphics card's memory. Headless it draws the same pictures without a
-// display.
+// The window, its GL context, and the objects in the graphics card's memory. In headless mode, it draws the same frames
+// without a display.
 class Device {
 public:
-    // Throws where there is neither OpenGL 3.3 nor ES 3.0.
+    // Throws if there is no display, or a NoOpenGL if there is neither OpenGL 3.3 nor ES 3.0.
     Device(int width, int height, bool headless, const std::string& title = "client");
-    std::pair<int, int> WindowSize() const; // less than wanted where the desktop lacks room
+    std::pair<int, int> WindowSize() const; // smaller than requested if the desktop has too little room
     void Present(const Target& t);          // ends a frame
     const Texture& TextureOf(const Image& image);
 
@@ -36,7 +36,7 @@ private:
     Context context_;
     int turnsOfFrame_ = 1;
 
-public: // gone before the context
+public: // destroyed before the context
     Copies<Image, Texture> textures;
     Copies<Mesh, MeshBuffer> meshes;
     Copies<RenderTexture, Target> targets;

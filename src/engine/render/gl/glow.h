@@ -4,7 +4,7 @@
 #include <optional>
 
 namespace gfx {
-// Adds a picture to itself, tinted and blurred by way of a quarter of its size.
+// Adds a tinted, blurred copy of an image to that image. The copy is blurred by scaling it to a quarter and back.
 class Glow {
 public:
     Glow();
@@ -15,6 +15,6 @@ public:
 private:
     Program program_;
     std::optional<Target> small_;
-    GLuint nothing_ = 0; // the shader makes its corners itself
+    GLuint nothing_ = 0; // a vertex array without data, because the shader computes the corners
 };
 }

@@ -9,7 +9,7 @@ struct Vertex {
     uint8_t color[4];
 };
 
-// The inputs of the scene's shader, in this order: these of each vertex, then those of each instance.
+// The number of inputs of the scene's shader: first those of each vertex, then those of each instance.
 constexpr GLuint VertexValues = 4, InstanceValues = sizeof(MeshBuffer::Instance) / sizeof(glm::vec4);
 
 template<class T> T EntryOr(const std::vector<T>& all, size_t i, T missing) {
@@ -79,8 +79,8 @@ MeshBuffer::~MeshBuffer() {
     glDeleteBuffers(1, &instances_);
 }
 
-// The instances always lie at the start of a buffer of their own. Were the pointers moved instead, a driver without a
-// graphics card would translate programs again in the middle of the game.
+// The instances are always at the start of their own buffer. If the pointers into the buffer were changed instead, the
+// driver would recompile programs in the middle of the game if there is no graphics card.
 void MeshBuffer::Draw(const Part& part, std::span<const Instance> instances) const {
     glBindVertexArray(array_);
     glBindBuffer(GL_ARRAY_BUFFER, instances_);

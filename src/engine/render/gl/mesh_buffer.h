@@ -16,9 +16,9 @@ public:
         size_t offset; // in bytes
     };
     struct Instance {
-        glm::vec4 row[3]; // of the matrix that places it
+        glm::vec4 row[3]; // of the instance's world matrix
         glm::vec4 color;
-        glm::vec4 picture; // scale and offset
+        glm::vec4 picture; // scale and offset of the texture
     };
     std::vector<Part> parts; // one for each sub-mesh
 

@@ -10,7 +10,7 @@ static void Check(GLint fine, void (*getLog)(GLuint, GLsizei, GLsizei*, GLchar*)
     throw std::runtime_error(log);
 }
 
-// Both languages then read the same shaders, as long as these write 1.0 for a float.
+// With these lines, the same shaders work for desktop OpenGL and ES, as long as they write 1.0 for a float.
 static const char* FirstLines() {
     return epoxy_is_desktop_gl() ? "#version 330 core\n"
                                  : "#version 300 es\nprecision highp float;\nprecision highp int;\n"

@@ -13,7 +13,7 @@ Ref<Material> Rehearsal::Look::Make() const {
     return material;
 }
 
-// Drivers tell pictures apart by whether they are tiled, and whether their sides are powers of two.
+// Drivers distinguish textures by whether they are tiled, and by whether their sides are powers of two.
 void Rehearsal::FindLooks() {
     auto texture = New<Image>(4, 4), head = New<Image>(4, 4), text = New<Image>(3, 3);
     texture->tiled = true;
@@ -22,7 +22,7 @@ void Rehearsal::FindLooks() {
         const bool blends = Shader::Find(line.name).blend == Shader::Blend::Mix;
         all.push_back({line.name, nullptr, nullptr});
         all.push_back({line.name, texture, nullptr});
-        if (!blends) continue; // heads and texts have no background, and marks show the ground
+        if (!blends) continue; // the rest is partly transparent: heads, texts, and marks on the ground
         all.push_back({line.name, head, nullptr});
         all.push_back({line.name, text, nullptr});
         if (Shader::Find(line.name).unlit) all.push_back({line.name, texture, /*cellMap=*/head});

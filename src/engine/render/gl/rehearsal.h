@@ -3,14 +3,14 @@
 #include <deque>
 
 namespace gfx {
-// Materials that stand for all ways to draw the scene: each shader without a picture, and with each sort of one. What is
-// drawn in the same way comes once.
+// Returns materials for all the ways in which the scene can be drawn: each shader without a texture, and with each kind
+// of texture. Materials that are drawn in the same way are returned only once.
 class Rehearsal {
 public:
     Ref<Material> Next(); // null after the last
 
 private:
-    struct Look { // without its shader, which ends with the game
+    struct Look { // knows its shader by name, because shaders are destroyed with the game
         std::string shader;
         Ref<Image> picture, cellMap;
         Ref<Material> Make() const;

@@ -42,7 +42,7 @@ void ScenePainter::PaintTexture(const Camera& camera) {
     Paint(camera, device_.targets.Of(*camera.targetTexture), true);
 }
 
-static mat4 ProjectionOf(const Camera& camera) { // the world is left-handed: z grows away from the eye
+static mat4 ProjectionOf(const Camera& camera) { // the world is left-handed: z points away from the camera
     float n = camera.nearClip, f = camera.farClip, flat = 1 / camera.Aspect();
     if (camera.orthographic) {
         float up = 1 / camera.orthographicSize;
@@ -60,7 +60,7 @@ static mat4 ViewOf(const Camera& camera) {
         Matrix{turn * Vec3{1, 0, 0}, turn * Vec3{0, 1, 0}, turn * Vec3{0, 0, 1}, camera.object->WorldPosition()}));
 }
 
-// These add to what the shaders see.
+// These functions fill in the values that the shaders read.
 static void AddAir(SceneShader::Frame& frame) {
     const AtmosphereState& air = *Atmosphere;
     frame.sky = ToGlm(air.sky);
@@ -83,7 +83,7 @@ static void AddAirApart(SceneShader::Frame& frame, const Camera& camera) {
     frame.sky = frame.equator = frame.ground = ToGlm(camera.ambient);
 }
 
-// Where the middle of the picture meets the ground, or a point ahead when it doesn't.
+// Returns the point where the middle of the view meets the ground or, if that is too far away, a point ahead.
 static Vec3 FocusOf(const Camera& camera) {
     constexpr float farthest = 40;
     const Vec3 eye = camera.object->WorldPosition(), ahead = camera.object->Forward();
@@ -108,7 +108,7 @@ static void AddLights(SceneShader::Frame& frame, const Camera& camera) {
             lamps.push_back(light);
     auto distance = [&](const Light* lamp) { return Length(lamp->object->WorldPosition() - focus); };
     std::ranges::stable_sort(lamps, {}, distance);
-    // A lamp goes out little by little before another takes its place: nobody sees light jump.
+    // A lamp fades out before another one takes its place, so that the light never jumps.
     constexpr float fading = 1;
     constexpr size_t most = SceneShader::MostLamps;
     const float limit = lamps.size() > most ? distance(lamps[most]) : std::numeric_limits<float>::infinity();
@@ -137,9 +137,11 @@ void ScenePainter::Use(const SceneShader::Frame& frame) {
     glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
 }
 
-// How far from the camera it begins to hide others, or to shine over them. Of other clear things their place counts.
+// Returns the depth by which an item is sorted. For solid and glowing items, it is where they begin to hide or outshine
+// others; for other transparent items, it is their position.
 static float DepthOf(const DrawItem& item, const Camera& camera) {
-    constexpr float person = 2; // who stands before a house isn't behind its roof
+    // Only the lowest part counts, otherwise a character in front of a house would be sorted behind its roof.
+    constexpr float person = 2;
     const Vec3 ahead = camera.object->Forward();
     Vec3 nearest = item.place.origin;
     const Shader& shader = item.material->DrawnWith();
@@ -151,7 +153,7 @@ static float DepthOf(const DrawItem& item, const Camera& camera) {
     return Dot(nearest - camera.object->WorldPosition(), ahead);
 }
 
-// By queue; opaque things by how they look, transparent ones from back to front.
+// Sorts by queue. Within a queue, opaque items are grouped by how they look, transparent ones go from back to front.
 void ScenePainter::Sort(const Camera& camera) {
     order_.clear();
     for (uint32_t i = 0; i < items_.size(); ++i) {
@@ -159,7 +161,7 @@ void ScenePainter::Sort(const Camera& camera) {
         int queue = std::clamp(item.material->RenderQueue(), 0, 0xffff);
         uint64_t key = uint64_t(queue) << 48;
         if (queue >= Shader::FirstSortedQueue) {
-            float depth = std::max(0.f, DepthOf(item, camera)); // as bits in the order of the numbers
+            float depth = std::max(0.f, DepthOf(item, camera)); // not negative, so its bits sort like its value
             key |= uint64_t((item.order + 0x8000) & 0xffff) << 32 | ~std::bit_cast<uint32_t>(depth);
         } else {
             auto& picture = item.material->Drawn().texture;
@@ -177,7 +179,8 @@ void ScenePainter::FillInstances() {
         const DrawItem& item = items_[o.index];
         const Matrix& m = item.place;
         auto& look = item.material->Drawn();
-        auto moved = [](float speed) { return float(std::fmod(speed * Time::now, 1)); }; // pictures that move are tiled
+        // Moving textures are tiled, so the fraction is enough.
+        auto moved = [](float speed) { return float(std::fmod(speed * Time::now, 1)); };
         Vec2 offset{look.offset.x + moved(look.speed.x), look.offset.y + moved(look.speed.y)};
         instances_.push_back(
             {{{m.x.x, m.y.x, m.z.x, m.origin.x}, {m.x.y, m.y.y, m.z.y, m.origin.y}, {m.x.z, m.y.z, m.z.z, m.origin.z}},
@@ -219,9 +222,9 @@ void ScenePainter::BeginPicture(const Camera& camera, Target& target, bool upsid
     glFrontFace(upsideDown ? GL_CCW : GL_CW);
 }
 
-// Without a graphics card, the driver translates a program when it is first used, and again for each way to blend and each
-// sort of picture: each time for longer than a frame. So all of them are drawn once where nobody sees it, one with each
-// picture of the title and the curtain.
+// Without a graphics card, the driver compiles a program when it is first used, and again for each blend mode and each
+// kind of texture. Each time takes longer than a frame. Therefore each combination is drawn once off-screen: one per
+// frame, while the title and the curtain are shown.
 void ScenePainter::RehearseNextLook() {
     auto material = rehearsal_.Next();
     if (!material) return;
@@ -243,13 +246,13 @@ static bool LookAlike(const Material& a, const Material& b) {
     return &a.DrawnWith() == &b.DrawnWith() && a.Drawn().SharesDraw(b.Drawn());
 }
 
-// Colours and places may differ within one call.
+// True if one call can draw both. Their colours and positions may differ.
 static bool LookAlike(const DrawItem& a, const DrawItem& b) {
     return a.mesh == b.mesh && a.part == b.part && LookAlike(*a.material, *b.material);
 }
 
-// Without a graphics card, other cores paint what has been handed over while this one prepares the rest. The lowest queue
-// is the ground, which alone fills most of the picture.
+// Without a graphics card, other cores draw what has been flushed while this one prepares the rest. The lowest queue is
+// flushed on its own: it is the ground, which fills most of the frame.
 void ScenePainter::DrawItems() {
     constexpr size_t worthBeginning = 400;
     auto at = [this](size_t i) -> const DrawItem& { return items_[order_[i].index]; };
@@ -258,7 +261,7 @@ void ScenePainter::DrawItems() {
     const Material* inUse = nullptr;
     for (size_t first = 0, end; first < order_.size(); first = end) {
         const Material& material = *at(first).material;
-        const bool isFaint = material.DrawnWith().faint; // such things are drawn one by one: each hides only itself
+        const bool isFaint = material.DrawnWith().faint; // drawn one by one, so that each only hides its own back
         for (end = first + 1; !isFaint && end < order_.size() && LookAlike(at(first), at(end));) ++end;
         if (!inUse || !LookAlike(*inUse, material)) Use(material);
         inUse = &material;
@@ -278,7 +281,7 @@ void ScenePainter::Use(const Material& material) {
     const Program& program = shader_.With(features);
     program.Use();
     program.Set("uRim", ToGlm(look.rim));
-    bool opaque = shader.blend == Shader::Blend::None; // then the vertices' alpha tells what is no skin
+    bool opaque = shader.blend == Shader::Blend::None; // if so, vertices with alpha 0 get the skin colour
     program.Set("uSnow", look.snow < 0 ? snow_ : look.snow);
     program.Set("uSkin", vec4(look.skin.r, look.skin.g, look.skin.b, opaque));
     if (look.texture) {
@@ -292,13 +295,13 @@ void ScenePainter::Use(const Material& material) {
     glBlendFuncSeparate(GL_SRC_ALPHA, shader.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
         GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(opaque);
-    (shader.IsClear() ? glEnable : glDisable)(GL_POLYGON_OFFSET_FILL); // a mark on the ground wins over the ground
+    (shader.IsClear() ? glEnable : glDisable)(GL_POLYGON_OFFSET_FILL); // so that the ground doesn't hide marks on it
     glPolygonOffset(-1, -2);
     (shader.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
     glDepthFunc(shader.overlay ? GL_ALWAYS : GL_LEQUAL);
 }
 
-// Draws only the depths of a faint thing: then its nearest faces hide all others of it.
+// Draws only the depth of a faint item, so that its nearest faces then hide its others.
 void ScenePainter::HideFarFaces(size_t i) {
     glColorMask(false, false, false, false);
     glDepthMask(true);
@@ -310,7 +313,7 @@ void ScenePainter::HideFarFaces(size_t i) {
 void ScenePainter::DrawRun(size_t first, size_t end) {
     const DrawItem& item = items_[order_[first].index];
     const MeshBuffer& mesh = device_.meshes.Of(*item.mesh);
-    if (item.part >= mesh.parts.size()) return; // changed without Apply
+    if (item.part >= mesh.parts.size()) return; // the mesh was changed without Apply
     mesh.Draw(mesh.parts[item.part], std::span(instances_).subspan(first, end - first));
 }
 }

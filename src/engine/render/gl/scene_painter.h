@@ -8,14 +8,14 @@
 namespace gfx {
 class Device;
 
-// Draws what cameras see. Things that look alike go to the card in one call, whatever their colours and places.
+// Draws what cameras see. Items that look alike are drawn in one call, even if their colours and positions differ.
 class ScenePainter {
 public:
-    explicit ScenePainter(Device& device); // `device` outlives it
+    explicit ScenePainter(Device& device); // `device` must outlive this
     ~ScenePainter();
     ScenePainter(const ScenePainter&) = delete;
     void Paint(Target& screen);              // all cameras: first those with a target texture, then those of the screen
-    void PaintTexture(const Camera& camera); // on its target texture
+    void PaintTexture(const Camera& camera); // draws on its target texture
 
 private:
     struct Sorted {
@@ -23,7 +23,8 @@ private:
         uint32_t index;
     };
     void RehearseNextLook();
-    void Paint(const Camera& camera, Target& target, bool upsideDown); // textures begin at the top
+    // Textures are drawn upside down, because their top row is the first one.
+    void Paint(const Camera& camera, Target& target, bool upsideDown);
     void Collect(const Camera& camera);
     void SetFrame(const Camera& camera, bool upsideDown);
     void Use(const SceneShader::Frame& frame);
@@ -33,14 +34,14 @@ private:
     void DrawItems();
     void Use(const Material& material);
     void HideFarFaces(size_t i);
-    void DrawRun(size_t first, size_t end); // of `order_`: items that look alike
+    void DrawRun(size_t first, size_t end); // draws items of `order_` that look alike
 
     Device& device_;
     SceneShader shader_;
     GLuint frame_ = 0;
-    float snow_ = 0; // that the camera sees
+    float snow_ = 0; // for the current camera
     Rehearsal rehearsal_;
-    std::vector<DrawItem> items_; // these are kept to spare their memory
+    std::vector<DrawItem> items_; // these three are members only to reuse their memory
     std::vector<Sorted> order_;
     std::vector<MeshBuffer::Instance> instances_;
 };

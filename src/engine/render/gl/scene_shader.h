@@ -5,8 +5,9 @@
 class Material;
 
 namespace gfx {
-// Draws instances of meshes. There is a program for each set of features: what a material doesn't need costs nothing.
-// Fog, wind and lamps are no features: they come and go with the day, and a program takes long to make.
+// The shader for instances of meshes. There is one program for each combination of features, so that features that a
+// material doesn't need cost nothing. Fog, wind and lamps aren't features, because they change during the day, and
+// compiling a program takes long.
 class SceneShader {
 public:
     enum Feature {
@@ -22,8 +23,9 @@ public:
     };
     static constexpr size_t MostLamps = 8;
 
-    struct Frame { // values for all that a camera sees, laid out like the shaders' block of this name
-        alignas(16) glm::mat4 viewProjection; // the block's size is a multiple of 16
+    // The values for everything that a camera sees, with the layout of the uniform block `Frame` in the shaders.
+    struct Frame {
+        alignas(16) glm::mat4 viewProjection; // the size must be a multiple of 16, like the block's
         glm::vec4 eye, sunDirection, sun, sky, equator, ground, fogColor;
         struct Lamp {
             glm::vec4 place, color; // place.w: 1 / range

@@ -6,8 +6,8 @@ void main() { // one triangle around the whole picture
     vec2 corner = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
     gl_Position = vec4(corner * 2.0 - 1.0, 0.0, 1.0);
 })";
-// Finds the direction of the edge from the brightness around a pixel, and mixes what lies along it. Without a graphics
-// card a place between pixels costs four times as much as a whole pixel, so only whole ones are read.
+// Determines the direction of an edge from the brightness around a pixel, and mixes the pixels along it. Only reads
+// whole pixels, because without a graphics card, reading between pixels takes four times as long.
 static const char* const smoothingFragmentShader = R"(
 uniform sampler2D uPicture;
 uniform vec4 uLast; // column and row

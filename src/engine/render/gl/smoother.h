@@ -3,8 +3,8 @@
 #include "engine/render/gl/target.h"
 
 namespace gfx {
-// Copies a picture and softens its jagged edges. Drawing each pixel several times would look no better, and take twice as
-// long without a graphics card.
+// Copies an image and smooths its jagged edges. Taking several samples per pixel would look no better, but would take
+// twice as long without a graphics card.
 class Smoother {
 public:
     Smoother();
@@ -14,6 +14,6 @@ public:
 
 private:
     Program program_;
-    GLuint nothing_ = 0; // the shader makes its corners itself
+    GLuint nothing_ = 0; // a vertex array without data, because the shader computes the corners
 };
 }

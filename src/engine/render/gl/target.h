@@ -4,16 +4,16 @@
 #include "engine/render/texture.h"
 
 namespace gfx {
-// A picture to draw on.
+// An image to draw on.
 class Target {
 public:
-    Target(int width, int height); // transparent
+    Target(int width, int height); // transparent at first
     explicit Target(const RenderTexture& t) : Target(t.width, t.height) {}
     ~Target();
     Target(const Target&) = delete;
-    void Clear(Color c);                 // not its depth: each camera does that
-    std::vector<uint8_t> Pixels() const; // from the bottom up. This and Read wait until all is drawn
-    Ref<Image> Read() const;             // of a picture that was drawn for the screen: opaque, and from the top down
+    void Clear(Color c);                 // keeps the depth, which each camera clears itself
+    std::vector<uint8_t> Pixels() const; // bottom row first; this and Read wait until everything is drawn
+    Ref<Image> Read() const;             // for targets drawn for the screen: opaque, top row first
 
     const int width, height;
     Texture color;

@@ -8,34 +8,35 @@
 #include <string>
 #include <vector>
 
-// A surface of triangles, which a MeshRenderer shows. Triangles are seen from the side on which they run clockwise.
+// Triangles that a MeshRenderer shows. They are visible from the side on which their vertices are in clockwise order.
 class Mesh final : public Obj {
 public:
     const Serial serial;
     std::string name;
     std::vector<Vec3> vertices, normals;
-    std::vector<Vec2> uv;                             // 0, 0 is the lower left corner of the picture
-    std::vector<Color> colors;                        // normals, uv and colours may be missing
-    std::vector<std::vector<uint32_t>> triangles{{}}; // of each sub-mesh, three vertices each
+    std::vector<Vec2> uv;                             // 0, 0 is the lower left corner of the texture
+    std::vector<Color> colors;                        // `normals`, `uv` and `colors` may be empty
+    std::vector<std::vector<uint32_t>> triangles{{}}; // for each sub-mesh, three vertices per triangle
 
     std::vector<Ref<Material>> materials; // for renderers that have none of their own
-    std::vector<std::string> bones;       // on which the parts hang, when it is the mesh of something that moves
-    Ref<Mesh> far;                        // a simpler one with the same parts, for where it is small
+    std::vector<std::string> bones;       // the bone that each part follows; empty: none
+    Ref<Mesh> far;                        // a simpler mesh with the same parts, for when this one looks small
 
     void Clear();
     void RecomputeNormals(); // from the triangles, smooth where they share vertices
-    void Apply();            // after changes: the bounds are those of the vertices, and what is drawn follows
+    void Apply();            // must be called after changes; updates the bounds and what is drawn
     const Bounds& LocalBounds() const { return bounds_; }
     Bounds PartBounds(size_t subMesh) const { return subMesh < partBounds_.size() ? partBounds_[subMesh] : Bounds{}; }
-    uint32_t stamp = 0;                  // another one after each Apply
-    bool IsShadow(size_t subMesh) const; // by its own materials. It is drawn elsewhere than its vertices are
+    uint32_t stamp = 0; // increases with each Apply
+    // According to the mesh's own materials. Shadows aren't drawn where their vertices are.
+    bool IsShadow(size_t subMesh) const;
 
     struct Part {
         Ref<Mesh> mesh;
         size_t subMesh = 0;
         Matrix place;
     };
-    // One mesh of many, with one sub-mesh for all or one for each part.
+    // Combines parts into one mesh, with a single sub-mesh (`intoOne`) or one for each part.
     static Ref<Mesh> Combine(const std::vector<Part>& parts, bool intoOne);
     static const AssetKind Kind;
 

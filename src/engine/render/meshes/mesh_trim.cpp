@@ -33,7 +33,8 @@ void DropWithin(Mesh& mesh, const Mesh& solid, Vec3 foot, Vec3 up) {
         return true;
     };
     DropIf(mesh, [&](const Triangle& t) {
-        Vec3 before = t.Normal() * (10 * Rounding); // what is flush with the solid's surface and looks outwards is seen
+        // Slightly in front of the triangle, because a triangle on the solid's surface that faces outwards is visible.
+        Vec3 before = t.Normal() * (10 * Rounding);
         return within(t.a + before) && within(t.b + before) && within(t.c + before);
     });
 }

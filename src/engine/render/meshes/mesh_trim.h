@@ -1,11 +1,12 @@
-// Ways to spare triangles and vertices: without a graphics card each of them costs the main thread's time.
-// They change the triangles of the first sub-mesh. Mesh::Combine then leaves out the vertices that are no longer used.
+// Removes needless triangles and vertices, because without a graphics card each of them costs time on the main thread.
+// These functions change the triangles of the first sub-mesh; Mesh::Combine then omits unused vertices.
 #pragma once
 #include "engine/render/meshes/mesh.h"
 
 namespace MeshTrim {
-// `solid` is convex. It needs no triangles at its foot, through which `up` leads into it.
+// Removes the triangles that are inside `solid`, which must be convex. It may be open at its foot; `up` points from
+// `foot` into the solid.
 void DropWithin(Mesh& mesh, const Mesh& solid, Vec3 foot, Vec3 up);
 void DropNarrowerThan(Mesh& mesh, float width);
-void CloseSeams(Mesh& mesh); // vertices that differ only in their place on the picture become one
+void CloseSeams(Mesh& mesh); // merges vertices with the same position and normal, even if their uv differ
 }

@@ -6,13 +6,13 @@
 #include <stdexcept>
 #include <xxhash.h>
 
-static Color Mottled(Color c, size_t place) { // lighter here, darker there: grass is never even
+static Color Mottled(Color c, size_t place) { // varies the brightness, because grass is never even
     float light = 0.96f + 0.08f * float(XXH32(&place, sizeof place, 0) & 255) / 255;
     return {c.r * light, c.g * light, c.b * light, c.a};
 }
 
 namespace {
-struct PartKey { // shapes with the same one make up a part of the mesh
+struct PartKey { // shapes with the same key form one part of the mesh
     std::string bone, material = "Model";
     friend bool operator==(const PartKey&, const PartKey&) = default;
 };
@@ -31,7 +31,7 @@ struct Shape {
 
     Shape(SettingsLine& line, const std::string& variant) : kind(line.name) {
         std::string varies;
-        if (kind == "shadow") size = {}; // until it has its own, that of the whole model
+        if (kind == "shadow") size = {}; // without a size, it is the shadow of the whole model
         line.Read("size", size);
         line.Read("angles", angles);
         Vec3 toMiddle = Quat::Of(angles) * Vec3{0, size.y / 2, 0}, center = toMiddle;
@@ -52,7 +52,7 @@ struct Shape {
         line.Read("varies", varies);
         line.Read("skin", skin);
         line.Read("bone", part.bone);
-        if (!part.bone.empty()) part.material = "Bare"; // it moves
+        if (!part.bone.empty()) part.material = "Bare"; // no snow lies on moving parts
         if (kind == "shadow") part.material = "Shadow";
         line.Read("material", part.material);
         line.Finish();
@@ -60,7 +60,7 @@ struct Shape {
         if (skin) color = {1, 1, 1, 0};
     }
 
-    // A copy at each place of its bed. The golden angle lets no two of them face the same way.
+    // Adds a copy for each column and row. Because of the golden angle, no two copies face the same way.
     void PlantInto(std::vector<Shape>& shapes) const {
         constexpr float GoldenAngle = 137.5f;
         int columns = int(planted.x), rows = int(planted.y);
@@ -85,9 +85,9 @@ struct Shape {
     float Middle() const { return size.x + size.y + size.z - Largest() - std::min({size.x, size.y, size.z}); }
     bool IsRound() const { return kind == "column" || kind == "ball"; }
     bool IsStalk() const { return kind == "column" && std::max(size.x, size.z) < size.y / 2; }
-    bool IsBlade() const { return kind == "column" && sides == 2; } // flat, as the stem of a small flower
+    bool IsBlade() const { return kind == "column" && sides == 2; } // flat, like the stem of a small flower
     bool IsSolid() const { return IsRound() || kind == "box" || kind == "roof"; }
-    bool IsShadow() const { return kind == "shadow" && part.material == "Shadow"; } // else it is a light
+    bool IsShadow() const { return kind == "shadow" && part.material == "Shadow"; } // otherwise it is a light
     Vec3 Up() const { return Normalized(Place().y); }
 
     Matrix Place() const {
@@ -121,11 +121,11 @@ struct Shape {
     }
 };
 
-// In parts of a model's largest shape, which is less than 20 pixels large when it is seen from afar.
+// Relative to the model's largest shape, which is smaller than 20 pixels when the far mesh is drawn.
 constexpr float SmallestFarShape = 0.3f, NarrowestFarEdge = 1 / 12.f;
 }
 
-// That of a column of its size, or of all that is solid in its model when it has none.
+// Returns the shadow of all solid shapes in the model or, if `shadow` has a size, of a column of that size.
 static Ref<Mesh> ShadowOf(const Shape& shadow, const std::vector<Shape>& model) {
     Shape column = shadow;
     column.kind = "column";
@@ -170,7 +170,8 @@ static void DropWhatTheyHide(const std::vector<Shape>& shapes, const std::vector
     }
 }
 
-// From afar shadows, blades, small shapes and the edges of boards are not seen, and round shapes have fewer corners.
+// Shadows, blades, small shapes and the edges of boards aren't visible from afar, so the far mesh doesn't have them.
+// Its round shapes have fewer corners.
 static Ref<Mesh> BuildPart(const std::vector<Shape>& model, const PartKey& key, bool far) {
     std::vector<Shape> shapes = model;
     float largest = LargestOf(shapes), narrow = largest * NarrowestFarEdge;
@@ -227,6 +228,6 @@ Ref<Mesh> ParseModel(std::vector<SettingsLine> lines, const std::string& variant
         model->materials.push_back(MaterialOf(key));
     }
     bool alike = std::ranges::count(model->materials, model->materials[0]) == long(keys.size());
-    if (alike) model->materials.resize(1); // the last one serves all further parts
+    if (alike) model->materials.resize(1); // the last material is also used for all further parts
     return model;
 }

@@ -1,20 +1,23 @@
-// Models made of simple shapes, a line each, as in assets/models/House.txt:
-//   box   at=0,0,0 size=3,2,2.4 color=F7E8C8          a box that stands on its place; top=0.8 makes it narrower there
+// Models consist of simple shapes, one per line, as in assets/models/House.txt:
+//   box   at=0,0,0 size=3,2,2.4 color=F7E8C8          its foot is at `at`; top=0.8 makes its top narrower
 //   roof  at=0,2,0 size=3.4,1,2.8 color=D9553B        its ridge runs along x
 //   column size=0.3,2,0.3 sides=6 top=0               a trunk, a cone, a tower
-//   ball  at=0,1,0 size=2,2,2 sides=7                 card, plane: a picture, upright or flat; disc: a flat circle
-//   shadow                                            on the ground, of all that is solid; with a size, of such a column
+//   ball  at=0,1,0 size=2,2,2 sides=7
+//   card, plane, disc                                 an upright image, a flat image, a flat circle
+//   shadow                                            on the ground, of all solid shapes; with a size: of a column
 //   ground size=90,0,80 cells=22                      a plane, mottled like grass
-//   patch size=1,1,1 span=-40,40,-10,25 uv=0,0.75,0.4,1  a part of such a ball that shows a part of a picture: eyes, a mouth
-// Also: angles=0,45,0, material=Water (of assets/materials/), and shade=0.7, how dark its foot is. What stands upright has no
-// underside, as nobody sees it; angles=0.1,0,0 gives it one. What shall stay free of snow takes the material Bare, or Harvest
-// when it sways as Leaves do.
-// `varies=A` gives it another colour in each variant of the model: House@Bakery, House@Anna. `skin` has the character's
-// skin colour. With bone="Bip001 Head" its place is that of the bone, which a SkinnedMeshRenderer follows.
-// center=0,1,0 in place of `at` puts a shape's middle there. `mirrored` adds its twin at -x, on the bone with L for R.
-// planted=3,2 pitch=0.6 repeats a shape in three columns and two rows; with `turns` each copy faces another way.
-// The settings of a line `all` hold for every shape below it, those of a line `group` up to the next such line.
-// A model's front looks along +z. Its shadow is its last part, wherever the line stands.
+//   patch size=1,1,1 span=-40,40,-10,25 uv=0,0.75,0.4,1  a part of a ball that shows part of a texture: eyes, a mouth
+// All shapes can also have angles=0,45,0, material=Water (from assets/materials/) and shade=0.7, the brightness of the
+// foot. Upright shapes have no underside, because nobody sees it; angles=0.1,0,0 adds it. Shapes that must stay free of
+// snow use the material Bare, or Harvest if they sway like Leaves.
+// `varies=A` gives a shape a different colour in each variant of the model: House@Bakery, House@Anna. `skin` gives it
+// the character's skin colour. With bone="Bip001 Head", its position is relative to that bone, which it follows in a
+// SkinnedMeshRenderer.
+// center=0,1,0 instead of `at` is the position of the shape's middle. `mirrored` adds a mirrored copy at -x. If the
+// shape follows a bone of the right side (R), the copy follows that of the left side (L).
+// planted=3,2 pitch=0.6 repeats a shape in three columns and two rows, 0.6 apart. With `turns`, each faces another way.
+// The settings in a line `all` apply to every shape below it, those in a line `group` up to the next such line.
+// The front of a model faces +z. Its shadow is always its last part, wherever the line is.
 #pragma once
 #include "engine/assets/settings_file.h"
 #include "engine/render/meshes/mesh.h"

@@ -2,7 +2,7 @@
 #include "engine/object/per_game.h"
 #include <numbers>
 
-// Clockwise; with vertices of its own, so that it is flat.
+// Adds a face, whose corners must be in clockwise order. It has its own vertices, so that it looks flat.
 static void Face(Mesh& m, std::initializer_list<Vec3> corners) {
     uint32_t first = uint32_t(m.vertices.size()), i = 0;
     const Vec2 uv[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
@@ -105,8 +105,9 @@ Ref<Mesh> Shapes::Disc(int sides) {
     return Finished(m);
 }
 
-// The foot of the thing, and how much farther its shadow reaches, are asked for in a few directions. None of these is along an
-// upright wall: then each corner gets the same share of them, and is as round as the next.
+// Determines in a few directions where the object's foot ends, and how much farther its shadow reaches. None of the
+// directions is parallel to an upright wall, so that each corner gets the same number of them, and all corners are
+// equally round.
 Ref<Mesh> Shapes::Shadow(const std::vector<Vec3>& corners) {
     constexpr float usualFall = 0.5f, softerFarAway = 1.12f, large = 4;
     Bounds box;

@@ -7,7 +7,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// What dwellers can find for each of the goods: the better the goods and the dweller's grade, the better the things.
+// What dwellers can find for each kind of goods. The better the goods and the dweller's grade, the better the finds.
 class DwellerOrderRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Dweller Order Reward Widget";
@@ -20,11 +20,11 @@ protected:
     void OnUpdateView() override;
 
 private:
-    Child<TabBar> gradeTabs{"Child/Tab"}; // of the goods' grades
+    Child<TabBar> gradeTabs{"Child/Tab"}; // one for each grade of goods
     Child<ScrollGrid> orderGrid{"Child/List"};
 };
 
-// Some goods, and what a dweller of one grade can find for them.
+// One kind of goods, and what a dweller of one grade can find for it.
 class DwellerOrderRewardSlot final : public Component {
 public:
     void Show(int32_t stuffRef, Blueprint::DwellerGradeType grade, int32_t rewardGroup);

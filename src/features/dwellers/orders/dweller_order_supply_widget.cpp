@@ -39,7 +39,7 @@ DwellerOrderSupplyWidget::Mode DwellerOrderSupplyWidget::ViewMode() const {
     return DwellerOrders::Of(groupID) ? Mode::Reward : Mode::Order;
 }
 
-// ---- what is shown
+// ---- the view
 
 void DwellerOrderSupplyWidget::Refresh() {
     auto grade = DwellerGrades::Of(groupID);
@@ -89,7 +89,7 @@ int DwellerOrderSupplyWidget::LeftInStore(int32_t stuffRef) const {
     return TItem{TItemType::Stuff, stuffRef}.Owned() - int(std::ranges::count(orderedStuff, stuffRef));
 }
 
-// Goods may have left the barn in another way since they were chosen.
+// Removes chosen goods that have left the barn in another way in the meantime.
 void DwellerOrderSupplyWidget::KeepWhatIsThere() {
     for (size_t index = orderedStuff.size(); index-- > 0;)
         if (LeftInStore(orderedStuff[index]) < 0) orderedStuff.erase(&orderedStuff[index]);
@@ -135,7 +135,8 @@ void DwellerOrderSupplyWidget::OnClickSupplyButton() {
 }
 
 void DwellerOrderSupplyWidget::StopWorkAndSendSupply() {
-    const bool hasStopped = DwellerOrders::WhereIs(groupID) != DwellerOrders::Whereabouts::AtWork; // while he was asked
+    // The dweller may have stopped while the player was answering.
+    const bool hasStopped = DwellerOrders::WhereIs(groupID) != DwellerOrders::Whereabouts::AtWork;
     if (hasStopped) return SendSupply();
     if (requests->TryLock())
         NetworkHelper::SendDwellerActionStop(groupID)->Unlock(requests)->OnSuccess(object, [SELF] { SendSupply(); });
@@ -146,7 +147,8 @@ void DwellerOrderSupplyWidget::SendSupply() {
     if (board && board->SendSupply(groupID, orderedStuff)) Hide();
 }
 
-// What has no room here would be refused; clothes are the service's to refuse.
+// Returns the storage that has no room for the rewards, or Undefined. The server would refuse to hand them out. Doesn't
+// check clothes: only the server does that.
 static Blueprint::StuffType StoreWithoutRoom(const Orvo::DwellerOrder& errand) {
     TItems rewards;
     for (int32_t ref : OrEmpty(errand.RewardList)) rewards.Add(ThingOfReward(ref));
@@ -165,7 +167,7 @@ void DwellerOrderSupplyWidget::Collect() {
     if (board && board->SendCollect(groupID)) Hide();
 }
 
-// ---- ways to more goods
+// ---- getting more goods
 
 void DwellerOrderSupplyWidget::ShowGuideTooltip() { tooltip->SetActive(true); }
 void DwellerOrderSupplyWidget::HideGuideTooltip() { tooltip->SetActive(false); }
@@ -212,7 +214,7 @@ void DwellerOrderSupplySlot::SwitchToDragView() {
     arrow->SetActive(false);
 }
 
-// ---- places
+// ---- slots
 
 void DwellerOrderCellSlot::Show(size_t place, TItem shown, const Blueprint::Dweller& grade) {
     constexpr size_t placesUpToGradeA = 3;

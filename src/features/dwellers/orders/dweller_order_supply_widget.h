@@ -10,8 +10,8 @@
 
 class DwellerOrderCellSlot;
 
-// What one dweller takes along for an errand, or has brought back. Goods are dragged down onto the places that he has; of
-// a dweller who lives elsewhere the screen only tells what he takes.
+// Shows what one dweller takes along on an errand, or has brought back. The player drags goods down into the free
+// slots. If the dweller doesn't live in the town, the screen only shows which goods they would take.
 class DwellerOrderSupplyWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Order Supply Widget";
@@ -23,14 +23,14 @@ public:
     Mode ViewMode() const;
     bool IsSlotDragging() const { return isSlotDragging; }
     void RemoveDwellerOrder(size_t index);
-    void ShowGuideTooltip(); // two ways to more goods
+    void ShowGuideTooltip(); // shows two ways to get more goods
 
     void OnClickSupplyButton();
     void OnClickHandFriend();
     void OnClickBuySpecialty();
     void HideGuideTooltip();
 
-    // ---- the drag of goods, for DragDropDwellerOrderSlot
+    // ---- dragging goods, for DragDropDwellerOrderSlot
     void OnDragStartSlot() { isSlotDragging = true; }
     void OnDragReleaseSlot() { isSlotDragging = false; }
     void ShowPossibleSlot(int64_t stuffRef);
@@ -45,7 +45,7 @@ private:
     void KeepWhatIsThere();
     std::string Hint() const;
     void ShowCells();
-    Ptr<DwellerOrderCellSlot> FreeCell() const; // null: he can take no more
+    Ptr<DwellerOrderCellSlot> FreeCell() const; // null: the dweller can't take any more
     void StopWorkAndSendSupply();
     void SendSupply();
     void Collect();
@@ -58,11 +58,11 @@ private:
     Child<TButtonEnabler> button{"Child/Button"};
     Child<SceneObject> tooltip{"Child/Tooltip"};
 
-    List<int32_t> orderedStuff = New<List<int32_t>>(); // one entry for each piece
+    List<int32_t> orderedStuff = New<List<int32_t>>(); // one entry for each single item
     bool isSlotDragging = false;
 };
 
-// Goods that the dweller takes, with what is left of them.
+// One kind of goods that the dweller takes, and how many are left.
 class DwellerOrderSupplySlot final : public Component {
 public:
     void Show(int32_t stuffRef, int left);
@@ -79,11 +79,11 @@ private:
     int haveCount = 0;
 };
 
-// A place for one piece, or for one thing that was brought.
+// A slot for one item to take along, or for one that was brought back.
 class DwellerOrderCellSlot final : public Component {
 public:
     void Show(size_t index, TItem item, const Blueprint::Dweller& grade);
-    void ShowPossible(int32_t stuffRef); // 0: nothing
+    void ShowPossible(int32_t stuffRef); // previews these goods in the empty slot; 0: nothing
     void OnClickSlot();
 
 private:

@@ -6,17 +6,17 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// The errands of the dwellers: each takes goods along, and comes back with what he has found for them.
+// The errands of the dwellers. Each dweller takes goods along, and comes back with what they have found for them.
 class DwellerOrderWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Order Widget";
 
-    // Each does nothing, and is false, while another one's answer is awaited.
+    // These three do nothing and return false while another request is running.
     bool SendSupply(int32_t groupID, List<int32_t> stuffRefs);
     bool SendCollect(int32_t groupID);
     bool SkipTime(int32_t groupID);
 
-    void OnClickReward(); // what each of the goods can bring
+    void OnClickReward(); // shows what each kind of goods can bring
 
 protected:
     void Refresh() override;
@@ -25,14 +25,14 @@ private:
     Child<ScrollGrid> dwellerGrid{"Child/List"};
 };
 
-// One of all the dwellers, and how far his errand is.
+// One of all the dwellers, with the state of their errand.
 class DwellerOrderSlot final : public Component {
 public:
     void Show(DwellerGrades::Grade grade);
-    void OnClickDwellerInfo(); // wherever he is tapped
+    void OnClickDwellerInfo(); // called for a tap anywhere on the dweller
     void OnClickOrder();
     void OnClickSkipTime();
-    void Update() override; // follows the clock
+    void Update() override; // updates the time left
 
 private:
     void ShowOrder();
@@ -43,5 +43,5 @@ private:
     Child<SceneObject> order{"Order"}, timer{"Timer"};
     Child<PriceView> skip{"Skip"};
     DwellerGrades::Grade grade;
-    bool isOut = false; // as it is shown
+    bool isOut = false; // whether the slot shows the dweller as away
 };

@@ -53,7 +53,7 @@ void AttendanceBasicView::ShowDays() {
 
 // ---- days that were missed
 
-// Of the month's three, each costs more than the one before.
+// Three missed days can be bought each month. Each costs more than the one before.
 int AttendanceBasicView::CostOfMissedDay() const {
     using enum Blueprint::ConstantType;
     switch (eventData->AvatarData->RemainExtraCount) {
@@ -64,7 +64,7 @@ int AttendanceBasicView::CostOfMissedDay() const {
     }
 }
 
-// They can be bought once the day's own reward has been collected.
+// Missed days can be bought once today's reward has been collected.
 void AttendanceBasicView::ShowMissedDays() {
     auto mine = eventData->AvatarData;
     int missedDays = eventData->MissedDays();
@@ -77,7 +77,7 @@ void AttendanceBasicView::ShowMissedDays() {
     if (mine->RemainExtraCount > 0)
         supplyPrice->Set(TItem::Crystals(CostOfMissedDay()));
     else
-        supplyPrice->SetWords("0"); // none is left: that isn't "Free"
+        supplyPrice->SetWords("0"); // none is left: a price of 0 would read "Free"
     supplyEnabler->enableButton = mine->RemainExtraCount > 0 && supplyPrice->CanPay();
 }
 

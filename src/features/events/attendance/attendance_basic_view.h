@@ -6,13 +6,13 @@
 
 class AttendanceBasicData;
 
-// The calendar of the month: a reward for each day on which the player comes. Of the days that he has missed, a few can be
-// had for crystals.
+// The calendar of the month, with a reward for each day on which the player plays. A few missed days can be bought for
+// crystals.
 class AttendanceBasicView final : public EventPage {
 public:
     AttendanceBasicView() : EventPage({PayEventType::Attendance}) {}
     void UpdateView(Ref<EventData> event) override;
-    void OnClickSupply(); // a missed day
+    void OnClickSupply(); // buys a missed day
 
 private:
     void ShowDays();

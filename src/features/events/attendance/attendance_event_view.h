@@ -5,8 +5,8 @@
 
 class LoginEventSlot;
 
-// The calendar of an event, of a new player, or of one who has come back. Its days are collected one after another, and
-// there is a last reward for all of them.
+// The calendar of an event, of a new player, or of a returning player. The player collects its days one after another,
+// and gets a last reward for all of them.
 class AttendanceEventView final : public EventPage {
 public:
     AttendanceEventView()

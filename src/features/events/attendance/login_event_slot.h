@@ -6,15 +6,16 @@
 // A day of a calendar, or the reward for all its days, as in the piece EventDay.
 class LoginEventSlot final : public Component {
 public:
-    using State = StateMarks::State; // Done: the player has it; Ready: he can take it now
+    using State = StateMarks::State; // Done: the player has the reward; Ready: it can be collected now
 
-    // `collected`: of how many days the player has the reward. isNextOpen: he can take that of the next day now.
+    // `collected`: for how many days the player has the reward. `isNextOpen`: the next day's reward can be collected
+    // now.
     static State StateOf(int day, int collected, bool isNextOpen) {
         return day <= collected ? State::Done : day == collected + 1 && isNextOpen ? State::Ready : State::Plain;
     }
 
-    // `reward`: any record of a day or a calendar. A tap on what is ready runs onCollect, with the point of the UI from
-    // which the reward flies.
+    // `reward`: any record of a day or a calendar. While the reward is ready, a tap calls `onCollect` with the UI point
+    // from which the reward flies.
     template<class Reward>
     void UpdateSlot(const Reward& reward, std::string caption, State state, Action<Vec2> onCollect) {
         Ref<Orvo::RewardItem> frame;
@@ -23,7 +24,7 @@ public:
             reward.Artifact, reward.Ticket, frame, /*Specialty=*/nullptr);
         SetSlotView(std::move(caption), state, std::move(onCollect));
     }
-    void SetDoubled(bool on) { doubled->SetActive(on); } // an offer that the player has bought doubles it
+    void SetDoubled(bool on) { doubled->SetActive(on); } // an offer that the player has bought doubles the reward
 
 private:
     void SetSlotView(std::string caption, State state, Action<Vec2> onCollect);

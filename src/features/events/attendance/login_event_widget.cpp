@@ -17,7 +17,7 @@ void LoginEventWidget::OnUpdateView() {
 
 void LoginEventWidget::OnBeginShrink() { HUDChanges->badges = true; }
 
-// ---- what is listed
+// ---- which events are listed
 
 Ptr<EventPage> LoginEventWidget::PageOf(const EventData& event) const {
     for (auto& page : pages->GetAllInChildren<EventPage>())
@@ -64,7 +64,7 @@ bool LoginEventWidget::TryChangeCategory(int category, Ref<EventData> event) {
     return true;
 }
 
-// The current one, while it has events.
+// Keeps the current category if it has events, otherwise shows the first one that does.
 void LoginEventWidget::ShowAnyCategory() {
     if (TryChangeCategory(currentCategory)) return;
     for (int category = 1; category <= int(categories->Children().size()); ++category)
@@ -117,7 +117,7 @@ static std::string TitleOf(const EventData& event) {
     return event.Title.empty() ? StringUtil::GetUIString("Event_" + Name(event.EventType)) : event.Title;
 }
 
-// Whoever sees the page of an event knows it: it loses its mark for today.
+// The current event loses its "new" mark for today, because the player sees its page.
 void LoginEventWidget::ShowTabs() {
     tabs->Fill(categoryEvents, [this, index = 0](Ptr<SceneObject> cell, const Ref<EventData>& event) mutable {
         bool isCurrent = size_t(index) == currentTab;

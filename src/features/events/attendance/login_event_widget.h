@@ -4,18 +4,19 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The running events: a button for each category, a tab for each of its events, and the page of the chosen one.
+// The screen of the running events, with a button for each category, a tab for each of its events, and the page of the
+// selected event.
 //   WidgetManager::Instance().TryWith<LoginEventWidget>([](auto screen) { screen->ChangeState(); });
 class LoginEventWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Login Event Widget";
 
-    void SetForceActivateTab(Ref<EventData> event) { forcedTab = std::move(event); } // before it shows
-    Ref<EventData> forcedTab; // with which it opens, while it is active; null: the first that is new
-    void ChangeState();       // after a change of the events' records: what has ended goes
-    void OnTimeout();         // an event may have ended, or a new day begun
+    void SetForceActivateTab(Ref<EventData> event) { forcedTab = std::move(event); } // call it before the screen opens
+    Ref<EventData> forcedTab; // the event to open with, if it is active; null: the first new one
+    void ChangeState();       // call it when the events' data have changed; closes the page of an event that has ended
+    void OnTimeout();         // called when an event may have ended, or a new day has begun
 
-    bool TryChangeCategory(int category, Ref<EventData> event = nullptr); // false: it has no events
+    bool TryChangeCategory(int category, Ref<EventData> event = nullptr); // false: the category has no events
     Ref<EventData> CurrentEvent() const;                                  // null: there is none in any category
     void OnClickCategory(int category);
     void OnClickTab(int index);

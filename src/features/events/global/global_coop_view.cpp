@@ -53,7 +53,7 @@ void GlobalCoopView::ShowResults() {
 
 // ---- the record
 
-// Each wheel counts up to its digit, the last ones longest. After the end they stand at once.
+// Each wheel counts up to its digit, the last ones longest. After the end of the event, all show their digits at once.
 void GlobalCoopView::ShowRecord(int64_t record) {
     constexpr float SecondsAWheel = 0.1f;
     std::string digits = Format("{0:D9}", record);

@@ -1,11 +1,11 @@
-// What the world event's screen opens over itself.
+// Popups of the world event's screen.
 #pragma once
 #include "protocol/names.h"
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Rewards that the player is about to get. However it closes, its handler asks for them.
+// Rewards that the player is about to get. `closeHandler` requests them, no matter how the popup is closed.
 class GlobalEventRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Global Event Reward Widget";
@@ -22,11 +22,11 @@ private:
     Child<TItemGrid> grid{"Child/Reward"};
 };
 
-// What each place of the ranking brings.
+// Shows the rewards for each rank.
 class GlobalEventRankingRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Global Event Ranking Reward Widget";
-    List<Ref<Orvo::WorldActionEventRanking>> globalEventRewards; // may be absent
+    List<Ref<Orvo::WorldActionEventRanking>> globalEventRewards; // may be null
 
 protected:
     void OnSetupView() override { UseBackscreen(); }
@@ -36,7 +36,7 @@ private:
     Child<ScrollGrid> places{"Child/Places"};
 };
 
-// Of a step or a place: any record with lists of rewards, hearts first.
+// Returns the rewards for a step or a rank, from any record with such lists. Hearts come first.
 template<class Rewards> TItems WorldEventRewards(const Rewards& rewards) {
     return TItems()
         .Add(TItem::Hearts(rewards.Heart))

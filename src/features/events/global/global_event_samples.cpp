@@ -24,7 +24,7 @@ static List<Ref<Orvo::WorldActionEventRanking>> SamplePlaces() {
     return places;
 }
 
-// Its dates, from now on: the start and the end.
+// `start` and `end` are relative to now.
 static void BeginWorldEvent(TimeSpan start, TimeSpan end) {
     auto event = New<Orvo::WorldActionEvent>();
     event->EventRef = 1;

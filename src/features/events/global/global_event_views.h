@@ -11,7 +11,7 @@
 
 class GlobalEventWidget;
 
-// The player's own score with its steps, and the goods that he hands in when the event asks for some.
+// The player's own score, with its steps. If the event collects goods, the player can hand them in here.
 class GlobalPersonalView final : public Component {
 public:
     void UpdateView();
@@ -33,12 +33,13 @@ private:
     Child<RewardTrack> track{"Track"};
 };
 
-// What all players have made together: the record on its wheels, the way to the goal and its reward, and the best players.
+// The score of all players together, shown on wheels. Also the progress towards the goal, the reward for reaching it,
+// and the best players.
 class GlobalCoopView final : public Component {
 public:
-    void UpdateView(); // fetches the record when the known one is too old
+    void UpdateView(); // requests the score if the known one is too old
     void OnClickGoalReward();
-    void OnClickRankingReward(); // what each place brings
+    void OnClickRankingReward(); // shows the rewards for each rank
 
 private:
     Ptr<GlobalEventWidget> Screen() const;

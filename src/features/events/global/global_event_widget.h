@@ -5,21 +5,22 @@
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The world event, in which all players add to one score: first its advert, then the player's own share and what all have
-// made together, and after its end the rewards. Its opener sets the mode.
+// The world event, in which all players add to one score. Before it begins, the screen shows an advert. Then it shows
+// the player's own score and that of all players together, and after the end also the rewards. The code that opens it
+// sets the mode.
 class GlobalEventWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Global Event Widget";
     enum Tab { PersonalEventTab = 1, CoopEventTab };
 
-    bool isADMode = false;            // it hasn't begun
-    bool isCollectRewardMode = false; // it is over, and its rewards can be had
+    bool isADMode = false;            // the event hasn't begun
+    bool isCollectRewardMode = false; // the event is over, and its rewards can be collected
 
-    Ref<Orvo::WorldActionEvent> worldActionEvent; // of the player's login
-    bool IsSendExpired() const;                   // no score can be made any more
+    Ref<Orvo::WorldActionEvent> worldActionEvent; // the one received at login
+    bool IsSendExpired() const;                   // whether it is too late to add to the score
 
     void OnClickTab();
-    void ShowNewMark(); // on the first tab: the reward of a step waits
+    void ShowNewMark(); // marks the first tab if the reward of a step can be collected
 
 protected:
     void OnStart() override;
@@ -32,7 +33,7 @@ private:
     void ShowADImage();
     void ShowTimeLeft();
     void ShowTab();
-    DateTime LastsUntil() const; // what the present mode waits for
+    DateTime LastsUntil() const; // the end of the current mode
     void CloseWith(const std::string& alertKey);
 
     Child<SceneObject> title{"Child/Title"}, tabBar{"Child/Tabs"}, advert{"Child/ImageBG"};

@@ -40,7 +40,7 @@ void GlobalPersonalView::UpdateView() {
     ShowSteps();
 }
 
-// ---- handing in
+// ---- handing in goods
 
 void GlobalPersonalView::ShowDelivery() {
     int goods = Screen()->worldActionEvent->Param1;

@@ -12,11 +12,11 @@
 class OtherPondsView final : public Component {
 public:
     void Start() override;
-    void Show(); // asks for the contests when those that are known have expired
+    void Show(); // requests the contests if the known ones have expired
     void ShowContests();
 
 private:
-    const Ref<LockableBase> paperRequest = New<LockableBase>(); // it is sent whatever the screen's other tabs wait for
+    const Ref<LockableBase> paperRequest = New<LockableBase>(); // its own lock, so that other tabs don't block it
     Child<TWaitPanel> waitPanel{"WaitPanel"};
     Child<ScrollGrid> list{"View"};
 };
@@ -26,7 +26,7 @@ public:
     void UpdateSlot(Ref<Orvo::PondFishingPaperItem> item);
     void OnClickInfo();
     void OnVisit();
-    void OnClosed(); // that contest is over
+    void OnClosed(); // called when the contest is over
 
 private:
     bool CanVisit() const;

@@ -96,7 +96,7 @@ SAMPLE("Pond Fishing Widget: other ponds") {
     paper->Items = New<List<Ref<Orvo::PondFishingPaperItem>>>();
     for (auto& [name, minutes] : {std::pair("Marigold", 3), std::pair("Basil", 1)}) {
         auto item = New<Orvo::PondFishingPaperItem>();
-        item->TownId = DataManager::Instance().Town->ID; // so that nobody leaves a sample
+        item->TownId = DataManager::Instance().Town->ID; // the current town, so that no button leaves the sample
         item->Nickname = name;
         item->WillCloseAt = ServerClock->Now() + Minutes(minutes);
         paper->Items.push_back(item);

@@ -33,7 +33,7 @@ void PondFishingBestWidget::OnUpdateView() {
     std::ranges::sort(record->FishSizeList, std::greater());
     oldFishSizeList = record->FishSizeList;
     for (int index = 0; auto& slot : sizeSlot) {
-        auto flash = slot->Find("FX"); // it plays when it is switched on
+        auto flash = slot->Find("FX"); // plays whenever it is activated
         flash->SetActive(false);
         flash->SetActive(index == targetIndex);
         int size = index < int(oldFishSizeList.size()) ? oldFishSizeList[index] : 0;
@@ -54,7 +54,7 @@ void PondFishingBestWidget::ShowRank() {
 }
 
 int PondFishingBestWidget::CurrentRank(int size) const {
-    int listed = std::min(int(Count(oldFishSizeList)), int(sizeSlot.size())); // absent before it has come up
+    int listed = std::min(int(Count(oldFishSizeList)), int(sizeSlot.size())); // null until the view has been filled
     for (int index = 0; index < listed; ++index)
         if (size >= oldFishSizeList[index]) return index;
     return listed;

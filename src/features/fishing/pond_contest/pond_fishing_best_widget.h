@@ -5,16 +5,17 @@
 #include "ui/framework/landing_place.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The player's three best catches of the contest, his place and the time left. A catch counts here when it has landed.
+// The player's three best catches in the contest, with their rank and the time left. A catch only counts here once it
+// has landed.
 class PondFishingBestWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Pond Fishing Best Widget";
     std::vector<Ptr<SceneObject>> sizeSlot; // the best first
     Ptr<TextLabel> pondFishingTime;
 
-    int CurrentRank(int size) const;                 // the slot, from 0, that such a fish takes; behind them: none
+    int CurrentRank(int size) const; // the slot, from 0, that a fish of this size would get; beyond the last: none
     Ptr<SceneObject> GetBestListTarget(int index);   // where a catch flies to; its slot flashes when it lands
-    void UpdatePondFishingInfo() { OnUpdateView(); } // it has landed
+    void UpdatePondFishingInfo() { OnUpdateView(); } // call it when a catch has landed
 
 protected:
     void OnSetupView() override;
@@ -32,7 +33,7 @@ private:
     int64_t secondsShown = -1;
 };
 
-// For catches that fly there: by their size.
+// Where flying catches land: in the slot for their size.
 class BestCatchesPlace final : public LandingPlace {
 public:
     Ptr<SceneObject> For(int size) override;

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/framework/lists/top_three_board.h"
 
-// The three who lead in the pond's contest, while the player fishes.
+// The top three players in the pond's contest, shown while the player fishes.
 class PondFishingRankBoardWidget final : public TopThreeBoard {
 public:
     static constexpr char Id[] = "Pond Fishing Rank Board Widget";

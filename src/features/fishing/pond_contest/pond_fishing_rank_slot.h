@@ -4,10 +4,10 @@
 
 class PondFishingPlayerData;
 
-// A place in the contest's ranking, with its player's three best catches.
+// A row of the contest's ranking, with the three best catches of its player.
 class PondFishingRankSlot final : public Component {
 public:
-    void SetupSlot(Ref<PondFishingPlayerData> player, int rank); // null: nobody has that place
+    void SetupSlot(Ref<PondFishingPlayerData> player, int rank); // null: nobody has that rank
 
 private:
     void ShowCatches(const PondFishingPlayerData& player);

@@ -2,12 +2,13 @@
 #include "engine/object/scene_object.h"
 #include "ui/framework/widget_base.h"
 
-// Slides in when the player's place in the contest has changed, and goes by itself. Shown again, it begins anew.
+// Slides in when the player's rank in the contest has changed, and hides after a moment. If shown again, it starts
+// over.
 class PondFishingRankToastWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Pond Fishing Rank Toast Widget";
-    int rank = 0;        // the new place
-    bool rankUp = false; // it is a better one
+    int rank = 0;        // the new rank
+    bool rankUp = false; // the new rank is better
 
     void Show() override;
 

@@ -41,7 +41,7 @@ void PondFishingReelWidget::EndWithCast() {
     HideAfter(pause);
 }
 
-// A short tap may be meant for what the wheel covers.
+// Ignores a short tap, because it may be meant for something behind the reel.
 bool PondFishingReelWidget::IsHeld() const {
     constexpr double longestTap = 0.25;
     auto finger = UITouches->On(wheel);
@@ -80,10 +80,10 @@ bool PondFishingReelWidget::TurnTo(ReelState next) {
     return true;
 }
 
-// ---- its looks
+// ---- appearance
 
 void PondFishingReelWidget::OnUpdateState() {
-    if (hasCastEnded && IsHeld()) EndWithCast(); // counted anew
+    if (hasCastEnded && IsHeld()) EndWithCast(); // restarts the second
     if (state != ReelState::Undefined) Spin();
     auto rod = RodOfPlayer();
     bool isLive = rod && rod->CanPressWheel();
@@ -102,7 +102,7 @@ void PondFishingReelWidget::Spin() {
     wheel->rotation = wheel->rotation * Quat::About({0, 0, 1}, degrees);
 }
 
-// A fish has bitten.
+// Called when a fish has bitten.
 void PondFishingReelWidget::WakeUp() {
     constexpr float size = 1.1f, seconds = 0.2f;
     Alpha() = 1;

@@ -1,15 +1,16 @@
 #pragma once
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The wheel of the pond's rod. Held, it pulls the line; let go, it gives line. It rests, pale, until a fish has bitten.
+// The reel of the pond's rod. While pressed, it pulls the line in; when released, it lets line out. Until a fish has
+// bitten, it is pale and has no effect.
 class PondFishingReelWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Pond Fishing Reel Widget";
-    NESTED_ENUM(ReelState, Undefined, Pull, Release) // Undefined: it has not been touched since the fish came
+    NESTED_ENUM(ReelState, Undefined, Pull, Release) // Undefined: not touched since the fish has bitten
 
     ReelState GetReelState() const { return state; }
-    void HideReel();    // for who fishes by ticket: the wheel is then turned for him, with the two below
-    void EndWithCast(); // when he hasn't pulled for a second: until then he means no other thing
+    void HideReel();    // when fishing by ticket: the game then calls OnPressWheel and OnReleaseWheel
+    void EndWithCast(); // hides after a second without a press, so that late taps don't hit something behind it
     void OnPressWheel();
     void OnReleaseWheel();
 
@@ -20,17 +21,17 @@ protected:
 
 private:
     bool IsHeld() const;
-    bool TurnTo(ReelState next); // false: the rod doesn't take it, or the wheel turns that way already
+    bool TurnTo(ReelState next); // false: the rod doesn't accept it, or the reel is already turning this way
     void SetKnobSprite(bool on);
     void Spin();
     void WakeUp();
     void StopBouncing();
-    float& Alpha(); // of all of it
+    float& Alpha(); // of the whole widget
 
     Child<SceneObject> baseWheel{"Child/Base"}, wheel{"Child/Wheel"}, highlight{"Child/Wheel/Sprite"};
     Child<SceneObject> knobOn{"Child/Base/Knob/On"}, knobOff{"Child/Base/Knob/Off"};
     ReelState state = ReelState::Undefined;
     bool hasCastEnded = false;
-    float rotateTime = 0; // since the last press
+    float rotateTime = 0; // seconds since the last press
     int bounceTweenID = 0;
 };

@@ -210,7 +210,7 @@ void PondFishingWidget::OnClickSkipCoolTime() {
     if (requests->TryLock()) NetworkHelper::SendPondFishingTokenAdd(price)->Unlock(requests);
 }
 
-// ---- to the pond
+// ---- going to the pond
 
 void PondFishingWidget::OnClickStart() {
     if (!IsExpanded()) return;
@@ -220,8 +220,10 @@ void PondFishingWidget::OnClickStart() {
         ShortCutHelper::ToMainArea();
         return;
     }
-    if (PondOnScreen().JoinState == PondFishingContestJoinState::Finished) // no news yet of the last one's prize
-        return NetworkHelper::SendPondFishingContestRewardInfo();          // which the next contest would end
+    // The last contest's reward hasn't arrived yet, and opening the next contest would discard it. Requests the reward
+    // first.
+    if (PondOnScreen().JoinState == PondFishingContestJoinState::Finished)
+        return NetworkHelper::SendPondFishingContestRewardInfo();
     NetworkHelper::SendPondFishingContestOpen();
     LeaveForPond();
 }
@@ -245,7 +247,7 @@ void PondFishingWidget::LeaveForPond() {
     constexpr float nearPond = 2;
     UIManager::Instance().ChangeToBasicState();
     auto ground = GameManager->Scene->GetGround();
-    if (!ground || !ground->pond || !DataManager::Instance().IsOutdoor()) return; // only the main area has one
+    if (!ground || !ground->pond || !DataManager::Instance().IsOutdoor()) return; // only the main area has a pond
     WalkToPond(AvatarManager::Instance().GetPlayerCharacter());
     GameManager->Scene->CameraController->SetLookAtGround(ground->pond->Find("TouchCollider")->WorldPosition());
     GameManager->Scene->CameraController->SetZoomRate(nearPond);

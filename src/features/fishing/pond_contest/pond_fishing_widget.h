@@ -13,33 +13,34 @@
 
 class PondFishingData;
 
-// The fishing contest of the town on screen: how to take part, who leads, and what was won. Two more tabs show the contests
-// of other towns, and the player's grade as an angler. It follows the contest by itself.
+// The fishing contest of the current town: how to take part, who is leading, and what the player has won. Two more tabs
+// show the contests in other towns, and the player's grade as an angler. The screen updates itself when the contest
+// changes.
 class PondFishingWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Pond Fishing Widget";
     enum Tab { CurrentPond, OtherPonds, AnglerGrade };
-    int startTab = CurrentPond; // shown by the next redraw
+    int startTab = CurrentPond; // the tab to show at the next update
 
-    void UpdateRewardInfo();      // there is a reward to collect
-    void UpdatePondFishingInfo(); // the contests of other towns have come in
+    void UpdateRewardInfo();      // call it when there is a reward to collect
+    void UpdatePondFishingInfo(); // call it when the contests of other towns have arrived
 
     void OnTabChanged();
     void OnClickStart();
     void OnClickJoin();
     void OnClickReward();
     void OnClickSkipCoolTime();
-    void OnClickRandomBox(); // the tickets of the angler's grade
+    void OnClickRandomBox(); // collects the tickets for the angler's grade
 
 protected:
     void OnUpdateView() override;
     void OnUpdateState() override;
 
 private:
-    // All that decides how the current pond looks.
+    // Everything that the look of the current pond depends on.
     struct Situation {
         int joinState = 0;
-        bool isRunning = false, isWaiting = false; // for the next contest
+        bool isRunning = false, isWaiting = false; // isWaiting: for the next contest
         bool hasTurn = false;
         DateTime updatedAt = {};
         bool operator==(const Situation&) const = default;
@@ -63,7 +64,7 @@ private:
     Child<TextLabel> description{"Child/Current/Desc2"}, rewardDescription{"Child/Current/Desc1"};
     Child<TButtonEnabler> rewardEnabler{"Child/Current/Reward/Collect"};
     Child<TTimer> nextOpening{"Child/Current/NonReward/Time"};
-    Child<TTimer> timeLeft{"Child/Current/Closes"}; // for whoever might still join
+    Child<TTimer> timeLeft{"Child/Current/Closes"}; // for players who might still join
     Child<SceneObject> joinCount{"Child/Current/JoinCount"};
     Child<PriceView> turnPrice{"Child/Current/JoinCount/Crystal"};
     Child<ScrollGrid> ranking{"Child/Rank/View"};

@@ -1,12 +1,13 @@
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// A block that is dragged onto the guild's puzzle. The screen has OnItemOnPuzzle(Drop) and OnDragReleaseItemSlot.
+// A block that the player drags onto the guild's puzzle. Calls OnItemOnPuzzle(Drop) or OnDragReleaseItemSlot on the
+// screen.
 class DragDropPuzzleItemSlot final : public DragDropSlot {
 public:
     struct Drop {
         int64_t blockRef;
-        Vec3 position; // a point of the UI
+        Vec3 position; // a UI screen point
     };
     void ChangeSelect();
 

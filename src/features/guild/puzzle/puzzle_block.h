@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// A block that waits on the board until the player confirms it. Until then he can drag it on.
+// A block on the board that the player still has to confirm. Until then, they can drag it to another cell.
 class PuzzleBlock final : public Component {
 public:
     int blockRef = 0, cell = 0;

@@ -8,7 +8,7 @@
 
 COMPONENT(PuzzleBoardView, Component, (unitTemplate))
 
-static Ptr<SceneObject> PictureOf(Ptr<SceneObject> cell) { return cell->Children().at(0); } // off: nobody has filled it
+static Ptr<SceneObject> PictureOf(Ptr<SceneObject> cell) { return cell->Children().at(0); } // inactive: still empty
 
 void PuzzleBoardView::Show(Ref<Orvo::GuildPuzzle> puzzle, Ref<Blueprint::GuildPuzzle> row) {
     auto colors = row ? PuzzleColors::Of(*row) : std::vector<int>();

@@ -4,15 +4,16 @@
 #include "protocol/names.h"
 #include <vector>
 
-// The picture itself: its cells count from 1, line by line. Those that have been filled show their colour.
+// The puzzle's picture. Its cells are numbered from 1, row by row. Only the filled ones show their colour.
 class PuzzleBoardView final : public Component {
 public:
     Ref<Template> unitTemplate;
 
     void Show(Ref<Orvo::GuildPuzzle> puzzle, Ref<Blueprint::GuildPuzzle> row); // both null: an empty board
-    Vec3 PlaceOf(int cell) const;                                              // in the world of the UI
+    Vec3 PlaceOf(int cell) const;                                              // in the UI's world coordinates
     bool IsEmpty(int cell) const;
-    // Where a block lands that is dropped there: on the first empty cell at or behind that point. 0: there is none.
+    // Returns the cell for a block that is dropped at that point: the first empty one there, to the right or below.
+    // Returns 0 if there is none.
     int CellFor(Vec3 drop) const;
 
 private:

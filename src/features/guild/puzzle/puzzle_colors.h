@@ -1,11 +1,11 @@
-// The colours of the guilds' puzzles, by their numbers. A block has the colour of its own row's number.
+// The colours of the guild puzzles, by ID. The ID of a block's row is also the ID of its colour.
 #pragma once
 #include "protocol/names.h"
 #include <string>
 #include <vector>
 
 namespace PuzzleColors {
-constexpr int Joker = 10;                                  // fits everywhere
-std::string SpriteOf(int color);                           // empty when there is no such colour
-std::vector<int> Of(const Blueprint::GuildPuzzle& puzzle); // of its cells, line by line
+constexpr int Joker = 10;                                  // fits every cell
+std::string SpriteOf(int color);                           // empty if there is no such colour
+std::vector<int> Of(const Blueprint::GuildPuzzle& puzzle); // the colours of its cells, row by row
 }

@@ -2,7 +2,8 @@
 #include "engine/ui/element.h"
 #include "protocol/names.h"
 
-// A kind of block that the player can place: the good that it takes, and how many he has. Pulled upwards it comes along.
+// A kind of block, with the good that it costs and how many of it the player has. Dragging it upwards pulls out a block
+// to place.
 class PuzzleItemSlot final : public Component {
 public:
     void UpdateView(Ref<Blueprint::GuildPuzzleBlock> block, bool locked);

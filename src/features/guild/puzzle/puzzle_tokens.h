@@ -2,11 +2,11 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/price_view.h"
 
-// The tries that the player has left: how many, and when the next one comes. He can also buy it.
+// Shows how many tries the player has left, and when they get the next one. They can also buy it.
 class PuzzleTokens final : public Component {
 public:
-    void Open(bool isNeeded); // the offer; needed: a block waits for it
-    void Hide();              // the offer
+    void Open(bool isNeeded); // shows the offer to buy a try; isNeeded: a block is waiting for it
+    void Hide();              // hides the offer
     bool IsOpen() const { return offer->ActiveSelf(); }
     void OnClickTryCount() { IsOpen() ? Hide() : Open(/*isNeeded=*/false); }
     void OnClickTokenAddNow();

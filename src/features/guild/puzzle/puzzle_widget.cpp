@@ -52,7 +52,7 @@ void PuzzleWidget::UpdatePuzzleInfo(bool isMine, bool isPopupAddToken) {
     if (isMine) ShowItems();
     if (isMine && !isPopupAddToken) block->Hide();
     if (block->IsShown() && !board->IsEmpty(block->cell))
-        block->Hide(); // another member was faster, and the player has chosen no other cell
+        block->Hide(); // another member has filled the cell before the player confirmed
     if (fail->ActiveSelf() && !board->IsEmpty(triedCell)) fail->SetActive(false);
 }
 
@@ -63,7 +63,7 @@ static std::vector<Ref<Blueprint::GuildPuzzleBlock>> BlockKinds(bool withJoker) 
     return kinds;
 }
 
-// So many per cent more, the rarer a colour is in the picture.
+// Returns the reward bonus in per cent. The rarer a colour is in the picture, the higher it is.
 static int BonusFor(int cellsOfColor) {
     auto bracket =
         FindRow<Blueprint::GuildPuzzleRewardBonus>([=](auto& row) { return row.BlockCount >= cellsOfColor; });
@@ -175,7 +175,7 @@ void PuzzleWidget::OnClickSelectOK() {
     WidgetManager::Instance().CrystalPayment(one, [SELF] { SendBlock(); });
 }
 
-static void TellWhyRefused(std::string result) { // also who has left the board meanwhile
+static void TellWhyRefused(std::string result) { // even if the player has closed the screen
     if (result == "BlockMismatched") WidgetManager::Instance().Alert(AlertMessageType::Info, "Puzzle_Block_Fail");
     if (result == "AlreadyBlockAdd") WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_AlreadySoldOut");
 }

@@ -10,17 +10,17 @@
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The picture that the members of a guild fill together, block by block. Nobody sees it beforehand: they only know how
-// many cells it has of each colour. A block takes a try and, when it fits, a good of its kind.
+// The picture that the members of a guild fill together, block by block. It is hidden at first: players only know how
+// many cells of each colour it has. Placing a block costs a try and, if its colour fits, a good of its kind.
 class PuzzleWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Puzzle Widget";
 
-    // After a change. isMine: of the player's, else he keeps what he has in hand. isPopupAddToken: he has bought a try for
-    // the block that waits.
+    // Call it after a change. isMine: the player made the change; otherwise, the block that they are about to place
+    // stays. isPopupAddToken: the player has bought a try for that block, so it stays too.
     void UpdatePuzzleInfo(bool isMine, bool isPopupAddToken);
-    void SetOtherUserBlock(int64_t otherId, int blockNo); // names who has placed it
-    bool PutBlockAt(Vec3 place);                          // false: no empty cell is there or behind
+    void SetOtherUserBlock(int64_t otherId, int blockNo); // shows the name of the member who placed the block
+    bool PutBlockAt(Vec3 place);                          // false: there is no cell for it
     void BuyToken();
 
     void OnItemOnPuzzle(DragDropPuzzleItemSlot::Drop drop);
@@ -47,9 +47,9 @@ private:
     void OnRewarded();
     Routine HideNameSoon();
 
-    Ref<Orvo::GuildPuzzle> guildPuzzle; // null: the player hasn't joined the present one
+    Ref<Orvo::GuildPuzzle> guildPuzzle; // null: the player hasn't joined the current puzzle
     Ref<Blueprint::GuildPuzzle> puzzleRef;
-    int triedCell = 0; // where the last block was put; `fail` marks it when the block was wrong
+    int triedCell = 0; // where the last block was placed; `fail` marks it if the colour was wrong
     int myRewardExp = 0;
     Ptr<Running> hidingName;
 
@@ -66,7 +66,7 @@ private:
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
 };
 
-// A member who takes part, with the blocks that he has placed.
+// A member who takes part, with the number of blocks that they have placed.
 class PuzzleUserSlot final : public Component {
 public:
     void UpdateView(const Orvo::GuildPuzzleMember& member);

@@ -3,7 +3,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The boxes on the way of the race: how many points each takes, and after the race what the player found in them.
+// The reward boxes along the race track: the points that each one needs and, after the race, what the player found in
+// it.
 class GuildRaceRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Race Reward Widget";

@@ -10,19 +10,19 @@
 
 enum class RacePhase { Waiting, NotOpened, Racing, Rewards };
 
-// The race between guilds: the orders that bring points, and the track with all who fly on it. The schedule says which of
-// them there is to see; whatever changes, the screen is laid out anew.
+// The race between guilds. One tab has the orders that earn points, the other the track with all airships. The schedule
+// decides which of them can be seen, and each new phase lays out the whole screen again.
 class GuildRaceWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Race Widget";
     enum Tab { MissionTab, RaceTab };
     int curTabIndex = MissionTab;
 
-    void ResetLayout();        // another race, or another phase of it
-    void UpdateGuildMission(); // its orders have changed, or who works on them
+    void ResetLayout();        // call it when the race or its phase has changed
+    void UpdateGuildMission(); // call it when the orders have changed, or who works on them
     void UpdateGuildRaceScore();
     RacePhase Phase() const { return phase; }
-    Ptr<SceneObject> ScoreLabel() const { return score->object; } // to which new points fly
+    Ptr<SceneObject> ScoreLabel() const { return score->object; } // new points fly to it
 
     static Ptr<GuildRaceWidget> Current(); // null: it isn't open
 
@@ -39,7 +39,7 @@ private:
     void EndPhase();
     void ShowTab();
 
-    Ref<Orvo::GuildRaceSchedule> raceSchedule; // null: there is nothing to see, and the screen closes
+    Ref<Orvo::GuildRaceSchedule> raceSchedule; // null: there is no race to show, so the screen closes
     RacePhase phase = RacePhase::Waiting;
 
     Child<TabBar> tabs{"Child/Tab"};

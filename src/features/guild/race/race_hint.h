@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Says in a few words what it stands beside, when it is pressed.
+// Shows a short explanation while its object is pressed, but for two seconds at most.
 class RaceHint final : public Component {
 public:
     std::string textID;

@@ -51,7 +51,7 @@ void RaceLane::ShowTicket(List<Ref<Orvo::RewardItem>> tickets) {
     ticketCount->text = std::to_string(tickets[0]->Count);
 }
 
-// ---- the way
+// ---- the landscape and the boxes
 
 static void Clear(Ptr<SceneObject> things) {
     while (!things->Children().empty()) DestroyNow(things->Children().back());
@@ -75,7 +75,7 @@ void RaceLane::MakeLandscape(float length) {
     }
 }
 
-// Those that the guild has reached, and the next one.
+// Creates the boxes that the guild has reached, and the next one.
 void RaceLane::MakeBoxes() {
     Clear(boxes);
     auto& race = *DataManager::Instance().MyAvatar->GuildRace;
@@ -105,7 +105,8 @@ void RaceLane::Update() {
     TakeReachedBoxes();
 }
 
-// Behind the airship they could neither be seen whole nor read.
+// Makes the boxes that the airship reaches grow and fade. Otherwise it would hide them, and their points couldn't be
+// read.
 void RaceLane::TakeReachedBoxes() {
     constexpr float seconds = 0.4f, size = 1.8f;
     for (Ptr<SceneObject> box : boxes->Children()) {

@@ -6,14 +6,14 @@
 
 enum class RaceZone { Rises, Stays, Falls };
 
-// One guild on the track: its airship flies over the hills to where its points have brought it. Outside the window a mark
-// on that side tells of it.
+// The lane of one guild on the track. Its airship flies over the hills, as far as the guild's points have taken it. If
+// it is outside the window, a mark at that edge shows the points.
 class RaceLane final : public Component {
 public:
     Ref<Template> terrainTemplate, cloudTemplate, boxTemplate;
 
-    void Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone, float length); // null: nobody
-    void ShowTicket(List<Ref<Orvo::RewardItem>> tickets); // what each member of the guild will get; may be absent
+    void Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone, float length); // null: an empty lane
+    void ShowTicket(List<Ref<Orvo::RewardItem>> tickets); // what each member of the guild will get; may be null
     void ScrollTo(float offset);
     bool IsMine() const;
     float PlaceOfShip() const;
@@ -28,7 +28,7 @@ private:
     void TakeReachedBoxes();
 
     Ref<Orvo::GuildRaceInfo> guild;
-    int64_t shownScore = 0; // counts up to the guild's
+    int64_t shownScore = 0; // counts up to the guild's score
     Child<SceneObject> track{"Window/Track"}, landscape{"Window/Track/Landscape"}, boxes{"Window/Track/Boxes"};
     Child<SpriteView> ship{"Window/Track/Ship"}, back{"Back"}, zoneMark{"Ranking/Zone"};
     Child<TextLabel> points{"Window/Track/Ship/Points"}, rankLabel{"Ranking/Rank"};
@@ -38,7 +38,7 @@ private:
     Child<TextLabel> ticketCount{"Window/Ticket/Count"};
 };
 
-// Drifts over the track for ever.
+// A cloud that drifts over the track endlessly.
 class RaceCloud final : public Component {
 public:
     float speed = 10, end = 1000;

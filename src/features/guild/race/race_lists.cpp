@@ -43,7 +43,7 @@ void GuildRaceStatisticsWidget::OnUpdateView() {
         Ref<Orvo::GuildMember> member;
         Ref<Orvo::GuildRaceOrderMemberStat> stat;
     };
-    std::vector<Entry> entries; // of those who are still here
+    std::vector<Entry> entries; // without the members who have left
     for (auto& stat : DataManager::Instance().MyAvatar->GuildRace->GuildRaceOrderMemberStatList)
         if (auto member = GuildData::Mine()->GetMember(stat->AvatarId)) entries.push_back({member, stat});
     std::ranges::stable_sort(entries, [](auto& a, auto& b) { return a.stat->Score > b.stat->Score; });

@@ -1,4 +1,4 @@
-// Two lists about the race: its leagues, and what each member has brought.
+// Two lists about the race: the leagues, and what each member has contributed.
 #pragma once
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"

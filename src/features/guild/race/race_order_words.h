@@ -1,4 +1,4 @@
-// An order of the race in words, and where it is fulfilled.
+// Describes an order of the race, and leads the player to where they can fulfil it.
 #pragma once
 #include "protocol/names.h"
 #include <string>

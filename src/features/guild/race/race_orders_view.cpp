@@ -32,7 +32,7 @@ static List<Ref<Orvo::GuildRaceOrderBox>> BoxesOnBoard() {
     return OrEmpty(race ? race->RaceOrderBoxList : nullptr);
 }
 
-// ---- what is chosen
+// ---- the selection
 
 void RaceOrdersView::SelectBox(int16_t no) {
     boxNo = no;
@@ -66,12 +66,12 @@ void RaceOrdersView::Update() {
     GuildPanel::Update();
     const int64_t second = int64_t((ServerClock->Now() - DateTime()).Seconds());
     if (std::exchange(shownSecond, second) == second) return;
-    ShowBoxes(); // pauses end, and so does the time for a task
+    ShowBoxes(); // pauses and time limits run out
     side->Show(RaceOfOrders().GetRaceOrderBox(boxNo), RaceOfOrders().GetRaceOrderTask(taskNo));
 }
 
 void RaceOrdersView::Refresh() {
-    if (!RaceOfOrders().GetRaceOrderTask(taskNo)) taskNo = 0; // its number may come back with another one's task
+    if (!RaceOfOrders().GetRaceOrderTask(taskNo)) taskNo = 0; // another member's task may get the same number later
     ShowTasks();
     ShowLog();
     shownSecond = 0;
@@ -119,7 +119,7 @@ static void ShowOwnTask(Ptr<SceneObject> line, const AvatarGuildRaceOrderTaskDat
     line->Find("State")->Get<SpriteView>()->spriteName = SpriteOf(task.State);
 }
 
-void RaceOrdersView::ShowLog() { // the running one first, then the last
+void RaceOrdersView::ShowLog() { // the current task first, then the latest ones
     auto own = DataManager::Instance().MyAvatar->AvatarGuildRaceOrder->TaskList;
     std::ranges::reverse(own);
     std::ranges::stable_partition(own, [](auto& task) { return task->State == RaceOrderTaskState::Accept; });
@@ -132,7 +132,7 @@ void RaceOrdersView::ShowLog() { // the running one first, then the last
 
 // ---- the player's task is done
 
-static Ref<Blueprint::GuildRaceOrder> FulfilledOrder() { // null: he works on none, or still does
+static Ref<Blueprint::GuildRaceOrder> FulfilledOrder() { // null: the player has no task, or hasn't finished it
     auto mine = DataManager::Instance().MyAvatar->AvatarGuildRaceOrder->GetActiveTaskOrder();
     auto order = mine ? Row<Blueprint::GuildRaceOrder>(mine->OrderRef) : nullptr;
     return order && mine->TaskValue >= order->ActionParam2 ? order : nullptr;
@@ -144,12 +144,12 @@ void RaceOrdersView::ClaimWhenFulfilled() {
 }
 
 Routine RaceOrdersView::Claim(int32_t doneTaskNo) {
-    YIELD(WaitForSeconds(0.6f)); // so that he sees which one it is
+    YIELD(WaitForSeconds(0.6f)); // so that the player sees which task it is
     auto requests = WidgetBase::RequestsOf(object);
     while (requests->IsLocked()) YIELD();
     auto order = FulfilledOrder();
     if (!order || !RaceOfOrders().GetRaceOrderTask(doneTaskNo)) co_return;
-    if (std::exchange(claimedTaskNo, doneTaskNo) == doneTaskNo) co_return; // it has been started twice
+    if (std::exchange(claimedTaskNo, doneTaskNo) == doneTaskNo) co_return; // the routine was started twice
     auto& flights = AssetChangesetManager::Instance();
     const int64_t exp = flights.PlayRewardEffectGuildExp(FirstTask(), order->GuildExp);
     const int64_t points = flights.PlayRewardEffectGuildRacePoint(

@@ -4,13 +4,13 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/pictures/portrait_view.h"
 
-// The orders of the guild, who works on which, and what the player himself has done. One of them is chosen: a box with an
-// order that is free, or a task that somebody has made of one.
+// The orders of the guild, the members who work on them, and what the player has done so far. The player can select a
+// box, which has an available order, or a task, which is an order that a member has taken.
 class RaceOrdersView final : public GuildPanel {
 public:
     void SelectBox(int16_t no);
     void SelectTask(int32_t no);
-    void SelectMine(); // the task that the player works on; without one, a chosen box stays so
+    void SelectMine(); // selects the player's current task; if there is none, a selected box stays selected
     Ptr<SceneObject> FirstTask() const;
 
     void OnEnable() override;
@@ -28,16 +28,16 @@ private:
 
     int16_t boxNo = 0; // 0: none
     int32_t taskNo = 0;
-    int32_t claimedTaskNo = 0; // asked for once: a refusal is not repeated for ever
+    int32_t claimedTaskNo = 0; // its reward is requested only once, otherwise a refused request would repeat forever
     int64_t shownSecond = 0;
     Child<ScrollGrid> boxes{"Boxes"}, tasks{"Tasks"}, log{"Log"};
     Child<RaceSideView> side{"Side"};
 };
 
-// A place on the board: its order, or the pause until the next one comes.
+// A slot on the board: its order, or the pause until the next one.
 class RaceBoxSlot final : public Component {
 public:
-    void Show(Ref<Orvo::GuildRaceOrderBox> shownBox, bool isSelected); // null: an empty place
+    void Show(Ref<Orvo::GuildRaceOrderBox> shownBox, bool isSelected); // null: an empty slot
     void OnClickOrder();
 
 private:

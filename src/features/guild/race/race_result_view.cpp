@@ -30,7 +30,7 @@ void RaceResultView::Open() {
         WidgetManager::Instance().Show<GuildRaceRewardWidget>();
 }
 
-// In the highest league nobody rises: the best have the tickets all the same.
+// No guild can rise from the highest league, but its best ones still get the tickets for rising.
 static Ref<Orvo::RewardItem> TicketFor(int ownRank) {
     auto& result = *Winner().GuildRaceReward;
     auto promotion = Row<Blueprint::GuildRaceLeaguePromotion>(result.RaceLeaguePromotionRefID);

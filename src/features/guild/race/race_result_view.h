@@ -2,10 +2,10 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/t_item_view.h"
 
-// After the race: the guild's rank, and the tickets that it brings each member.
+// After the race, shows the guild's rank, and the tickets that each member gets for it.
 class RaceResultView final : public Component {
 public:
-    void Open(); // nothing when the player has had all of it
+    void Open(); // shows only the rewards that the player hasn't collected yet
     void Hide() { SetActive(false); }
     void OnClickReceiveRaceReward();
 

@@ -25,7 +25,7 @@ static Ref<Orvo::GuildRaceOrderBox> SampleBox(int16_t no, bool isCooling) {
 
 static int32_t OrderOfSample(int32_t taskNo) { return taskNo == 1 ? 24 : taskNo * 7; }
 
-// The first is the player's own.
+// Task 1 is the player's own.
 static Ref<Orvo::GuildRaceOrderTask> SampleTask(int32_t no, const Orvo::Guild& guild) {
     auto task = New<Orvo::GuildRaceOrderTask>();
     task->TaskNo = no;

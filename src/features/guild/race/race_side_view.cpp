@@ -56,7 +56,7 @@ void RaceSideView::Show(Ref<Orvo::GuildRaceOrderBox> shownBox, Ref<Orvo::GuildRa
         offered = ShowBox();
     else
         ShowWords("GuildRace_Explain_Orders");
-    // None may go off in between, or it would forget that it has asked whether to pay.
+    // Sets each button only once. If one were disabled in between, it would forget that it has asked whether to pay.
     for (auto& button : buttons->Children()) button->SetActive(std::ranges::count(offered, button->name) > 0);
 }
 
@@ -130,7 +130,7 @@ RaceSideView::Buttons RaceSideView::ShowTask() {
     const bool hasExpired = row->TimeLimitMinute && task->ExpireAt <= ServerClock->Now();
     count->text = Format("{0}/{1}", done, row->ActionParam2);
     if (row->TimeLimitMinute) time->text = hasExpired ? "-" : TimeLeftUntil(task->ExpireAt);
-    if (done >= row->ActionParam2) return {}; // its reward is on the way
+    if (done >= row->ActionParam2) return {}; // its reward is about to arrive
     if (hasExpired) return {"Fail"};
     return {"ShortCut", "Drop"};
 }
@@ -187,7 +187,7 @@ void RaceSideView::Take() {
         });
 }
 
-void RaceSideView::FlyCard(int32_t orderRef) { // to the list of those who are at work
+void RaceSideView::FlyCard(int32_t orderRef) { // to the list of tasks
     auto card = Magnet::Spawn<MagnetGuildRaceTask>(order);
     card->targetObj = Orders()->FirstTask();
     card->UpdateView(orderRef);
@@ -200,7 +200,7 @@ void RaceSideView::OnClickDiscard() {
         if (Requests()->TryLock())
             NetworkHelper::SendGuildRaceOrderBoxClose(KeyOfRace(), box->BoxNo)
                 ->Unlock(Requests())
-                ->Then(object, [SELF] { Orders()->UpdateView(); }); // the pause of its place is shown
+                ->Then(object, [SELF] { Orders()->UpdateView(); }); // shows the pause that the slot has now
     });
 }
 
@@ -218,7 +218,7 @@ void RaceSideView::OnClickSkip() {
             });
 }
 
-// ---- the own task
+// ---- the player's task
 
 void RaceSideView::OnClickShortCut() {
     auto row = task ? Row<Blueprint::GuildRaceOrder>(task->OrderRef) : nullptr;

@@ -7,18 +7,19 @@
 class LockableBase;
 class RaceOrdersView;
 
-// What the player can do about the order that he has chosen, and how many he may still take.
+// Shows the selected order, what the player can do with it, and how many orders they can still take.
 class RaceSideView final : public Component {
 public:
-    void Show(Ref<Orvo::GuildRaceOrderBox> shownBox, Ref<Orvo::GuildRaceOrderTask> shownTask); // one of them, or none
+    // At least one of them is null.
+    void Show(Ref<Orvo::GuildRaceOrderBox> shownBox, Ref<Orvo::GuildRaceOrderTask> shownTask);
 
     void OnClickJoin();     // opens the race for the whole guild
     void OnClickStart();    // takes the order
-    void OnClickDiscard();  // an officer wants another one in its place
-    void OnClickSkip();     // pays for the end of the pause
-    void OnClickShortCut(); // to where the own task is done
-    void OnClickDrop();     // gives it up
-    void OnClickFail();     // its time is over
+    void OnClickDiscard();  // for officers: discards the order, so that another one can take its place
+    void OnClickSkip();     // pays to end the pause
+    void OnClickShortCut(); // leads to where the player's task can be done
+    void OnClickDrop();     // gives up the task
+    void OnClickFail();     // closes the task after its time limit
     void OnClickRefill();   // buys a token
 
 private:
@@ -27,10 +28,11 @@ private:
     void ShowTokens();
     void ShowWords(const char* textKey);
     void ShowOrder(const Blueprint::GuildRaceOrder& shownOrder);
-    using Buttons = std::vector<std::string_view>; // the names of those that are offered
+    using Buttons = std::vector<std::string_view>; // the names of those to show
     Buttons ShowBox();
     Buttons ShowTask();
-    void AskAboutBox(const char* question, Action<> onYes); // unless another order has taken its place meanwhile
+    // Calls `onYes` only if the box still has the same order. Otherwise, tells the player that it hasn't.
+    void AskAboutBox(const char* question, Action<> onYes);
     void Take();
     void FlyCard(int32_t orderRef);
 

@@ -21,7 +21,7 @@ COMPONENT(RaceTrackView, Component, (), (OnClickRewardView, OnClickLeagueView, O
 static GuildRaceData& RaceOnTrack() { return *DataManager::Instance().MyAvatar->GuildRace; }
 static bool IsRaceOver() { return GuildRaceWidget::Current()->Phase() == RacePhase::Rewards; }
 
-// ---- what it shows
+// ---- loading and showing it
 
 void RaceTrackView::Load(Ptr<RaceResultView> result) {
     if (!IsRaceOver() && Count(RaceOnTrack().RaceInfoList) > 0 && !RaceOnTrack().IsExpiredRaceInfoData())
@@ -44,14 +44,15 @@ void RaceTrackView::LoadResult(Ptr<RaceResultView> result) {
 }
 
 void RaceTrackView::ShowResult(Ptr<RaceResultView> result) {
-    if (!GuildRaceWidget::Current()->IsExpanded()) return; // the player has left it meanwhile
+    if (!GuildRaceWidget::Current()->IsExpanded()) return; // the player has closed the screen in the meantime
     ShowTrack();
     if (DataManager::Instance().MyAvatar->GuildRaceReward->RaceReward) return result->Open();
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "GuildRace_CalculateNotice");
     UIManager::Instance().ChangeToBasicState();
 }
 
-// Guilds without points come last. After the race the service's ranks count, which know who was first.
+// Returns the guilds by score, so those without points come last. After the race, the service's ranks decide between
+// equal scores, because the service knows who was first.
 static std::vector<Ref<Orvo::GuildRaceInfo>> RankedGuilds() {
     auto own = RaceOnTrack().RaceData;
     auto records = DataManager::Instance().MyAvatar->GuildRaceReward->ResultRecordList;
@@ -124,7 +125,7 @@ void RaceTrackView::ShowGuild(int64_t guildID, const std::string& name, Ptr<Scen
     guildTip->Get<TooltipGuildRaceItem>()->UpdateView(guildID, name, place);
 }
 
-// ---- below it
+// ---- the buttons below it
 
 void RaceTrackView::UpdateRewardBox() {
     auto race = RaceOnTrack().RaceData;

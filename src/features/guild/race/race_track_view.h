@@ -5,11 +5,12 @@
 
 class RaceResultView;
 
-// The track: a lane for each guild, the best on top, in the zones of those who will rise, stay and fall. It is some units
-// longer than the window, which follows the player's own airship until he moves it.
+// The track, with a lane for each guild, the best one at the top. The lanes are marked by whether their guild will
+// rise, stay or fall. The track can be longer than the window, which follows the player's own airship until they
+// scroll.
 class RaceTrackView final : public Component {
 public:
-    void Load(Ptr<RaceResultView> result); // `result` is shown when the race is over
+    void Load(Ptr<RaceResultView> result); // shows `result` if the race is over
     void Scroll(float units);
     void ShowGuild(int64_t guildID, const std::string& name, Ptr<SceneObject> place);
 

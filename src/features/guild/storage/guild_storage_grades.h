@@ -1,5 +1,5 @@
-// The grades of a guild's store.
+// The grades of a guild's storage.
 #pragma once
 #include "protocol/names.h"
 
-Ref<Blueprint::GuildStorage> GuildStorageGrade(int step = 0); // the present one, or so many steps above; null: none
+Ref<Blueprint::GuildStorage> GuildStorageGrade(int step = 0); // `step` grades above the current one; null: none

@@ -3,11 +3,11 @@
 #include "ui/framework/lists/recycling_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Who has put what into the guild's store, and who has taken it out.
+// The log of what members have put into the guild's storage, and what they have taken out.
 class GuildStorageLogWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Storage Log Widget";
-    void ResetLayout(); // after a new line
+    void ResetLayout(); // call it after a new entry
 
 protected:
     void OnSetupView() override { UseBackscreen(); }

@@ -64,7 +64,7 @@ void GuildStorageUpgradeWidget::OnClickUpgradeConfirm() {
         ->Then(object, [SELF] { Hide(); });
 }
 
-// ---- done
+// ---- after the upgrade
 
 void GuildExpandCompleteWidget::OnSetupView() {
     UseBackscreen([SELF] { Hide(); });

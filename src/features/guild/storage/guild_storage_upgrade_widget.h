@@ -2,8 +2,8 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Over the guild's store: what its next grade holds and takes. Crystals buy what is missing, and upgrade in the same go.
-// The barn is locked while a request is under way.
+// Upgrades the guild's storage. Shows the capacity of the next grade, and the materials that it costs. With crystals,
+// the player buys what is missing and upgrades in one step. The barn is locked while a request is running.
 class GuildStorageUpgradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Storage Upgrade Widget";
@@ -14,7 +14,7 @@ protected:
     void OnSetupView() override;
     void OnUpdateView() override;
     void OnEndExpand() override { UpdateAvailability(); }
-    bool HasEnded() const override; // another officer has enlarged it to the last grade
+    bool HasEnded() const override; // another officer has upgraded it to the last grade
 
 private:
     void UpdateAvailability();
@@ -24,7 +24,7 @@ private:
     Child<PriceView> crystalButton{"Child/Crystal"};
 };
 
-// Tells for three seconds how much more it holds now.
+// Shows the storage's old and new capacity for three seconds.
 class GuildExpandCompleteWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Expand Complete Widget";

@@ -110,7 +110,7 @@ void GuildStorageWidget::OnClickOk() {
         });
 }
 
-// ---- to its other screens
+// ---- its popups
 
 void GuildStorageWidget::OnClickExpandUpgradeView() { WidgetManager::Instance().Show<GuildStorageUpgradeWidget>(); }
 

@@ -4,15 +4,16 @@
 #include "ui/framework/labels/t_localized_string.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The common store of the player's guild: he puts in goods of his barn, and takes out some a day. Its officers enlarge it.
+// The shared storage of the player's guild. Members put in goods from their barn, and can take out a limited number per
+// day. Officers can upgrade it.
 class GuildStorageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Storage Widget";
     enum Tab { TabIndexStuff, TabIndexGuild };
     Tab firstTab = TabIndexStuff;
 
-    void OnStoreChanged();   // by any member: who chooses what to put in goes on with it
-    void UpdateStorageRef(); // or of its grade
+    void OnStoreChanged();   // call it when its goods have changed; a player who is putting goods in can go on
+    void UpdateStorageRef(); // call it when the storage's grade has changed
 
     void OnClickTab() { UpdateItemView(); }
     void OnClickOk();

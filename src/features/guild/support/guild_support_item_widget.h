@@ -4,7 +4,8 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Asks the player's guild for some of one good. While he would still have to wait, crystals end that first.
+// Lets the player ask their guild for goods of one kind. If they have to wait before they can ask again, they pay
+// crystals to skip the wait.
 class GuildSupportItemWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Support Item Widget";

@@ -27,8 +27,9 @@ static bool IsMine(const Orvo::GuildSupport& wish) { return IsMe(wish.MemberId);
 
 // ---- the board
 
-// Nobody sees a request that is done, or that of a former member; its owner sees it until all is collected, and then until he
-// opens the page again: whoever taps "Collect" once too often would else give something to the next one.
+// Hides requests that are complete, and those of former members. The player's own request stays until everything is
+// collected, and then until they open the page again. Otherwise the next request would take its place, and a player who
+// taps "Collect" once too often would give something away.
 static bool IsOpenForMe(const Orvo::GuildSupport& wish) {
     bool isFull = wish.StockCount >= wish.WantCount;
     return wish.WantCount > 0 && GuildData::Mine()->GetMember(wish.MemberId) && (IsMine(wish) || !isFull);
@@ -85,7 +86,7 @@ void GuildSupportView::OnClickRequest() {
 // ---- a request
 
 void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
-    // The list has moved up. Whoever is still tapping, or on his way here, means the member who stood here.
+    // The list has moved up. Ignores taps that are still meant for the member who was shown here before.
     if (wish && wish->MemberId != shownWish->MemberId) {
         constexpr double onTheWay = 0.5; // seconds
         UITouches->IgnoreClicks(give->object, onTheWay);
@@ -109,7 +110,7 @@ void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
     collect->enableButton = wish->StockCount > 0;
 }
 
-// What the player buys first may take its time: the member may ask for something else by then.
+// If the player had to buy the good first, the member may be asking for something else by now.
 static void GiveOne(Ref<Orvo::GuildSupport> wish) {
     auto guild = GuildData::Mine();
     auto present = guild->WishOf(wish->MemberId);

@@ -7,7 +7,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/pictures/portrait_view.h"
 
-// What the members of the player's guild ask each other for. He gives them single goods, and asks for some himself.
+// The goods that members of the player's guild ask for. The player can give them one at a time, and ask for some too.
 class GuildSupportView final : public GuildPanel {
 public:
     void OnClickRequest();
@@ -21,12 +21,13 @@ protected:
 private:
     void UpdateTopView();
 
-    bool showsMine = false; // the player's own request, since the page was opened
+    bool showsMine = false; // whether the player's own request has been shown since the page was opened
     Child<TextLabel> request{"Top/Request"}, support{"Top/Support"};
     Child<ScrollGrid> wishes{"List"};
 };
 
-// One request: the player's own, to collect what has come, or another's, to give one more.
+// One request: either the player's own, where they can collect what others gave, or another member's, where they can
+// give one more.
 class GuildSupportSlot final : public Component {
 public:
     void Show(Ref<Orvo::GuildSupport> shownWish);

@@ -32,14 +32,14 @@ void AvatarLocatorWidget::AfterUpdate() {
     UpdateVisibility(bool(view));
     if (!view) return;
     SwitchTo(view);
-    portrait->texture = portraitOnTheWay->texture = LookViews::Instance().myAvatarRT; // it may just have been taken
+    portrait->texture = portraitOnTheWay->texture = LookViews::Instance().myAvatarRT; // it may have just been created
     bool isOnEdge = view == faceView || view == moveView;
     Vec2 lift = view == workView || view == fishView ? Vec2{0, 60} : Vec2();
     if (!isOnEdge) return StandAt(PointAboveHead(character) + lift);
     PlaceAt(PointBesideHead(), view->Find("bg")->Get<SpriteView>());
 }
 
-// ---- what it shows
+// ---- the view
 
 static bool IsTownCovered() {
     using enum UIState;
@@ -59,7 +59,7 @@ Ptr<SceneObject> AvatarLocatorWidget::ChooseView() const {
         return walks ? moveView : faceView;
     }
     if (ui.IsIn({TreeHarvest, TreeCut, WildGather})) return workView;
-    if (!character->IsVisible()) return nullptr; // something stands before him
+    if (!character->IsVisible()) return nullptr; // something is in front of the character
     return standing.HasMark() ? gameView->object : Ptr<SceneObject>(nickView);
 }
 

@@ -3,18 +3,18 @@
 #include "features/main_hud/locators/locator_widget.h"
 #include "features/main_hud/locators/player_standing_view.h"
 
-// Marks the player's own avatar outdoors, and shows how far its work or its fishing has come, or his score in the
-// town's contest or lemur game. While it is off the screen, also on its way to work, its portrait rides on the edge,
-// and points at it.
+// Marks the player's own avatar outdoors. Shows the progress of its work or its fishing, or the player's score in the
+// town's contest or lemur game. While the avatar is off the screen, its portrait is shown at the screen's edge and
+// points at it, even while it is on its way to work.
 class AvatarLocatorWidget final : public LocatorWidget {
 public:
     static constexpr char Id[] = "Avatar Locator Widget";
-    static Ptr<AvatarLocatorWidget> Of(Ptr<CharacterBase> player); // made when it has none
+    static Ptr<AvatarLocatorWidget> Of(Ptr<CharacterBase> player); // creates it if the character has none
 
     int64_t visitorID = 0;
     void SetVisitorID(int64_t id) { visitorID = id; }
 
-    // For the states of work, which move them.
+    // The character's working and fishing states set their values.
     Ptr<SlideBar> GetWorkingSlider() const { return workSlider; }
     Ptr<SlideBar> GetFishingSlider() const { return fishSlider; } // with a label in it
 
@@ -22,7 +22,7 @@ public:
     void AfterUpdate() override;
 
 private:
-    Ptr<SceneObject> ChooseView() const; // null: none
+    Ptr<SceneObject> ChooseView() const; // null: shows nothing
     void SwitchTo(Ptr<SceneObject> view);
     void UpdateStanding();
 
@@ -33,5 +33,5 @@ private:
     Child<SpriteView> frame{"DRT/face/bg"};
     Child<SlideBar> workSlider{"DRT/work/progress"}, fishSlider{"DRT/fish/progress"};
     Child<TextLabel> fishingGrade{"DRT/fish/grade"};
-    PlayerStanding standing; // as shown
+    PlayerStanding standing; // the one that is shown
 };

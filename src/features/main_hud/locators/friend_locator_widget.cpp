@@ -37,7 +37,7 @@ void FriendLocatorWidget::SetVisitorID(int64_t avatarID) {
     });
 }
 
-// ---- what it shows
+// ---- the view
 
 void FriendLocatorWidget::UpdateView() {
     bool isPlaying = standing.game != PlayerStanding::Game::None;
@@ -53,7 +53,7 @@ void FriendLocatorWidget::ShowStanding(PlayerStanding now) {
     UpdateView();
 }
 
-// An initial, or the end of a Chinese name: half of those begin alike.
+// Returns the initial of a name. Of a Chinese name, it returns the end, because half of those names begin alike.
 static std::string ShortNickname(const std::string& nickname) {
     constexpr char32_t firstIdeograph = 0x2e80;
     std::u32string letters = gfx::Characters(nickname);
@@ -77,7 +77,7 @@ void FriendLocatorWidget::UpdatePenaltyGrade(int32_t point) {
     nameLabel->color = isBad ? bad : good;
 }
 
-// ---- where it stands
+// ---- the position
 
 bool FriendLocatorWidget::MayShow() const {
     auto& ui = UIManager::Instance();
@@ -108,7 +108,7 @@ void FriendLocatorWidget::AfterUpdate() {
 }
 
 void FriendLocatorWidget::LeaveHudFree(Vec2 point) {
-    constexpr float farthest = 160; // else it would seem to be somebody else's
+    constexpr float farthest = 160; // farther away, it would seem to belong to another character
     Vec3 name = nameLabel->PrintedSize();
     Vec2 aside = ClearOfHud(point, {name.x, name.y}) - point;
     if (Length(aside) < farthest) viewTransform->position = {aside.x, aside.y, 0};

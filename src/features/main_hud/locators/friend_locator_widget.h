@@ -6,19 +6,20 @@
 #include "ui/framework/layout/thing_bubble.h"
 #include <optional>
 
-// The name plate above another player's character, with his score while he plays in the town's contest or lemur game. While
-// he is off the screen, his initial rides on its edge. A touch on his name is one on him.
+// The name plate above another player's character, with their score while they take part in the town's contest or lemur
+// game. While the character is off the screen, the initial of its name is shown at the screen's edge. A touch on the
+// name counts as one on the character.
 class FriendLocatorWidget final : public LocatorWidget {
 public:
     static constexpr char Id[] = "Friend Locator Widget";
-    Value<bool> IsGuiMode; // he has a screen open
+    Value<bool> IsGuiMode; // the other player has a screen open
     Value<bool> IsInScreen;
 
-    void AttachTo(Ptr<SceneObject> target) override; // while that has no character the plate is hidden
-    void SetVisitorID(int64_t avatarID);             // whenever he is placed, which also ends IsGuiMode
+    void AttachTo(Ptr<SceneObject> target) override; // if `target` has no character, the plate stays hidden
+    void SetVisitorID(int64_t avatarID);             // call it whenever the character is placed; also resets IsGuiMode
     void UpdateNickname(std::string nickname);
     void ShowStanding(PlayerStanding now);
-    std::optional<float> Top() const; // of what stands above his head, as a height of the UI; none while nothing does
+    std::optional<float> Top() const; // the top of what is shown above the head, in UI units; nullopt: nothing is
 
     void Awake() override;
     void AfterUpdate() override;
@@ -28,7 +29,7 @@ private:
     void UpdatePenaltyGrade(int32_t point);
     bool MayShow() const;
     Vec2 PointAboveHead() const;
-    void LeaveHudFree(Vec2 point); // a name would go under its buttons
+    void LeaveHudFree(Vec2 point); // moves the name aside if it would be under the HUD's buttons
 
     Child<SceneObject> nickView{"DRT/nick"}, posView{"DRT/pos"}, guiView{"DRT/gui"}, protectMark{"DRT/nick/protect"};
     Child<PlayerStandingView> gameView{"DRT/game"};
@@ -39,5 +40,5 @@ private:
 
     bool isAttached = false;
     int64_t visitorID = 0;
-    PlayerStanding standing; // as shown
+    PlayerStanding standing; // the one that is shown
 };

@@ -48,15 +48,16 @@ Vec2 LocatorWidget::PointBesideHead() const {
 // ---- the screen's edge
 
 namespace {
-struct EdgeMarkers : Obj { // of a frame
+struct EdgeMarkers : Obj { // of the current frame
     int frame = 0;
     std::vector<Vec2> places;
-    std::vector<gfx::Rect> pictures; // that they leave free
+    std::vector<gfx::Rect> pictures; // the marks mustn't cover these
 };
 PerGame<EdgeMarkers> edgeMarkers;
 }
 
-// Of the HUD and of whatever else stands on the edge. What covers half of the screen leaves the marks no room anyway.
+// Returns the rectangles of the sprites of the HUD and all other widgets. Leaves out those wider than half of the
+// screen, because marks couldn't avoid them anyway.
 static std::vector<gfx::Rect> PicturesOnScreen() {
     std::vector<gfx::Rect> boxes;
     for (auto& widget : WidgetManager::Instance().ToEnumerable()) {
@@ -97,10 +98,10 @@ static Vec2 SearchAround(Vec2 place, const gfx::Rect& edge, float size) {
     return free;
 }
 
-// `edge` is where marks may stand at all. A search is long: a mark that has gone aside stays there for a while, even if a
-// nearer place has become free.
+// Returns a free place for a mark, within `edge`. A search takes long, so a mark that has moved aside stays there for a
+// while, even if a nearer place has become free.
 static Vec2 FreePlaceNear(Vec2 place, Vec2 lastWayAside, const gfx::Rect& edge, float size) {
-    constexpr int framesUntilNewSearch = 32; // in each of them another mark has its turn
+    constexpr int framesUntilNewSearch = 32; // a different mark searches in each of them
     if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) {
         edgeMarkers->places.clear();
         edgeMarkers->pictures = PicturesOnScreen();

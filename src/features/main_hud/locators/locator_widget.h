@@ -5,28 +5,30 @@
 class CharacterBase;
 class SpriteView;
 
-// Base of what floats above a character's head, and rides on the screen's edge while he is off the screen.
+// Base of the marks above characters' heads. While a character is off the screen, its mark is shown at the screen's
+// edge.
 class LocatorWidget : public WidgetBase {
 public:
-    virtual void AttachTo(Ptr<SceneObject> target); // his object
-    void UpdateVisibility(bool visible);            // it grows or shrinks
-    void OnClick();                                 // the camera looks at him
+    virtual void AttachTo(Ptr<SceneObject> target); // the character's object
+    void UpdateVisibility(bool visible);            // with an animation
+    void OnClick();                                 // the camera looks at the character
 
     void Awake() override;
 
 protected:
-    // At that point of the UI; on the edge at the nearest place to it that neither a button of the HUD nor another mark
-    // needs. `mark` is what stands there: its point, which is drawn below, turns towards the character.
+    // Places it at that point of the UI. If the point is off the screen, places it at the nearest free place on the
+    // edge, where it covers neither a button of the HUD nor another mark. `mark` is the sprite that is shown there. Its
+    // tip, which is drawn at the bottom, turns towards the character.
     void PlaceAt(Vec2 point, Ptr<SpriteView> mark);
-    void StandAt(Vec2 point); // whatever else is there: above whom the player sees
+    void StandAt(Vec2 point); // exactly there, for a character that is on the screen
     static bool IsWithinScreen(Vec2 point, float size);
-    Vec2 PointBesideHead() const; // of who isn't seen
+    Vec2 PointBesideHead() const; // for a character that isn't visible
 
     Child<SceneObject> viewTransform{"DRT"};
     Ptr<CharacterBase> character;
 
 private:
-    Vec2 wayAside; // from the nearest place on the edge to the free one
+    Vec2 wayAside; // the offset from the nearest place on the edge to the free one
     bool isVisible = false;
     int tweenID = 0;
 };

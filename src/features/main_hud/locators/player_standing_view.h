@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "state/games/player_standing.h"
 
-// A player's place and score in the game that he takes part in, over his head, as in the piece PlayerStanding.
+// Shows a player's rank and score above their head, in the game that they take part in, as in the piece PlayerStanding.
 class PlayerStandingView final : public Component {
 public:
     void Show(PlayerStanding standing);

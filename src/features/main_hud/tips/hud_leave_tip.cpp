@@ -32,7 +32,7 @@ void HudLeaveTip::OnClickWrite() {
     Leaving::Start(type);
 }
 
-static DateTime MyGiftGoesAt() { // long ago: none of the player's lies here
+static DateTime MyGiftGoesAt() { // DateTime(): the player has none here
     DateTime latest;
     for (auto& [no, gift] : DataManager::Instance().FriendGifts)
         if (IsMe(gift->SenderId)) latest = std::max(latest, gift->WillRemoveAt);

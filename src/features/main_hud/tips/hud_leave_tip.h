@@ -1,11 +1,11 @@
-// The tips of what a guest can leave for the owner of the town.
+// The tips about what a guest can leave for the town's owner.
 #pragma once
 #include "features/main_hud/tips/hud_refill_tip.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 
 enum class UILetterType : int32_t;
 
-// The tip of the letters, which also tells when there is another sheet of paper.
+// The tip about letters, which also shows when the player gets another sheet of paper.
 class HudtipLetter final : public HudSkipTip {
 public:
     static constexpr char Id[] = "Hudtip Letter";
@@ -25,7 +25,7 @@ public:
     void OnClickWrite();
 };
 
-// Only one gift of a player lies in a town at a time: until it goes, the button counts down.
+// A player can have only one gift in a town at a time. Until it is removed, the button counts down.
 class HudtipDailyGift final : public HudLeaveTip {
 public:
     static constexpr char Id[] = "Hudtip Daily Gift";

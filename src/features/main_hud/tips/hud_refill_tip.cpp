@@ -46,7 +46,7 @@ void HudRefillTip::ShowRefill(const Refill& refill) {
                                       : StringUtil::GetShortTimeSpanString(*refill.nextAt - ServerClock->Now());
 }
 
-// ---- for who doesn't want to wait
+// ---- skipping the wait
 
 void HudSkipTip::ShowRefill(const Refill& refill) {
     HudRefillTip::ShowRefill(refill);
@@ -59,7 +59,7 @@ void HudSkipTip::OnClickSkipCoolTime() {
     if (!TItem::Crystals(cost).IsHeld()) return Screens::ShowDiamondShopWidget();
     if (!requests->TryLock()) return;
     SendSkip(cost)->Unlock(requests)->Then(object, [SELF] {
-        ShowRefill(Refill::Of(kind)); // at once: else the button would sell another
+        ShowRefill(Refill::Of(kind)); // at once, otherwise the button would sell another one
     });
 }
 

@@ -6,12 +6,12 @@
 
 class NetMessageContext;
 
-// The tip of something that comes back with time. On a visit it tells, each second, when there will be one more.
+// The tip about something that is refilled over time. On a visit, it shows every second how long the next one takes.
 class HudRefillTip : public HudTip {
 public:
     RefillKind kind = {};
-    std::string fullTextID;     // for when there is no room for more
-    std::string intervalTextID; // takes how long one takes, and the limit; empty: there is no such line
+    std::string fullTextID;     // shown when it is full
+    std::string intervalTextID; // its parameters are the time for one, and the limit; empty: there is no such line
 
 protected:
     void OnSetupView() override;
@@ -26,7 +26,7 @@ private:
     Child<SpriteView> timeButton{"Child/layout/info/button"};
 };
 
-// When none is left, crystals end the wait for the next.
+// If none is left, the player can pay crystals instead of waiting for the next one.
 class HudSkipTip : public HudRefillTip {
 public:
     void OnClickSkipCoolTime();
@@ -40,7 +40,7 @@ private:
     Child<PriceView> crystal{"Child/layout/info/crystal"};
 };
 
-// The tip of the helping hands.
+// The tip about the helping hands.
 class HudtipSpecialty final : public HudSkipTip {
 public:
     static constexpr char Id[] = "Hudtip Specialty";

@@ -3,8 +3,8 @@
 #include "ui/framework/layout/t_align.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// Explains something on the HUD, until the player touches anything else. Its frame follows its rows. The name of its
-// template must begin with "Hudtip": by that the UI knows that one is open.
+// Explains something on the HUD, until the player touches anything else. Its frame adapts to its rows. The name of its
+// template must begin with "Hudtip", because that is how the UI knows that a tip is open.
 class HudTip : public PopupBaseTooltip {
 protected:
     void OnSetupView() override;

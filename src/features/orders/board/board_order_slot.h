@@ -8,12 +8,12 @@
 class BoardOrderItemData;
 class BoardOrderWidget;
 
-// An order on the screen of the order board: what it asks for and pays or, while its slot rests, how long that takes. It
-// follows the clock and the stores by itself.
+// An order on the board's screen: what it asks for and pays or, while its slot is waiting, how long that takes. It
+// updates itself when the time or the player's goods change.
 class BoardOrderSlot final : public Component {
 public:
     void UpdateSlot(Ref<BoardOrderItemData> order);
-    void UpdateAdSlot(); // no order: a video that pays
+    void UpdateAdSlot(); // offers a video with a reward instead of an order
 
     void OnClickDeliver();
     void OnClickSkipWait();
@@ -32,8 +32,8 @@ private:
     Ptr<BoardOrderWidget> Screen() const;
 
     Ref<BoardOrderItemData> order;
-    bool isWaiting = false; // as it is shown
-    int32_t handled = 0;    // slot of the order that the button delivers, or whose pay it collects
+    bool isWaiting = false; // whether it is shown as waiting
+    int32_t handled = 0;    // slot number of the order that the button delivers, or whose reward it collects
 
     Child<SpriteView> border{"Child/Border"}, titleBack{"Child/Title/BG"};
     Child<TextLabel> title{"Child/Title/Label"};

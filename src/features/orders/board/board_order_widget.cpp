@@ -27,7 +27,7 @@
 COMPONENT(BuffNpcSlot, Component)
 COMPONENT(BoardOrderWidget, PopupBaseType1, (buffNpcSlot), (OnShowBuffNpc, OnHideBuffNpc))
 
-static Ptr<RewardAds> Videos() { // null on a stage
+static Ptr<RewardAds> Videos() { // null in samples
     return GameManager->Tools ? Ptr<RewardAds>(GameManager->Tools->ads) : nullptr;
 }
 
@@ -49,7 +49,7 @@ void BoardOrderWidget::OnUpdateView() {
     if (BoardOrderData::Mine()->Orders.empty()) NetworkHelper::SendBoardOrderOpen();
     offersAdvert |= Videos() && Videos()->IsReadyBoardOrderAd();
     ResetLayout();
-    OnUpdateState(); // where the balloon is can be read while the screen still opens
+    OnUpdateState(); // shows the balloon's progress while the screen is still opening
 }
 
 void BoardOrderWidget::UpdateView() {
@@ -80,7 +80,8 @@ void BoardOrderWidget::OnEndExpand() {
 
 void BoardOrderWidget::OnUpdateState() {
     PopupBaseType1::OnUpdateState();
-    const bool hasPay = bool(BoardOrderData::Mine()->GetCollectableOrder()); // just before the balloon has landed
+    // This becomes true just before the balloon lands.
+    const bool hasPay = bool(BoardOrderData::Mine()->GetCollectableOrder());
     auto board = OrderBoard::OfTown();
     const bool flies = !hasPay && board && board->IsFlying();
     delivery->SetActive(flies);
@@ -119,7 +120,7 @@ void BoardOrderWidget::OnShowBuffNpc() {
     if (tooltipEnds) tooltipEnds->Stop();
 }
 
-// A tap is enough to read it.
+// Hides the tooltip with a delay, so that a tap is enough to read it.
 void BoardOrderWidget::OnHideBuffNpc() { StartOnce(tooltipEnds, HideBuffNpcSoon()); }
 
 Routine BoardOrderWidget::HideBuffNpcSoon() {
@@ -154,7 +155,7 @@ void BoardOrderWidget::OnClickGiveUpAd() {
 
 // ---- the buttons
 
-static bool CanTake(const BoardOrderItemData& order) { // one is under way at a time
+static bool CanTake(const BoardOrderItemData& order) { // only one can be delivered at a time
     auto board = BoardOrderData::Mine();
     return board->IsIdle() && !board->GetDeliveredOrder() && !order.IsLocked();
 }

@@ -7,7 +7,7 @@
 
 class BoardOrderItemData;
 
-// A dweller at work, and what he adds to the pay of the orders.
+// A working dweller, and their bonus on the pay for orders.
 class BuffNpcSlot final : public Component {
 public:
     void UpdateView(Ref<Blueprint::Dweller> dwellerRef);
@@ -18,8 +18,8 @@ private:
     Child<TextLabel> label{"Label"};
 };
 
-// The orders of the player's board. Delivered goods leave with the balloon, which brings the reward; one order is under way
-// at a time. While there is a video that pays, a slot among them offers it.
+// The orders on the player's board. The balloon takes the delivered goods away, and brings the reward. Only one order
+// can be delivered at a time. If a video with a reward is available, a slot among the orders offers it.
 class BoardOrderWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Board Order Widget";
@@ -28,11 +28,11 @@ public:
     Ref<Template> buffNpcSlot;
     Child<SceneObject> slotGrid{"Child/List/View/Grid"}; // its children are the slots, each named by its number
 
-    void UpdateView();                                  // the orders have changed
-    void OnClickDeliver(Ref<BoardOrderItemData> order); // first collects the reward that waits, if there is one
+    void UpdateView();                                  // call it when the orders have changed
+    void OnClickDeliver(Ref<BoardOrderItemData> order); // if a reward is waiting, collects that instead
     void OnClickSkipWait(Ref<BoardOrderItemData> order);
     void OnClickTrash(Ref<BoardOrderItemData> order);
-    void ShowAdvertSlot(); // after the second order
+    void ShowAdvertSlot(); // shows the slot for a video, after the second order
     void OnClickPlayAd();
     void OnClickGiveUpAd();
     void OnShowBuffNpc();

@@ -94,7 +94,7 @@ void DragonBoat::ShowPay(const BoatData& boat) {
     int exp = 0;
     for (auto& box : boat.BoxList)
         if (BoatData::IsOpen(*box)) exp += Row<Blueprint::Stuff>(box->ItemRef)->BoatExp * box->ItemCount;
-    payView->SetActive(IsOwner() && exp > 0); // a helper is told for each box
+    payView->SetActive(IsOwner() && exp > 0); // helpers see it for each box instead
     pay->SetItem({TItemType::Exp, 0, exp});
 }
 
@@ -125,7 +125,7 @@ void DragonBoat::MoveIn(Ptr<SceneObject> group, float from) {
     isMoving = true;
     Tween::MoveX(group, 0, MoveSeconds, TweenType::easeOutQuad, [SELF] {
         isMoving = false;
-        UpdateDragonBoatView(/*isMove=*/false); // what has happened meanwhile
+        UpdateDragonBoatView(/*isMove=*/false); // shows what has changed in the meantime
     });
 }
 

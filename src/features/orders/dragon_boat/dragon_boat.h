@@ -16,8 +16,8 @@ class DragonBoat final : public Component, public IBoxHolder {
 public:
     int32_t dragonBoatIndex = 1; // its row of the table Boat
 
-    void UpdateDragonBoatView(bool isMove); // isMove: it comes into view
-    void PlaceAtOnce();                     // the next one to come into view is there already
+    void UpdateDragonBoatView(bool isMove); // isMove: it sails into view
+    void PlaceAtOnce();                     // the next one appears without sailing in
     void MoveOutViewForSend();
     void MoveOutViewForReward();
     void ClearBoatBox() { rewards->SetItems({}); }
@@ -26,7 +26,7 @@ public:
     void OnClickBox(Ptr<BoxSlot> slot) override;
     void OnClickBuildBoat();
     void OnClickSupplyNow(); // fills all boxes that can be filled
-    void OnClickSwitch();    // for another order
+    void OnClickSwitch();    // exchanges the boat's order for another one
     void OnClickTimeSkip();
     void OnClickReward();
     void OnReturned() { UpdateDragonBoatView(/*isMove=*/true); }
@@ -38,7 +38,7 @@ private:
     Ref<BoatData> Boat() const; // null: it isn't built yet
     Ptr<DragonBoatWidget> Screen() const;
     void ShowLoading(const BoatData& boat);
-    void ShowPay(const BoatData& boat); // what the boxes that are still open bring
+    void ShowPay(const BoatData& boat); // for the boxes that are still open
     void MoveIn(Ptr<SceneObject> group, float from);
     void MoveOut(Ptr<SceneObject> group, float to, bool bringsNext);
     void SwitchBoat();

@@ -7,14 +7,15 @@
 
 class DragonBoat;
 
-// The boats at the delivery pot, and their boxes: the player's own, or those of the town that he visits.
+// The boats at the delivery pot, and their boxes: the player's own, or those of the town that they visit.
 class DragonBoatWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "DragonBoat Widget";
     std::vector<Ptr<DragonBoat>> dragonBoatList; // in the order of the table Boat
 
-    // Something has happened to the boats, or to one of them. A boat that moves just now is left alone.
-    void InitDragonBoat(); // the next ones to come into view are there already
+    // The following functions show changes to all boats, or to one. SetDragonBoatView and UpdateRewardCoolTime skip a
+    // boat that is moving.
+    void InitDragonBoat(); // the next ones appear without sailing in
     void SetDragonBoatView(bool isMove);
     void SetDragonBoatView(bool isMove, int32_t boatRef);
     void MoveOutBoatForSend(int32_t boatRef);
@@ -25,10 +26,10 @@ public:
     void HideActionMenu() { menu->Close(); }
 
     void OnClickActionMenuClose() { HideActionMenu(); }
-    void OnClickActionRaft(); // fills the box, or sells what is lacking
+    void OnClickActionRaft(); // fills the box; if goods are missing, offers to sell them first
     void OnClickActionHelp();
     void OnClickShortCut(); // leads to where the goods are made
-    void OnClickReward();   // tells what the boats may bring
+    void OnClickReward();   // shows what the boats can bring
 
 protected:
     void OnSetupView() override;
@@ -45,7 +46,7 @@ private:
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
 };
 
-// What the boats may bring, and from which level on.
+// The rewards that the boats can bring, and the level that each of them needs.
 class DragonBoatRewardListWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "DragonBoat Reward List Widget";

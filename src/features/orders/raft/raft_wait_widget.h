@@ -7,7 +7,8 @@
 
 class RaftData;
 
-// Between two rafts: how long the next one takes, and what it will ask for. Once it has come, its own screen follows.
+// Shown between two rafts: the time until the next one arrives, and what it will ask for. Once that has arrived, opens
+// the RaftWidget.
 class RaftWaitWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Raft Wait Widget";

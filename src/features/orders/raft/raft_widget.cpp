@@ -90,7 +90,7 @@ void RaftWidget::OnUpdateView() {
     OnClickCloseConfirm();
     send->SetActive(IsOwner());
     UpdateSlots();
-    OnUpdateState(); // the time can be read while the screen still opens
+    OnUpdateState(); // shows the time while the screen is still opening
 }
 
 void RaftWidget::OnUpdateState() {
@@ -100,7 +100,7 @@ void RaftWidget::OnUpdateState() {
                               : StringUtil::GetFullTimeSpanString(Seconds(std::ceil(left)));
 }
 
-bool RaftWidget::HasEnded() const { return raft && DataManager::Instance().Raft.Get() != raft; } // the next one waits
+bool RaftWidget::HasEnded() const { return raft && DataManager::Instance().Raft.Get() != raft; } // there is a new one
 
 Ptr<SceneObject> RaftWidget::In(const std::string& path) const { return object->Find("Child/" + path); }
 
@@ -109,7 +109,7 @@ Ptr<BoxSlot> RaftWidget::SlotOf(int boxNo) const {
     return cell ? cell->Get<BoxSlot>() : nullptr;
 }
 
-std::vector<Ptr<BoxSlot>> RaftWidget::SlotsOf(int line) const { // but those that are locked
+std::vector<Ptr<BoxSlot>> RaftWidget::SlotsOf(int line) const { // without the locked ones
     std::vector<Ptr<BoxSlot>> slots;
     for (auto& slot : grid->object->GetAllInChildren<BoxSlot>())
         if (slot->Box().no / RaftData::NumbersPerLine == line) slots.push_back(slot);
@@ -211,7 +211,7 @@ DeliveryBox RaftWidget::SelectedBox() const {
 
 void RaftWidget::OnClickActionRaft() {
     menu->Close();
-    const auto box = SelectedBox(); // somebody may have filled it meanwhile
+    const auto box = SelectedBox(); // another player may have filled it in the meantime
     if (box.no) box.Fill([SELF, no = box.no] { SendSupply(no); }, Get<LayerPanel>()->depth);
 }
 

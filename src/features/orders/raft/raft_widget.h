@@ -14,7 +14,7 @@
 class NetMessageContext;
 class RaftData;
 
-// What the first, second or third full line brings.
+// The reward for the first, second or third full line.
 class RaftRewardRow final : public Component {
 public:
     void Show(const RaftData& raft, int number, bool isEarned);
@@ -26,8 +26,8 @@ private:
     Child<TextLabel> points{"Reward2/Label"};
 };
 
-// The raft in play, of whoever owns the town. The owner fills its boxes, asks for help and sends it off; a visitor fills
-// the boxes with which he is asked to help.
+// The current raft of the town's owner. The owner fills its boxes, asks for help and sends it off. Visitors can fill
+// the boxes for which the owner has asked for help.
 class RaftWidget final : public PopupBaseType1, public IBoxHolder {
 public:
     static constexpr char Id[] = "Raft Widget";
@@ -36,14 +36,14 @@ public:
 
     void OnClickBox(Ptr<BoxSlot> slot) override;
     void OnClickActionMenuClose() { menu->Close(); }
-    void OnClickActionRaft(); // fills the box, or sells what is lacking
+    void OnClickActionRaft(); // fills the box; if goods are missing, offers to sell them first
     void OnClickActionHelp();
     void OnClickShortCut(); // leads to where the goods are made
     void OnClickSupplyNow(int line);
     void OnClickSend(); // asks first
     void OnClickCloseConfirm() { confirm->SetActive(false); }
     void OnClickComplete();
-    void OnNavigateBack() override; // from the question first
+    void OnNavigateBack() override; // if the question is open, only closes that
 
 protected:
     void OnSetupView() override;
@@ -58,17 +58,17 @@ private:
     void UpdateLine(int line);
     void ShowRewards(std::string_view panel, int earned);
     void CelebrateFullLines();
-    void MarkFullLine(Ptr<SceneObject> mark);           // the line has arrived there
-    Ptr<SceneObject> In(const std::string& path) const; // the view
+    void MarkFullLine(Ptr<SceneObject> mark);           // call it when the flying line has arrived there
+    Ptr<SceneObject> In(const std::string& path) const; // finds a child of the view
     Ptr<BoxSlot> SlotOf(int boxNo) const;
     std::vector<Ptr<BoxSlot>> SlotsOf(int line) const;
     DeliveryBox BoxOf(const Orvo::RaftBox& box) const;
-    DeliveryBox SelectedBox() const; // without a number when there is none
+    DeliveryBox SelectedBox() const; // its `no` is 0 if there is none
     void SendSupply(int16_t boxNo);
 
     Ref<RaftData> raft;
     int16_t selectedBoxNumber = 0;
-    std::set<int> fullLines; // that the player has seen
+    std::set<int> fullLines; // the ones that the player has already seen
     bool isShown = false;
     int linesInFlight = 0; // to their marks among the rewards
     Ptr<Running> filling;
@@ -77,6 +77,6 @@ private:
     Child<BoxMenu> menu{"Child/Action"};
     Child<SceneObject> confirm{"Child/Confirm"};
     Child<TextLabel> timeLeft{"Child/Time/Label"}, confirmText{"Child/Confirm/Desc"};
-    Child<SceneObject> send{"Child/Button"}; // for the owner
+    Child<SceneObject> send{"Child/Button"}; // only for the owner
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
 };

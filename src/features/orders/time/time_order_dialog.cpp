@@ -76,7 +76,7 @@ void TimeOrderDialog::OnClickTimeOrderAvandon() {
     if (!IsBusy()) AskToGiveUpTimeOrder(object);
 }
 
-// ---- another reward
+// ---- switching the reward
 
 void TimeOrderSwitchRewardWidget::OnSetupView() {
     PopupBaseType1::OnSetupView();
@@ -86,7 +86,7 @@ void TimeOrderSwitchRewardWidget::OnSetupView() {
 void TimeOrderSwitchRewardWidget::OnUpdateView() {
     PopupBaseType1::OnUpdateView();
     int32_t remaining = TheOrder()->TimeOrder->RemainSwitchCount;
-    rewardItem->SetItem(TimeOrders().Rewards().Items().back()); // the thing itself
+    rewardItem->SetItem(TimeOrders().Rewards().Items().back()); // the item itself, without the fame
     remainCount->text = StringUtil::GetUIString("TimeOrder_Left", ToNumberString(remaining));
     ShowPriceOn(price->object, PriceOfNextSwitch());
 }

@@ -8,15 +8,15 @@
 
 class TimeOrderData;
 
-void AskToGiveUpTimeOrder(Ptr<SceneObject> screen); // then the UI is in its basic state
+void AskToGiveUpTimeOrder(Ptr<SceneObject> screen); // if they do, the UI returns to its basic state
 
-// Stands beside the DialogWidget.
+// On the same object as the DialogWidget.
 class TimeOrderDialog final : public Component {
 public:
     void SetTimeOrder(Ref<TimeOrderData> order, int16_t boxNo); // does nothing unless it is on offer; boxNo is unused
-    void UpdateTimeOrderReward(); // it has been switched: the new one takes the old one's place
+    void UpdateTimeOrderReward(); // call it after switching the reward; the new one replaces the old one
 
-    // These three do nothing while a request about the order is under way.
+    // While a request about the order is running, the first one only closes the dialog, and the others do nothing.
     void OnClickAcceptTimeOrder();
     void OnClickTimeOrderSwitchReward();
     void OnClickTimeOrderAvandon();
@@ -36,7 +36,7 @@ private:
 class TimeOrderSwitchRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "TimeOrder Switch Reward Widget";
-    void OnClickButton(); // or opens the shop of the money that is lacking
+    void OnClickButton(); // switches the reward, or opens the shop for the missing money
     void OnClickClose() override;
 
 protected:

@@ -7,13 +7,13 @@
 #include "ui/framework/popups/popup_base_type1.h"
 #include "ui/framework/previews/product_view.h"
 
-// The shop of Willow's orders, each of which brings clothes or furniture, and costs tickets.
+// The shop for Willow's orders. Each of them brings clothes or furniture, and costs tickets.
 class WillowOrderBuyWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "WillowOrder Buy Widget";
     static constexpr int Tab_Equipement = 0, Tab_Furniture = 1;
 
-    // Before it shows: the tab on which it opens, and the reward whose order is chosen there (0: the first).
+    // Call it before the widget shows. Chooses the tab and, by its reward, the selected order (0: the first one).
     //   ui.ChangeToGUIView<WillowOrderBuyWidget>(GUIViewOption::Default,
     //       [=](auto shop) { shop->UpdateView(shop->Tab_Furniture, furnitureRef); });
     void UpdateView(int tab, int32_t selectItemRefId) {
@@ -23,7 +23,7 @@ public:
 
     void OnClickTab();
     void SelectCategory();
-    void OnClickOrderBuy(); // or opens the ticket shop
+    void OnClickOrderBuy(); // buys the order, or opens the ticket shop
     void OnClickTicketBuy();
 
 protected:
@@ -33,7 +33,8 @@ protected:
 
 private:
     using Order = Ref<Blueprint::WillowOrder>;
-    TItem RewardOf(const Blueprint::WillowOrder& order) const; // of this tab's kind; none: it belongs to the other tab
+    // Returns the reward if it is of this tab's kind, otherwise an item of type None.
+    TItem RewardOf(const Blueprint::WillowOrder& order) const;
     bool IsListed(const Blueprint::WillowOrder& order) const;
     void ResetLayout();
     void ShowCell(Ptr<SceneObject> cell, Order order);

@@ -5,7 +5,8 @@
 class WillowOrderSlot final : public OrderSlot {
 public:
     void OnClickWillowOrder();
-    static void DoWillowOrderAction(Ref<WillowOrderData> order); // its next step; also when the player addresses Willow
+    // Takes the order's next step. It is also called when the player talks to Willow.
+    static void DoWillowOrderAction(Ref<WillowOrderData> order);
 
 protected:
     Ref<OrderData> FindOrder() const override;

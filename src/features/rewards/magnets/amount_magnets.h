@@ -7,7 +7,7 @@ class TextLabel;
 class AmountMagnet : public Magnet {
 public:
     std::string value;         // "+1,200"
-    Ptr<TextLabel> valueLabel; // of the template; none: the amount isn't shown
+    Ptr<TextLabel> valueLabel; // set by the template; null: the amount isn't shown
     void SetAmount(int64_t gain);
 
     void Start() override;
@@ -101,7 +101,7 @@ protected:
     bool SetUpOn(HUDPlaces& hud) override;
 };
 
-// Points of a mission, within its screen. It lands at once when its target goes.
+// Points of a mission, which fly within its screen. It lands immediately if its target is destroyed.
 class MagnetMission final : public AmountMagnet {
 public:
     static constexpr char Id[] = "Magnet Mission";
@@ -111,7 +111,7 @@ protected:
     std::optional<Vec2> Destination() override;
 };
 
-// Words without an icon, which pop once more on their way. They need a target.
+// Text without an icon, which pops up again during the flight. It needs a target.
 class MagnetText final : public AmountMagnet {
 public:
     static constexpr char Id[] = "Magnet Text";

@@ -1,4 +1,5 @@
-// The magnets that carry one picture: mail, a frame, an emblem, a raft's line, a task of the race, a gem.
+// The magnets that carry a single icon: mail, a portrait frame, an emblem, a raft's line, a task of the guild race, a
+// gem.
 #pragma once
 #include "engine/ui/element.h"
 #include "features/rewards/magnets/magnet.h"
@@ -14,7 +15,7 @@ protected:
     bool SetUpOn(HUDPlaces& hud) override;
 };
 
-// A new frame for the player's picture. Without a HUD it flies to where that would be.
+// A new frame for the player's portrait. Without a HUD it flies to the upper left corner, where the portrait would be.
 class MagnetHeadFrame final : public Magnet {
 public:
     static constexpr char Id[] = "Magnet HeadFrame";
@@ -45,12 +46,13 @@ protected:
     bool SetUpOn(HUDPlaces& hud) override;
 };
 
-// The card of a task in the guilds' race. It needs a targetObj, and calls its handler only while the race's screen is open.
+// The card of a task in the guild race. It needs a targetObj, and calls its handler only while the race's screen is
+// open.
 class MagnetGuildRaceTask final : public Magnet {
 public:
     static constexpr char Id[] = "Magnet Guild Race Task";
-    void UpdateView(int orderRef); // it pops up, and stays
-    void PlayEffect();             // it flies
+    void UpdateView(int orderRef); // the card pops up, and stays
+    void PlayEffect();             // starts the flight
 
 protected:
     bool StartsByItself() const override { return false; }

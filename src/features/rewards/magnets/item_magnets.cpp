@@ -44,7 +44,7 @@ void ItemMagnet::Start() {
     Magnet::Start();
 }
 
-// Only meanwhile does it take touches: goods that fly over a field must not stop the sickle.
+// It can be touched only during the pause, because goods that fly over a field must not stop the sickle.
 Routine ItemMagnet::Hold(float seconds) {
     touchable->SetActive(true);
     for (float held = 0; !stopEffect && held < seconds; held += Time::delta) YIELD();
@@ -67,7 +67,8 @@ Routine ItemMagnet::Appear() {
     YIELD(ShowOff());
 }
 
-// What has just been bought comes out of the button that has sold it, or from a point close above that.
+// Returns the button at `point` or below it, up to `reach`. The magnet of a purchase appears on the button that sold
+// it, or just above.
 static Ptr<SceneObject> ButtonBelow(Vec3 point, float reach) {
     constexpr float step = 30;
     for (float way = 0; way < reach; way += step) {
@@ -79,7 +80,7 @@ static Ptr<SceneObject> ButtonBelow(Vec3 point, float reach) {
 
 void ItemMagnet::StepAside() {
     constexpr float HalfOfIcon = 75, LargestWhileShownOff = 1.45f;
-    constexpr Vec2 ButtonsOfHud = {2 * 130, 0}; // at either side
+    constexpr Vec2 ButtonsOfHud = {2 * 130, 0}; // one on each side
     constexpr Vec2 LineOverButton = {0, 2 * 24};
     constexpr Vec3 Margins{44, 16, 0};
     const bool isDescribed = !description->text.empty();
@@ -134,7 +135,7 @@ std::optional<Vec2> MagnetItem::Destination() {
     return ItemMagnet::Destination();
 }
 
-// The button moves when the HUD comes back meanwhile.
+// Called at every step, because the button moves if the HUD returns during the flight.
 void MagnetItem::KeepGaugeAboveButton() const {
     auto gauge = WidgetManager::Instance().Get<StorageInfoWidget>();
     if (!gauge || !storageButton || stuffType == Blueprint::StuffType::Undefined) return;
@@ -146,7 +147,7 @@ void MagnetItem::KeepGaugeAboveButton() const {
 
 // ---- fish
 
-bool MagnetFish::SetUp() { // instead of the base
+bool MagnetFish::SetUp() { // doesn't call the base function, because the fish doesn't fly to the HUD
     ShowStorageGauge();
     bestCatches = WidgetManager::Instance().Get<LandingPlace>("Pond Fishing Best Widget");
     return bool(bestCatches);
@@ -185,7 +186,7 @@ void MagnetEquipment::SetEquipment(int equipmentRefID) {
 
 bool MagnetEquipment::SetUpOn(HUDPlaces& hud) { return Raise(hud, HUDPlace::ClothBag); }
 
-Routine MagnetEquipment::Appear() { // instead of the base
+Routine MagnetEquipment::Appear() { // doesn't call the base function, because clothes pop up last
     YIELD(ShowOff());
     YIELD(Intro());
 }
@@ -236,7 +237,7 @@ void MagnetTicket::SetTicket(int ticketRefID) {
     SetItemTexture(ResourceHelper::GetTicketIconTextureById(ticketRefID), row->Type);
 }
 
-// Null while the player isn't outdoors in a town of his that has it.
+// Returns null unless the player is outdoors in a town of their own that has the signpost.
 static Ptr<CallDweller> SignpostOfDwellers() {
     auto& data = DataManager::Instance();
     auto ground = data.IsInMyTown() && data.IsOutdoor() ? GameManager->Scene->GetGround() : nullptr;

@@ -1,4 +1,4 @@
-// The magnets that carry things: goods, fish, clothes, decorations, furniture and tickets.
+// The magnets that carry items: goods, fish, clothes, decorations, furniture and tickets.
 #pragma once
 #include "engine/ui/element.h"
 #include "features/rewards/magnets/magnet.h"
@@ -7,40 +7,41 @@
 class CallDweller;
 class LandingPlace;
 
-// What they share: a count, and a pause in which a special one shows itself off. A tap ends the pause.
+// Base of the magnets that carry items. It shows the count, and pauses to highlight a special item. A tap ends the
+// pause.
 class ItemMagnet : public Magnet {
 public:
-    int value = 0;             // how many
-    bool rewardEffect = false; // it is special
+    int value = 0;             // the count
+    bool rewardEffect = false; // the item is special
     void OnClickReward() { stopEffect = true; }
 
     void Start() override;
 
 protected:
-    Routine Appear() override; // pops up; then a special one shows itself off
-    Routine ShowOff();         // only a special one
-    Routine Describe();        // shows itself off, or just stays for a moment, with its description; then pops up
+    Routine Appear() override; // pops up, then highlights a special item
+    Routine ShowOff();         // does nothing unless the item is special
+    Routine Describe();        // shows the description while it highlights the item, or just pauses; then pops up
     virtual bool ShowsCount() const { return value > 1; }
 
     Child<TextLabel> description{"Child/Desc"};
 
 private:
     Routine Hold(float seconds);
-    void StepAside(); // so that its description can be read, and a button below it be tapped again
+    void StepAside(); // makes the description readable, and lets the player tap the button below again
 
-    Child<SpriteView> plate{"Child/Desc/Plate"}; // it may fly over any screen
+    Child<SpriteView> plate{"Child/Desc/Plate"}; // keeps the text readable in front of any screen
     Child<TextLabel> count{"Child/Label"};
     Child<SceneObject> flash{"Child/Sprite"}, rays{"Child/SpriteReward"}, sparkles{"Child/SpriteReward/Particle"};
     Child<SceneObject> touchable{"Child/Touch"};
     bool stopEffect = false;
 };
 
-// Goods for the barn or the silo, whose gauge comes up meanwhile.
+// Goods for the barn or the silo. The gauge of that storage is shown during the flight.
 class MagnetItem : public ItemMagnet {
 public:
     static constexpr char Id[] = "Magnet Item";
     void SetItemTexture(Ref<gfx::Image> texture, Blueprint::StuffType type, Blueprint::StuffRare rare);
-    void SetStuff(int stuffRefID, bool showsRarity); // the same, from its row
+    void SetStuff(int stuffRefID, bool showsRarity); // the same, with values from its table row
 
 protected:
     bool SetUp() override;
@@ -53,10 +54,10 @@ private:
     void KeepGaugeAboveButton() const;
 
     Blueprint::StuffType stuffType = {};
-    Ptr<SceneObject> storageButton; // of the HUD
+    Ptr<SceneObject> storageButton; // in the HUD
 };
 
-// A catch in the pond's contest, which flies to its place among the best. Its value is its size.
+// A fish caught in the pond contest. It flies to its position among the best catches. `value` is its size.
 class MagnetFish final : public MagnetItem {
 public:
     static constexpr char Id[] = "Magnet Fish";
@@ -66,7 +67,7 @@ protected:
     bool ShowsCount() const override { return false; }
     std::optional<Vec2> Destination() override;
     void OnLanded() override;
-    void OnGone() override; // the next cast
+    void OnGone() override; // prepares the next cast
 
 private:
     Ptr<LandingPlace> bestCatches;
@@ -76,7 +77,7 @@ class MagnetEquipment final : public ItemMagnet {
 public:
     static constexpr char Id[] = "Magnet Equipment";
     void SetEquipmentTexture(Ref<gfx::Image> texture, Blueprint::EquipmentGrade equipmentGrade);
-    void SetEquipment(int equipmentRefID); // the same, from its row
+    void SetEquipment(int equipmentRefID); // the same, with values from its table row
 
 protected:
     bool SetUpOn(HUDPlaces& hud) override;
@@ -97,7 +98,8 @@ protected:
     bool ShowsCount() const override { return value > 0; }
 };
 
-// At home it flies to the button for furnishing, before the own house into the house, and elsewhere to the stores.
+// Inside the player's own house it flies to the furnishing button, in their own town to the house, and elsewhere to the
+// storage button.
 class MagnetFurniture final : public ItemMagnet {
 public:
     static constexpr char Id[] = "Magnet Furniture";
@@ -112,12 +114,12 @@ private:
     bool isMyTownOutdoor = false;
 };
 
-// It flies to where its kind is used. Designs and invitations for dwellers are special.
+// Flies to where tickets of its type are used. Designs and invitations for dwellers are special.
 class MagnetTicket final : public ItemMagnet {
 public:
     static constexpr char Id[] = "Magnet Ticket";
     void SetItemTexture(Ref<gfx::Image> texture, Blueprint::TicketType type);
-    void SetTicket(int ticketRefID); // the same, from its row
+    void SetTicket(int ticketRefID); // the same, with values from its table row
 
 protected:
     bool SetUpOn(HUDPlaces& hud) override;
@@ -126,7 +128,7 @@ protected:
     std::optional<Vec2> Destination() override;
 
 private:
-    Child<SceneObject> paper{"Child/Icon/BG"}, paperOfClothes{"Child/Icon/BG_E"}; // behind a design
-    Ptr<CallDweller> sign; // to which an invitation flies; null: to the storage
+    Child<SceneObject> paper{"Child/Icon/BG"}, paperOfClothes{"Child/Icon/BG_E"}; // background of a design
+    Ptr<CallDweller> sign; // the destination of an invitation; null: the storage button
     Blueprint::TicketType ticketType = {};
 };

@@ -28,7 +28,7 @@ Ptr<SceneObject> Magnet::Screen() { return WidgetManager::Instance().GetUIRoot()
 void Magnet::LetAllPassBehind(const LayerPanel& screen) {
     const int behindItsBackscreen = screen.depth - 2;
     auto root = screen.object->GetInParents<UIRoot>();
-    if (!root || root != WidgetManager::Instance().GetUIRoot()) return; // the overlay lies above all
+    if (!root || root != WidgetManager::Instance().GetUIRoot()) return; // the overlay is in front of everything
     for (auto& magnet : Screen()->GetAllInChildren<Magnet>()) {
         auto panel = magnet->Get<LayerPanel>();
         panel->depth = std::min(panel->depth, behindItsBackscreen);
@@ -63,7 +63,7 @@ void Magnet::Release() {
     if (raisedOn && raisedButton) raisedOn->Lower(raisedPlace);
 }
 
-// ---- where to
+// ---- destination
 
 bool Magnet::SetUp() {
     if (targetObj) return FlyTo(PointOf(targetObj));
@@ -97,14 +97,14 @@ std::optional<Vec2> Magnet::Destination() {
     return targetPosition;
 }
 
-// ---- its life
+// ---- routines
 
 Routine Magnet::Play() {
     if (startDelayInSec > 0) {
         view->SetActive(false);
         YIELD(WaitForSeconds(startDelayInSec));
     }
-    Guard("magnet", [&] { hasGoal = SetUp(); }); // whatever goes wrong, here and in the routines, the gain is counted
+    Guard("magnet", [&] { hasGoal = SetUp(); }); // whatever throws, here or in the routines, the gain is counted
     if (hasGoal) {
         view->SetActive(true);
         YIELD(StartRoutine(Appear()));

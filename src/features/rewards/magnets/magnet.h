@@ -12,60 +12,64 @@ class HUDPlaces;
 class LayerPanel;
 enum class HUDPlace;
 
-// A gain that pops up where it was earned, and flies to where it is counted. Its maker fills it in the frame of its making:
+// Shows a gain that pops up where it was earned, and flies to where it is counted. Set its fields in the frame in which
+// it is created:
 //   auto coins = Magnet::Spawn<MagnetCoin>(slot);
 //   coins->SetAmount(50);
 //   assets->CoinFxID = coins->AssignFX();
-// However it ends, it gives its id back and lowers the button that it has raised. Only when it lands, or finds nothing to
-// fly to, does it sound and call its handler. Its points are in units from the centre of the screen.
-// It flies over whatever screen the player opens meanwhile, but behind a popup that dims all else, as a question does.
+// However it ends, it releases its ID and lowers the HUD button that it has raised. It plays its sound and calls its
+// handler only when it lands or has no destination. Its positions are in units from the centre of the screen.
+// It flies in front of any screen that the player opens meanwhile, but behind popups that dim everything else, such as
+// questions.
 class Magnet : public Component {
 public:
-    template<class Kind> static Ptr<Kind> Spawn(Vec2 point, float startDelayInSec = 0) { // throws without a screen
+    template<class Kind> static Ptr<Kind> Spawn(Vec2 point, float startDelayInSec = 0) { // throws without a UI root
         return As<Kind>(Spawn(Kind::Id, point, startDelayInSec));
     }
     template<class Kind> static Ptr<Kind> Spawn(Ptr<SceneObject> view) { return Spawn<Kind>(PointOf(view)); }
     template<class Kind = Magnet> static bool IsAnyUnderWay() { return bool(Screen()->GetInChildren<Kind>(true)); }
-    static void LetAllPassBehind(const LayerPanel& screen); // those that are there now: it tells something
+    // Moves all current magnets behind `screen`, so that it can be read.
+    static void LetAllPassBehind(const LayerPanel& screen);
 
-    // ---- its maker's
-    int64_t fxID = 0;           // of the changes that wait for it; 0: none
-    float startDelayInSec = 0;  // unseen
-    Ptr<SceneObject> targetObj; // in place of the kind's own goal: where this stands when the magnet appears
-    int64_t AssignFX();         // takes a new id
+    // ---- set by the code that creates it
+    int64_t fxID = 0;           // queued changes wait until this ID is released; 0: none
+    float startDelayInSec = 0;  // the magnet is invisible until then
+    Ptr<SceneObject> targetObj; // its position when the magnet appears replaces the usual destination
+    int64_t AssignFX();         // assigns a new ID
     void SetFinalizeHandler(Action<> handler) { finalizeHandler = std::move(handler); }
-    void SetItemTexture(Ref<gfx::Image> texture); // of its icon
+    void SetItemTexture(Ref<gfx::Image> texture); // sets the icon's image
 
-    // ---- its template's
-    Ptr<SceneObject> view;          // all that is seen of it
-    Ptr<SceneObject> iconTransform; // what grows and turns
-    std::string scaleCurve;         // of assets/curves: the icon's size while it pops up
-    float scaleSpeed = 1;           // the popping takes 1 / scaleSpeed seconds
-    float speed = 1;                // and the flight 1 / speed
+    // ---- set by its template
+    Ptr<SceneObject> view;          // everything visible
+    Ptr<SceneObject> iconTransform; // what is scaled and rotated
+    std::string scaleCurve;         // a file in assets/curves: the icon's size while it pops up
+    float scaleSpeed = 1;           // it pops up within 1 / scaleSpeed seconds
+    float speed = 1;                // it flies for 1 / speed seconds
     TweenType accelCurveType = TweenType::linear;
-    Vec2 controlPointOffset1;     // from its start: what pulls its way into a bow
+    Vec2 controlPointOffset1;     // control point of the curved path, relative to its start
     float rotationSpeed = 0;      // degrees in the whole flight
-    float finalizeTimeOffset = 0; // it lands so much of its flight early, and stays so many seconds
+    float finalizeTimeOffset = 0; // it lands early by this fraction of the flight, then stays for this many seconds
 
     void Start() override;
-    void OnDisable() override; // it could not go on, so it goes
+    void OnDisable() override; // destroys it, because it couldn't continue later
     void OnDestroy() override;
 
 protected:
-    // ---- what a kind says
-    virtual bool SetUp();                                      // when it appears. False: there is nothing to fly to
-    virtual bool SetUpOn(HUDPlaces& /*hud*/) { return false; } // what SetUp does without a targetObj
-    virtual Routine Appear() { return Intro(); }               // between that and the flight
-    virtual std::optional<Vec2> Destination();                 // at every step; none: it lands where it is
+    // ---- overridden by each kind
+    virtual bool SetUp(); // finds the destination when it appears; false: there is none
+    virtual bool SetUpOn(HUDPlaces& /*hud*/) { return false; } // called by SetUp if there is no targetObj
+    virtual Routine Appear() { return Intro(); }               // runs before the flight
+    virtual std::optional<Vec2> Destination();                 // called at every step; nullopt: it lands where it is
     virtual void OnFlightStep(float /*progress*/) {}
     virtual void OnLanded() { Call(std::exchange(finalizeHandler, nullptr)); }
-    virtual void OnGone() {} // after it has landed and stayed
+    virtual void OnGone() {} // called after it has landed and stayed
     virtual bool StartsByItself() const { return true; }
 
-    // ---- what it says it with. These give true, for SetUp
-    bool Follow(Ptr<SceneObject> target); // also when it moves
+    // ---- used by the overrides
+    // Follow, FlyTo and Raise always return true, as the result of SetUp.
+    bool Follow(Ptr<SceneObject> target); // flies to the target even if it moves
     bool FlyTo(Vec2 point);
-    bool Raise(HUDPlaces& hud, HUDPlace place); // and follows it
+    bool Raise(HUDPlaces& hud, HUDPlace place); // shows the HUD's button in front of all screens, and follows it
     Routine Play();
     Routine Intro();
     void ScaleIcon(float progress);
@@ -79,12 +83,12 @@ private:
     void Release();
 
     Ptr<SceneObject> targetTransform;
-    Vec2 targetPosition; // where that was last seen
+    Vec2 targetPosition; // the last known position of targetTransform
     Ptr<HUDPlaces> raisedOn;
     HUDPlace raisedPlace = {};
     Ptr<SceneObject> raisedButton;
     Ref<Curve> scaleKeys;
     Action<> finalizeHandler;
-    bool hasGoal = false; // it has been set up, and found one
+    bool hasGoal = false; // SetUp has found a destination
     bool isReleased = false;
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Of a popup that tells of a success, and out of which nothing flies while it is open: all prizes pass behind it, also those
-// whose answer comes later.
+// Keeps all flying prizes behind its popup, even those whose response arrives later. It is for popups that report a
+// success, and from which nothing flies while they are open.
 class PrizeCover final : public Component {
 public:
     void Update() override;

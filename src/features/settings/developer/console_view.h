@@ -3,14 +3,14 @@
 #include "engine/ui/element.h"
 #include "platform/console/console.h"
 
-// The lines of one of the developers' consoles: the newest at the bottom, unless it is scrolled back.
+// Shows the lines of a developer console. The newest line is at the bottom, unless the view is scrolled back.
 class ConsoleView : public Component {
 public:
     Ref<Template> lineTemplate;
     int lineCount = 28;
 
     virtual void UpdateView();
-    void ResetScroll(); // to the oldest lines, from the next drawing on
+    void ResetScroll(); // scrolls to the oldest lines at the next redraw
     void ScrollUp() { ScrollTo(Shown().StartLine + 1); }
     void ScrollDown() { ScrollTo(Shown().StartLine - 1); }
     void PageUp() { ScrollTo(Shown().StartLine + lineCount); }
@@ -27,5 +27,5 @@ private:
     void ScrollTo(int startLine);
 
     Child<SceneObject> lines{"Lines"};
-    DateTime lastUpdatedAt; // of the console, when it was drawn
+    DateTime lastUpdatedAt; // the console's UpdatedAt when its lines were last drawn
 };

@@ -2,9 +2,10 @@
 #include "engine/ui/text_input.h"
 #include "features/settings/developer/console_view.h"
 
-// The developers' consoles, one at a time, and the line in which commands are typed. ConsoleManager opens and closes it.
-// A touch scrolls: in the upper half back, in the lower half forth, near the middle by a line and farther out by a page. At
-// the sides the upper half closes it, and the lower one shows the next console.
+// Shows one of the developer consoles, and the line for typing commands. ConsoleManager opens and closes it.
+// A touch in the upper half scrolls back, and one in the lower half forward: by a line near the middle, by a page
+// farther away. At the left and right edges, a touch in the upper half closes the console, and one in the lower half
+// shows the next console.
 class DevConsole final : public ConsoleView {
 public:
     void UpdateView() override;
@@ -27,10 +28,10 @@ private:
     Child<TextInput> commandLine{"Command/Field"};
     Child<SceneObject> historyLines{"History"}, errors{"Error"};
     Child<TextLabel> title{"Title/Label"}, error{"Error/Label"};
-    int historyIndex = -1; // of the line that was taken from there; -1: none
+    int historyIndex = -1; // of the command that was taken from the history; -1: none
 };
 
-// What the game knows of itself and its player. A touch closes it.
+// Shows data about the game and the player. A touch closes it.
 class GameInfoConsole final : public ConsoleView {
 public:
     void OnTouchView() { Destroy(object); }

@@ -20,7 +20,7 @@ void DeveloperSettingWidget::OnUpdateView() {
     keepAlive->Set(setting.KeepAlive);
 }
 
-// A width that is no number leaves the old one.
+// If the width isn't a number, the old one stays.
 void DeveloperSettingWidget::OnClickSave() {
     if (!IsExpanded()) return;
     using Key = PlayerLocalData::Key;

@@ -3,7 +3,7 @@
 #include "engine/ui/text_input.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// How the game starts, for those who build it. What is saved holds from the next start on.
+// Options for developers. The screen size changes at the next start of the game.
 class DeveloperSettingWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Developer Setting Widget";

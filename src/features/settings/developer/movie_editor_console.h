@@ -4,12 +4,12 @@
 #include "engine/ui/controls.h"
 #include "ui/framework/lists/recycling_grid.h"
 
-// Lists the cutscenes of the game's data, and the steps of one, which a developer may double or take out. What he changes
-// stays here: nothing is saved.
+// Lists the cutscenes of the game's data, or the steps of one. A developer can duplicate and remove steps, but nothing
+// is saved.
 class MovieEditorConsole final : public Component {
 public:
     void OnClickLoadFiles();
-    void OnClickNewMovie() { movies.clear(); } // the list stays until the next step
+    void OnClickNewMovie() { movies.clear(); } // doesn't redraw the list
     void LoadAssetMovie(const std::string& movieName);
     void UpdateMovieGrid();
     void RemoveSlot(size_t step);
@@ -24,7 +24,7 @@ private:
     Child<RecyclingGrid> list{"Child/List"};
 };
 
-// A row: a cutscene, or a step of one.
+// A row of the MovieEditorConsole: a cutscene, or a step of one.
 class MovieEditorSlot final : public Component {
 public:
     void ShowFile(const std::string& filename);
@@ -41,14 +41,14 @@ private:
     Child<SceneObject> buttons{"Buttons"};
 };
 
-// Opens and closes that screen.
+// Opens and closes the MovieEditorConsole.
 class MovieEditorConsoleManager final : public ManagerBase<MovieEditorConsoleManager> {
 public:
     void Open();
     bool IsOpened() const { return consoleUI && consoleUI->ActiveSelf(); }
     void Close();
     Ptr<MovieEditorConsole> GetConsole() const { return consoleUI ? consoleUI->Get<MovieEditorConsole>() : nullptr; }
-    void Exit() { reqExit = true; } // for whoever wants to close it
+    void Exit() { reqExit = true; } // only sets HasToExit
     bool HasToExit() const { return reqExit; }
 
 private:

@@ -73,7 +73,8 @@ void CrystalPaymentWidget::Buy(
         ->OnUnderflowCrystal(OpenCrystalShop);
 }
 
-// What one store has bought is not offered again, whatever becomes of the other's request.
+// The barn and the silo send separate requests. What one of them has bought isn't offered again, even if the other
+// fails.
 void CrystalPaymentWidget::OnBought() {
     if (!IsExpanded()) return; // the player has cancelled meanwhile
     if (CountLacks().empty())
@@ -85,11 +86,11 @@ void CrystalPaymentWidget::OnBought() {
 void CrystalPaymentWidget::Proceed() {
     auto next = std::exchange(okHandler, nullptr);
     cancelHandler = nullptr;
-    Hide(); // first: the opener may find something else missing, and show it anew
+    Hide(); // before the handler, which may show this popup again for other goods
     Call(next);
 }
 
-void CrystalPaymentWidget::OnClickClose() { // instead of the base
+void CrystalPaymentWidget::OnClickClose() { // doesn't call the base function, because it is never a GUI view
     if (!IsExpanded()) return;
     auto next = std::exchange(cancelHandler, nullptr);
     okHandler = nullptr;

@@ -8,16 +8,17 @@
 class NetMessageContext;
 class StorageStuffData;
 
-// Sells the player what is missing for something, for crystals. WidgetManager::CrystalPayment shows it. At most one of
-// its two handlers runs, once: okHandler when all that was missing is in the stores.
+// Sells the player the goods that are missing for something, for crystals. WidgetManager::CrystalPayment shows it. At
+// most one of its two handlers is called, and only once: okHandler when the barn and the silo contain everything that
+// was missing.
 class CrystalPaymentWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "CrystalPayment Widget";
-    bool skipBuyMaterial = false; // the opener buys
-    bool showFLEAMarket = false;  // offers to look for other players' seeds
-    int overrideCrystalCost = 0;  // instead of the goods' own price; 0: none
+    bool skipBuyMaterial = false; // calls okHandler without buying, because the opener buys
+    bool showFLEAMarket = false;  // offers to look for seeds in other players' adverts
+    int overrideCrystalCost = 0;  // replaces the price of the goods; 0: doesn't replace it
     Action<> okHandler, cancelHandler;
-    void SetNeedGoods(List<Ref<Orvo::MaterialItem>> needItems); // how many it takes in all; may be absent
+    void SetNeedGoods(List<Ref<Orvo::MaterialItem>> needItems); // with the total counts that are needed; may be null
 
     void OnOkClick();
     void OnClickClose() override; // cancels
@@ -29,11 +30,11 @@ protected:
 
 private:
     using Materials = List<Ref<Orvo::MaterialItem>>;
-    struct Lack { // in one store
+    struct Lack { // what is missing in one storage
         Materials goods = New<Materials>();
         int crystals = 0;
     };
-    TItems CountLacks(); // gives the goods that are short, each with the count that it takes
+    TItems CountLacks(); // returns the missing goods, each with the total count that is needed
     int TotalCrystalsToPay() const;
     void Buy(const Lack& lack, Ref<StorageStuffData> store, Ref<NetMessageContext> (*send)(Materials, int));
     void OnBought();

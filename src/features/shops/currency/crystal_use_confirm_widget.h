@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/ui/controls.h"
 
-// Asks over a button whether the player really wants to spend crystals. TDoubleClickButton shows it.
+// Asks the player to confirm that they want to spend crystals. It is shown above the button. TDoubleClickButton creates
+// it.
 class CrystalUseConfirmWidget final : public Component {
 public:
     void SetOnClickHandler(Action<> onClick) { msg->onClick = std::move(onClick); }
-    void StandBelow(); // the button
+    void StandBelow(); // places it below the button instead
 
 private:
     Child<TouchEvents> msg{"Child/Msg"};

@@ -1,7 +1,7 @@
-// The way to more money for a player who can't pay.
+// Where players who can't pay get more money.
 #pragma once
 #include "foundation/go_action.h"
 #include "ui/framework/items/t_item.h"
 
-// The shop of crystals, hearts or coins; see Screens::ShowDiamondShopWidget.
+// Opens the shop for crystals, hearts or coins, for a player who can't pay. See Screens::ShowDiamondShopWidget.
 void ShowShopOfMoney(TItemType money, Ref<GOAction<>> hideHandler = nullptr);

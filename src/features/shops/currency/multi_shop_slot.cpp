@@ -37,7 +37,7 @@ const bool seen = AddScriptView([](const Ref<Obj>& object) -> Ref<ScriptObject> 
 
 void MultiShopSlot::OnEnable() {
     Component::OnEnable();
-    DataManager::Instance().IAP->ProductUpdatedAt.Subscribe(WhileOn(), [this](DateTime) { // the store tells its prices
+    DataManager::Instance().IAP->ProductUpdatedAt.Subscribe(WhileOn(), [this](DateTime) { // the prices have arrived
         if (slotData) ShowPrice();
     });
 }

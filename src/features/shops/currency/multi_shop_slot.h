@@ -3,16 +3,16 @@
 #include "protocol/names.h"
 #include "ui/framework/items/price_view.h"
 
-// What a slot of the currency shop sells. Scripts of the slot's template are given it too.
+// The offer in a slot of the currency shop. Scripts of the slot's template receive it too.
 struct MultiShopSlotData final : Obj {
     int Index = 0;
     std::string Name, BgSpriteName, TextureName;
-    Ref<Orvo::SaleItem> SaleItem; // of coins and crystals
+    Ref<Orvo::SaleItem> SaleItem; // set for coins and crystals
     int CostCrystal = 0;
     Ref<Orvo::RewardItem> CostTicket; // instead of crystals
     int Amount = 0;
     int FameBonusDiaQty = 0;
-    Action<> OnClick; // buys it; not for what the platform's store sells
+    Action<> OnClick; // buys it; null if the platform's store sells it
 };
 
 class MultiShopSlot final : public Component {

@@ -148,7 +148,7 @@ MultiShopWidget::Offers MultiShopWidget::OffersOf(Ref<Blueprint::MultiShop> tab)
     return page.offers;
 }
 
-// ---- what is sold
+// ---- offers
 
 int MultiShopWidget::CalcCoin(int coinPackNo) {
     auto packs = Row<Blueprint::CoinPack>(DataManager::Instance().MyAvatar->Level);
@@ -172,7 +172,7 @@ static Ref<MultiShopSlotData> OfferFor(int crystals, int amount) {
     return offer;
 }
 
-// Sends a purchase, and waits for its answer.
+// Returns an action that sends a purchase, and locks the screen until the response arrives.
 Action<> MultiShopWidget::Buying(Fn<Ref<NetMessageContext>()> send) {
     return [SELF, send] {
         if (requests->TryLock()) send()->Unlock(requests)->Then(object, [SELF] { ForceUpdateView(); });
@@ -249,7 +249,8 @@ MultiShopWidget::Offers MultiShopWidget::Tickets(TicketShopType kind) {
         offer->CostTicket = New<Orvo::RewardItem>();
         offer->CostTicket->ItemRef = row->CostTicket;
         offer->CostTicket->Count = row->CostTicketQty;
-        if (kind == TicketShopType::Dweller) offer->Name = TItem::Of(TItemType::Ticket, *row->Ticket).Name(); // his own
+        // An invitation for a dweller has a name of its own.
+        if (kind == TicketShopType::Dweller) offer->Name = TItem::Of(TItemType::Ticket, *row->Ticket).Name();
         offer->OnClick = Buying([id] { return NetworkHelper::SendTicketShopItemBuy(id); });
         offers.push_back(offer);
     }

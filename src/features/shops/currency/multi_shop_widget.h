@@ -7,19 +7,21 @@
 
 class NetMessageContext;
 
-// The currency shop: coins, crystals, hearts, roses and tickets, on a page each. ui/states/screens/currency_shops.h opens it.
+// The currency shop, with pages for coins, crystals, hearts, roses and tickets. ui/states/screens/currency_shops.h
+// opens it.
 class MultiShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Multi Shop Widget";
-    Blueprint::MultiShopType shopType = {}; // of the page on show
+    Blueprint::MultiShopType shopType = {}; // of the current page
     Blueprint::TicketShopType ticketShopType = {};
     Ref<Template> tabSlot;
 
     void SetTab(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets);
-    // For who is led here, as for lack of crystals: he may tap once more where he wanted to pay, which buys nothing here.
+    // Use this when the player is sent here, such as for lack of crystals. They may tap once more where they wanted to
+    // pay, so the shop's buttons ignore taps for a moment.
     void LeadTo(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets);
     void UpdateCrystal();
-    static int CalcCoin(int coinPackNo); // what that pack holds at the player's level; 0: there is no such pack
+    static int CalcCoin(int coinPackNo); // the pack's coins at the player's level; 0: there is no such pack
 
 protected:
     void OnSetupView() override;

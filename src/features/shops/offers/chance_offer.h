@@ -1,10 +1,11 @@
-// A player who often looks at what something costs, and leaves it, is made an offer for a limited time.
+// Makes a limited-time offer to a player who has often looked at a price without paying.
 #pragma once
 #include "protocol/names.h"
 
 namespace ChanceOffer {
-// The player has closed the screen without paying. Counts that on this device, unless an offer is running or too many have
-// been bought, and asks the server for the action's offer when the count and the level are reached.
+// Call it when the player has closed the screen without paying. It counts this on the device, unless an offer is
+// running or the player has already bought too many. When the count and the level are high enough, it requests the
+// offer for `action` from the server.
 void CountHesitation(Blueprint::ChanceShopAction action);
-void ForgetHesitations(Blueprint::ChanceShopAction action); // the player has paid
+void ForgetHesitations(Blueprint::ChanceShopAction action); // call it when the player has paid
 }

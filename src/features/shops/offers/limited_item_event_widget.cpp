@@ -23,7 +23,7 @@ Ref<LimitedItemEventData> LimitedItemEventWidget::Sale() const {
     return nullptr;
 }
 
-// Also while the player looks at it: he would pay for nothing.
+// If none is left, the offer ends even while the screen is open, otherwise the player would pay for nothing.
 std::optional<DateTime> LimitedItemEventWidget::ExpireAt() const {
     auto sale = Sale();
     bool isOver = !sale || Left(*sale) < 1 || Bought(*sale) >= sale->Data->SaleQty;

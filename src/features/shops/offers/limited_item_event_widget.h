@@ -3,12 +3,13 @@
 
 class LimitedItemEventData;
 
-// An offer of which there are only so many for all players, and only some for each. It closes when none is left.
+// An offer whose number is limited, both for all players together and for each one. The screen closes when none is
+// left.
 class LimitedItemEventWidget final : public OfferWidget {
 public:
     static constexpr char Id[] = "LimitedItemEvent Widget";
     void SetData(int32_t ref) { eventRef = ref; }
-    void UpdateCount(); // somebody has bought one
+    void UpdateCount(); // call it when a player has bought one
 
 protected:
     void OnUpdateView() override;
@@ -16,7 +17,7 @@ protected:
     std::optional<DateTime> ExpireAt() const override;
 
 private:
-    Ref<LimitedItemEventData> Sale() const; // null: there is no such offer any more
+    Ref<LimitedItemEventData> Sale() const; // null: the offer no longer exists
 
     int32_t eventRef = 0;
     Child<TextLabel> totalCountView{"Child/Left"}, buyCountView{"Child/Mine"};

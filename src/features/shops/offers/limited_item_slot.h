@@ -7,7 +7,8 @@
 // A package on the page of an event: what is in it, how often the player has bought it, and its price.
 class LimitedItemSlot final : public Component {
 public:
-    // `paid`: null when he never has. `onBuy` asks for it, once it is sure that he can pay.
+    // `paid` is null if the player has never bought the package. `onBuy` sends the purchase. It is called only if the
+    // player can pay.
     void UpdateSlot(
         Ref<Orvo::SpecialItemEventSlot> package, Ref<Orvo::AvatarSpecialItemEventSlot> paid, Action<> onBuy);
     void OnClickGetItem();

@@ -15,7 +15,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-// One of each, all of them running.
+// Creates one running offer of each kind.
 static AvatarEventData& MakeOffers() {
     auto& me = *DataManager::Instance().MyAvatar;
     me.Level = 20;

@@ -32,7 +32,7 @@ bool OfferWidget::HasEnded() const {
 }
 
 void OfferWidget::OnUpdateView() {
-    if (HasEnded()) return; // the base closes it
+    if (HasEnded()) return; // the base class closes the screen
     Offer offer = Find();
     if (!offer.title.empty()) title->Text = offer.title;
     if (!offer.text.empty()) text->text = offer.text;
@@ -95,7 +95,7 @@ OfferWidget::Offer FlashItemEventWidget::Find() const {
     auto sale = Row<Blueprint::SaleItem>(AvatarFlashItemEvent->SaleItemRef);
     return {.item = OfferPayment::Find(SaleItemCategory::FlashItemEvent, AvatarFlashItemEvent->SaleItemRef),
         .title = "",
-        .text = sale ? L10N(sale)->SaleIItemName : "", // nothing else tells what is in it
+        .text = sale ? L10N(sale)->SaleIItemName : "", // no other text says what it contains
         .picture = AvatarFlashItemEvent->ImageUrl,
         .goods = {},
         .buy = nullptr};

@@ -1,4 +1,5 @@
-// Offers for a limited time: what they hold, their price, and the time left. Each closes by itself when its time is over.
+// Screens for limited-time offers. They show the contents, the price and the time left, and close when the time is
+// over.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
@@ -11,7 +12,7 @@
 
 class NetMessageContext;
 
-// Of a row or a record that has a field for each kind.
+// `row` is a table row or a record that has a field for each kind of goods.
 template<class Row> TItems GoodsOf(const Row& row) {
     TItems goods;
     goods.Add(TItem::Coins(row.Coin)).Add(TItem::Crystals(row.Crystal)).Add(TItem::Hearts(row.Heart));
@@ -27,15 +28,15 @@ public:
 
 protected:
     struct Offer {
-        Ref<Orvo::SaleItem> item; // null: it isn't sold any more
-        std::string title, text;  // empty: as the template has it
-        std::string picture;      // its address
+        Ref<Orvo::SaleItem> item; // null: it is no longer sold
+        std::string title, text;  // empty: the template's text stays
+        std::string picture;      // URL of the image
         TItems goods;
-        Fn<Ref<NetMessageContext>()> buy; // for the game's own money
-        bool countsDays = false;          // its time left reads 1d 6h, and not 30:05:09
+        Fn<Ref<NetMessageContext>()> buy; // for an offer that costs the game's own money
+        bool countsDays = false;          // shows the time left as 1d 6h, not as 30:05:09
     };
     virtual Offer Find() const = 0;
-    virtual std::optional<DateTime> ExpireAt() const = 0; // none: it is over; the first of all times: it has no end
+    virtual std::optional<DateTime> ExpireAt() const = 0; // nullopt: it is over; DateTime(): it has no end
 
     void OnUpdateView() override;
     bool HasEnded() const override;
@@ -50,7 +51,7 @@ private:
     Child<TTimer> timer{"Child/Time"};
 };
 
-// For who has often looked at what something costs, and left it.
+// For a player who has often looked at a price without paying.
 class ChanceShopWidget final : public OfferWidget {
 public:
     static constexpr char Id[] = "ChanceShop Widget";
@@ -61,7 +62,7 @@ protected:
     std::optional<DateTime> ExpireAt() const override;
 };
 
-// For a new level, which is its number.
+// For a player who has reached a new level. That level is the offer's ID.
 class LevelChanceShopWidget final : public OfferWidget {
 public:
     static constexpr char Id[] = "LevelChanceShop Widget";
@@ -72,7 +73,7 @@ protected:
     std::optional<DateTime> ExpireAt() const override;
 };
 
-// For some hours of a day.
+// An offer for a few hours of a day.
 class FlashItemEventWidget final : public OfferWidget {
 public:
     static constexpr char Id[] = "FlashItemEvent Widget";

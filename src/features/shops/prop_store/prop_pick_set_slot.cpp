@@ -37,7 +37,7 @@ bool PropPickSetSlot::IsLocked() const {
 void PropPickSetSlot::Show(const StoreThemeSetData& set) {
     pickData = set;
     auto& shop = *set.ThemeShop;
-    auto event = OrNew(set.ThemeShopEvent); // without one there are no marks
+    auto event = OrNew(set.ThemeShopEvent); // without an event, no tags are shown
     setTexture->texture = ResourceHelper::GetPropStoreThemeTexture(shop.Name);
     name->text = L10N(set.ThemeShop)->ExtName;
     desc->text = L10N(set.ThemeShop)->Desc;
@@ -60,7 +60,7 @@ void PropPickSetSlot::ShowDraw(int grade, Ptr<PriceView> price, Ptr<TextLabel> q
     quantity->text = pick ? "x" + ToNumberString(pick->RewardQty) : "";
 }
 
-// ---- the people and the goods that a set leads to
+// ---- dwellers and specialties in the set
 
 void PropPickSetSlot::ShowContents() {
     std::vector<Ref<Blueprint::Ticket>> invitations;
@@ -107,7 +107,7 @@ void PropPickSetSlot::Update() {
 void PropPickSetSlot::OnClickPickBtn(Ptr<SceneObject> button) {
     auto store = Store();
     if (store->requests->IsLocked()) return;
-    bool isOfLesson = !pickData.ThemeShopEvent; // a lesson asks for no level
+    bool isOfLesson = !pickData.ThemeShopEvent; // a tutorial doesn't require a level
     if (IsLocked() && !isOfLesson)
         return WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
             StringUtil::GetUIString("LevLockAvailable", std::to_string(pickData.ThemeShop->LevLimit)));

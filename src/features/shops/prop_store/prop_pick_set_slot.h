@@ -12,7 +12,7 @@ public:
     void Show(const StoreThemeSetData& set);
     void OnClickPickBtn(Ptr<SceneObject> button); // named after its grade
     void OnClickDetail();
-    void IgnoreClicksUntilCalm(); // on its prices: who hurries a show to its end would draw again
+    void IgnoreClicksUntilCalm(); // on the draw buttons, because a player who taps to skip the show would draw again
     void Update() override;
 
 private:

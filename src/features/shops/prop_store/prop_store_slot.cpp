@@ -13,7 +13,7 @@ void PropStoreSlot::Show(Ref<Blueprint::ThemeShopExchange> offer, int place, boo
     int owned = piece.Owned(), needed = offer->ItemQty;
     bool isPiece = offer->RewardItemID != 0 && piece.type != TItemType::Ticket, isComplete = isPiece && owned >= needed;
     int whole = isPiece ? ThemeStore::ItemOf(offer->Type, offer->RewardItemID).Owned() : owned;
-    piece.count = 0; // it stands on the gauge
+    piece.count = 0; // the gauge shows the count
     item->SetItem(piece);
     focus->SetActive(isSelected);
     gauge->SetActive(isPiece && !isComplete);

@@ -34,7 +34,7 @@ void PropStoreThemePick::Start() {
     StartRoutine(EffectFirstStep());
 }
 
-// Wiz, in a robe that grows richer with the grade of the draw.
+// Creates the look of the wizard. A higher grade of the draw gives him a richer robe.
 void PropStoreThemePick::Dress() {
     constexpr int32_t wizRef = 2001, firstRobe = 10006;
     auto wiz = Row<Blueprint::Npc>(wizRef);
@@ -58,7 +58,7 @@ float PropStoreThemePick::PlayClip(const std::string& name) {
 
 Routine PropStoreThemePick::Await(std::string clip) { YIELD(WaitForSeconds(PlayClip(clip))); }
 
-// A part of the show that fails is left out. The player has paid for what comes after it.
+// If a part of the show fails, it is skipped, because the player has paid for what comes after it.
 Routine PropStoreThemePick::EffectFirstStep() {
     YIELD(StartRoutine(Await("01")));
     StartRoutine(EffectPickStep());

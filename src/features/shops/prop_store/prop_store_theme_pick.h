@@ -4,15 +4,15 @@
 #include "engine/routine/routine.h"
 #include "features/shops/prop_store/theme_draw.h"
 
-// The stage on which a wizard conjures up what has been drawn, one thing after another. It stands far above the town, and
-// the screen of the show sees it through its own camera. Gets its prizes before its first frame.
+// The stage on which a wizard conjures up the drawn prizes one after another. It is far above the town and has its own
+// camera, whose image the PropThemePickWidget shows. The prizes must be set before its first frame.
 class PropStoreThemePick final : public Component {
 public:
-    Ptr<SceneObject> parentFX; // FX_02n, FX_03 ... are seen with the clip of that name
+    Ptr<SceneObject> parentFX; // its children FX_02n, FX_03 ... are visible during the clip of that name
 
     void SetRewardItemList(int grade, ThemePrizes prizes);
     Ref<RenderTexture> Picture();
-    void SetSkip(); // from a prize that is on show to the next
+    void SetSkip(); // skips to the next prize if one is being shown
     void Start() override;
 
 private:
@@ -20,12 +20,12 @@ private:
     Routine EffectPickStep();
     Routine ShowPrize(ThemePrizes::value_type drawn);
     Routine Await(std::string clip);
-    float PlayClip(const std::string& name); // gives the seconds until the next
+    float PlayClip(const std::string& name); // returns the seconds until the next clip
     void Dress();
 
     int boxGrade = 1;
     ThemePrizes rewardItemList;
-    size_t shown = 0;           // prizes of which the show has at least begun
-    bool isOnShow = false;      // the last of them is
-    Ref<RenderTexture> picture; // null until somebody looks
+    size_t shown = 0;           // prizes whose part of the show has at least begun
+    bool isOnShow = false;      // the last one of these is visible
+    Ref<RenderTexture> picture; // null until Picture() is called
 };

@@ -40,14 +40,14 @@ COMPONENT(PropStoreWidget, PopupBaseType1, (),
 static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
 
 void PropStoreWidget::OnSetupView() {
-    storageButton->SetActive(DataManager::Instance().IsOutdoor()); // what it leads to stands in the town
+    storageButton->SetActive(DataManager::Instance().IsOutdoor()); // for placing decorations in the town
     Me().Ticket->FxChangedAt.Subscribe(this, [this](DateTime) { UpdateTicketCount(); });
 }
 
 void PropStoreWidget::OnBeginShrink() {
     PopupBaseType1::OnBeginShrink();
     look->Clear();
-    EndShow(); // the player has been called away
+    EndShow(); // even if another screen replaces this one
 }
 
 void PropStoreWidget::UpdateTicketCount() {
@@ -121,7 +121,7 @@ void PropStoreWidget::Draw(ThemeDraw wanted) {
     request->Unlock(requests);
 }
 
-// What the answer has added of each drawn thing. What the draw has cost is no prize.
+// Returns the drawn prizes, with the counts that the response has added. It leaves out what the draw has cost.
 template<class Ack> static ThemePrizes PrizesOf(const Ack& ack) {
     ThemePrizes prizes;
     auto count = [&](Blueprint::ThemeShopItemType type, int32_t itemID, int delta) {
@@ -144,7 +144,7 @@ template<class Ack> static ThemePrizes PrizesOf(const Ack& ack) {
 }
 
 void PropStoreWidget::OnPickThemeShop(Ref<Record> answer) {
-    if (!IsExpanded()) return; // the player has left: he has his prizes, without the show
+    if (!IsExpanded()) return; // the player has closed the store, and gets the prizes without the show
     auto lesson = As<Orvo::ThemeShopTutorialBuyAck>(answer);
     auto prizes = lesson ? PrizesOf(*lesson) : PrizesOf(*As<Orvo::ThemeShopEventBuyAck>(answer));
     if (!pickEffectObj)
@@ -194,7 +194,7 @@ void PropStoreWidget::ShowItem() {
     itemView->SetActive(!themeExchangeList.empty());
     if (themeExchangeList.empty()) return;
     auto exchange = themeExchangeList[size_t(selectedIndex)];
-    bool isForSale = exchange->RewardItemID == 0; // it is no piece, but whole
+    bool isForSale = exchange->RewardItemID == 0; // it is a whole decoration, not a piece
     TItem shown = ThemeStore::ItemOf(exchange->Type, isForSale ? exchange->ItemID : exchange->RewardItemID);
     look->Show(shown);
     itemName->text = shown.Name();
@@ -230,7 +230,7 @@ void PropStoreWidget::OnClickBuy() {
     NetworkHelper::SendArtifactItemBuy(bought)->Unlock(requests)->OnSuccess(object, show);
 }
 
-// ---- other ways
+// ---- links
 
 void PropStoreWidget::ShowTooltipDesc(Ptr<SceneObject> target) {
     tooltipShortcut->SetActive(true);

@@ -9,7 +9,8 @@
 
 class Record;
 
-// The store of themed sets: a list of the sets, from which things are drawn, and what can be made of the pieces of one set.
+// The store of themed sets. Its first page lists the sets, from which the player can draw. Its second page shows the
+// pieces of one set, and what can be made of them.
 class PropStoreWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Prop Store Widget";
@@ -17,22 +18,23 @@ public:
 
     // ---- sets
     void OnClickPickSetSlot(const StoreThemeSetData& set); // shows its pieces
-    void OnChangePickSetView();                            // those of the set of the last draw
+    void OnChangePickSetView();                            // shows the pieces of the last draw's set
     void OnClickBackPickSetList();
-    void Draw(ThemeDraw wanted); // the caller has seen to the price
+    void Draw(ThemeDraw wanted); // the caller has checked that the player can pay
     void FetchDataToGrids();
 
-    // ---- a draw has been answered: the request calls these, and then the show begins
+    // ---- the show of a draw
+    // The request calls the first two functions when the response has arrived.
     void OnPickThemeShop(Ref<Record> answer);
     void OnPickThemeShopTutorial(Ref<Record> answer) { OnPickThemeShop(answer); }
-    void DestroyEffectObj(); // the show is over
+    void DestroyEffectObj(); // ends the show
 
     // ---- pieces and decorations
     void OnClickStoreItemSlot(int index);
     void OnClickExchange(int32_t exchangeID, Ptr<SceneObject> slot);
     void OnClickBuy();
 
-    // ---- ways to tickets, and to what is in store
+    // ---- links to tickets and to the storage
     void ShowTooltipDesc(Ptr<SceneObject> target);
     void OnHideTooltip();
     void OnClickGoBoatOrder();
@@ -64,7 +66,7 @@ private:
     Child<SceneObject> bonus{"Child/Buff"}, buyButton{"Child/R/Buy"};
     Child<TextLabel> tickets{"Child/Ticket/Count"}, itemName{"Child/R/Label"};
     Child<ModelPreview> look{"Child/R/Look"};
-    Child<GridLayout> specialties{"Child/R/Specialty"}; // the goods that the family of the chosen one makes
+    Child<GridLayout> specialties{"Child/R/Specialty"}; // goods that the selected specialty's family makes
     Child<PriceView> price{"Child/R/Buy"};
     Child<TButtonEnabler> raftButton{"Child/Shortcut/Card/ShortCut1"};
 };

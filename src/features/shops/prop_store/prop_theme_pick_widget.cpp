@@ -68,7 +68,7 @@ void PropThemePickWidget::RevealItem(const Blueprint::ThemeShopPickSet& prize, i
     name->text = won.Name();
     desc->text = DescOf(prize);
     int stored = won.Owned(), needed = ThemeStore::PiecesPerExchange(prize.RewardID);
-    gauge->SetActive(needed > 0); // what is whole has none
+    gauge->SetActive(needed > 0); // a whole item has no gauge
     gauge->value = needed > 0 ? std::min(1.f, float(stored) / float(needed)) : 0;
     rate->text = ToNumberString(stored) + "/" + ToNumberString(needed);
 }
@@ -117,7 +117,7 @@ void PropThemePickWidget::ShowButtons() {
         TItem price = isLesson ? TItem() : again.Price();
         button->SetActive(!isLesson && price.IsHeld());
         if (!button->ActiveSelf()) continue;
-        UITouches->IgnoreClicksUntilCalm(button); // he may still be tapping to hurry the show
+        UITouches->IgnoreClicksUntilCalm(button); // the player may still be tapping to skip the show
         button->Get<PriceView>()->Set(price);
         button->Find("Quantity")->Get<TextLabel>()->text =
             StringUtil::GetUIString("ThemeStore_Again", ToNumberString(again.Pick()->RewardQty));
@@ -127,7 +127,8 @@ void PropThemePickWidget::ShowButtons() {
     buttons->Reposition();
 }
 
-// ---- touches. Ending the show destroys this screen.
+// ---- touches
+// Ending the show destroys this screen.
 
 void PropThemePickWidget::Finish() { Call(std::exchange(finishAction, nullptr)); }
 

@@ -8,7 +8,8 @@
 
 class PropStoreThemePick;
 
-// The show of a draw: each prize by itself, then all of them, with a way to draw again. A touch goes on to the next.
+// Shows the prizes of a draw, first each one by itself and then all together, with buttons for drawing again. A touch
+// skips to the next step.
 class PropThemePickWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Prop Theme Pick Widget";
@@ -35,8 +36,8 @@ private:
     void Finish();
 
     Ptr<PropStoreThemePick> pickObject;
-    bool isAllRewardSkip = false; // the rest of all prizes comes at once
-    bool isAllReward = false;     // they are all there
+    bool isAllRewardSkip = false; // the remaining prizes appear immediately
+    bool isAllReward = false;     // all prizes are visible
 
     Child<TextureView> scene{"Child/Scene"};
     Child<SceneObject> item{"Child/Item"}, info{"Child/Info"}, all{"Child/All"}, exchange{"Child/Buttons/3"};

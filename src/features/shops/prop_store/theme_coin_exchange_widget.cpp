@@ -12,7 +12,7 @@
 COMPONENT(ThemeCoinExchangeWidget, PopupBaseType1, (), (OnChangeItemCount, OnClickTicketExchange))
 COMPONENT(ThemeCoinExchangeSlot, Component, (), (OnClick))
 
-// First what is whole, then pieces.
+// Whole decorations come first, then pieces.
 static std::vector<ThemePropData> PropsThatCanBeReturned() {
     std::vector<ThemePropData> props;
     for (auto& [id, stored] : DataManager::Instance().MyAvatar->Artifact->Items) {
@@ -59,7 +59,7 @@ void ThemeCoinExchangeWidget::ShowSelection() {
 
 void ThemeCoinExchangeWidget::OnClickTicketExchange() {
     if (!IsExpanded() || !Selected() || !btnExchange->enableButton || !requests->TryLock()) return;
-    btnExchange->enableButton = false; // until the view is filled anew
+    btnExchange->enableButton = false; // until the view is updated
     NetworkHelper::SendThemeCoinTicketBuy(Selected()->refId, itemQtySpinner->value())
         ->Unlock(requests)
         ->Then(object, [SELF] { ForceUpdateView(); });

@@ -1,4 +1,4 @@
-// What the screens of the theme store share: its sets, and what a draw costs and has brought.
+// Shared by the screens of the theme store: its sets, and the price and the prizes of a draw.
 #pragma once
 #include "protocol/names.h"
 #include "ui/framework/items/t_item.h"
@@ -12,7 +12,7 @@ struct StoreThemeSetData {
     Ref<Blueprint::ThemeShop> ThemeShop;
 };
 
-// Grade 1 and 2 of a set cost and bring more or less.
+// A draw from a set. Grade 1 and grade 2 have different prices and numbers of prizes.
 struct ThemeDraw {
     int32_t eventID = 0; // 0 in a tutorial
     int32_t shopID = 0;
@@ -26,13 +26,13 @@ using ThemePrizes = std::vector<std::pair<Ref<Blueprint::ThemeShopPickSet>, int>
 
 namespace ThemeStore {
 TItem ItemOf(Blueprint::ThemeShopItemType type, int32_t itemID, int count = 0);
-int PiecesPerExchange(int32_t itemID); // 0: it is no piece
+int PiecesPerExchange(int32_t itemID); // 0: it isn't a piece
 bool CanExchange(int32_t shopID);      // the player has all pieces of something from that set
 
-// The makers of specialties that come of a piece, one for each good.
+// Returns the specialties of the family that the piece belongs to, one for each of the goods that they make.
 std::vector<Ref<Blueprint::Specialty>> FamilyOf(int32_t pieceID);
 
-// On the grid's textures, as many as there are. The others are hidden.
+// Shows the pictures on the grid's textures, as many as there are textures. The other textures are hidden.
 void ShowPictures(Ptr<GridLayout> grid, const std::vector<Ref<gfx::Image>>& pictures);
 void ShowGoods(Ptr<GridLayout> grid, const std::vector<Ref<Blueprint::Specialty>>& makers);
 }

@@ -10,12 +10,12 @@
 
 class SpecialItemEventData;
 
-// What somebody offers at his stall. It is grey once the player has been there.
+// An advert for goods at another player's stall. It is grey if the player has already visited the stall.
 class AdItemSlot final : public Component {
 public:
     void UpdateView(Ref<Orvo::RoadShopAdvertPaperItem> advert); // null: there is none
     void OnClickVisitTown();
-    void OnClickGoods(); // the same, unless the finger has rested there to learn what they are
+    void OnClickGoods(); // like OnClickVisitTown, unless the player has held the goods to see their tooltip
 
 private:
     Child<SpriteView> back{"Back"};
@@ -23,7 +23,7 @@ private:
     Child<PriceView> price{"Price"};
     Child<PortraitView> seller{"Seller"};
     Child<TextLabel> name{"Name"};
-    Child<SceneObject> raft{"Help/2"}, maker{"Help/3"}; // with which he would like a hand
+    Child<SceneObject> raft{"Help/2"}, maker{"Help/3"}; // what the seller needs help with
     Ref<Orvo::RoadShopAdvertPaperItem> adProduct;
 };
 
@@ -41,13 +41,13 @@ private:
     Ref<Orvo::SaleItem> offer;
 };
 
-// A sheet with a page on either side. The first one's front is the cover; page 1 is on its back.
+// A sheet with a page on either side. The front of the first sheet is the cover, and page 1 is on its back.
 class AdPageSlot final : public Component {
 public:
     static constexpr int AdvertsOnPage = 4;
     struct Paper {
         std::vector<Ref<Orvo::RoadShopAdvertPaperItem>> adverts;
-        Ref<SpecialItemEventData> special; // null: none comes with it
+        Ref<SpecialItemEventData> special; // null: the paper has none
         int Pages() const { return (int(adverts.size()) + AdvertsOnPage - 1) / AdvertsOnPage; }
         int Sheets() const { return (Pages() + 1) / 2 + 1 + (special && adverts.empty()); }
     };

@@ -23,7 +23,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
 
-// It has no page with a video that pays for being watched: this client has none to show.
+// The paper has no page with a video that pays for being watched, because this client can't show any.
 COMPONENT(AdPaperWidget, PopupBaseType1, (pageSlotTemplate),
     (OnClickArrowLeft, OnClickArrowRight, OnClickSkipCache, OnClickRefreshButton))
 
@@ -44,7 +44,7 @@ void AdPaperWidget::OnUpdateView() {
         StartAdPaperWidget();
     else
         RequestPaper();
-    OnUpdateState(); // no arrow leads to nothing while the screen still opens
+    OnUpdateState(); // hides arrows without a target while the screen is still opening
 }
 
 void AdPaperWidget::RequestPaper() {
@@ -112,7 +112,7 @@ void AdPaperWidget::OnUpdateState() {
             refreshNow->Set(TItem::Crystals(price));
 }
 
-// ---- journeys
+// ---- visiting a stall
 
 void AdPaperWidget::VisitTown(Ref<Orvo::RoadShopAdvertPaperItem> advert) {
     auto& data = DataManager::Instance();
@@ -124,7 +124,7 @@ void AdPaperWidget::VisitTown(Ref<Orvo::RoadShopAdvertPaperItem> advert) {
     data.GameSession->RoadShopAdvertVisit->AddToHistory(advert->SellerId);
     data.MyAvatar->WarpCtx = SceneHelper::GetCurrentWarpContext<WarpToOpenRoadShop>();
     SceneHelper::LeaveTown(advert->SellerId, /*tryVisitHouse=*/false);
-    if (UIManager::Instance().IsBasicState()) data.MyAvatar->WarpCtx = nullptr; // he hasn't set out
+    if (UIManager::Instance().IsBasicState()) data.MyAvatar->WarpCtx = nullptr; // the journey hasn't started
 }
 
 // ---- a new paper

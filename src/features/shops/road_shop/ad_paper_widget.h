@@ -7,21 +7,21 @@
 #include "ui/framework/lists/t_page_organizer.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The paper with the adverts of other players' stalls, as a book. An advert leads to its stall; at home a new paper can be had,
-// for crystals also before its time.
+// A book with adverts of other players' stalls. An advert leads to its stall. At home, the player can get a new paper
+// when this one has expired, or before that for crystals.
 class AdPaperWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "AdPaper Widget";
     Ref<Template> pageSlotTemplate;
     Child<TPageOrganizer> pageOrganizer{"Child/Pages"};
 
-    void StartAdPaperWidget(); // lays out the paper that has come last
+    void StartAdPaperWidget(); // shows the latest paper
     void VisitTown(Ref<Orvo::RoadShopAdvertPaperItem> advert);
 
     void OnClickArrowLeft() { TurnPage(/*isNext=*/false); }
     void OnClickArrowRight() { TurnPage(/*isNext=*/true); }
-    void OnClickSkipCache();     // a new paper, for crystals
-    void OnClickRefreshButton(); // a new paper free of charge, once this one is old
+    void OnClickSkipCache();     // gets a new paper for crystals
+    void OnClickRefreshButton(); // gets a new paper free of charge, once this one has expired
 
 protected:
     void OnUpdateView() override;
@@ -29,7 +29,7 @@ protected:
 
 private:
     void RequestPaper();
-    bool IsBusy() const; // waits for a paper, or the player is leaving
+    bool IsBusy() const; // waiting for a paper, or the player is leaving
     void PrepagePages();
     Routine OpenCover();
     void TurnPage(bool isNext);
@@ -42,5 +42,5 @@ private:
     Child<SceneObject> refresh{"Child/Refresh"}, refreshFree{"Child/Refresh/Refresh"};
     Child<TTimer> time{"Child/Refresh/Time"};
     Child<PriceView> refreshNow{"Child/Refresh/Button"};
-    bool isLeaving = false; // the player is on his way to a stall
+    bool isLeaving = false; // the player is travelling to a stall
 };

@@ -2,13 +2,14 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/labels/t_timer.h"
 
-// The time until the stall may advertise again, with a button that ends it for crystals, as in the piece AdvertWait. It is
-// switched on only while there is any.
+// Shows the time until the stall can advertise again, with a button that skips it for crystals. Its template piece is
+// AdvertWait. It is active only while there is time left.
 class AdvertWait final : public Component {
 public:
-    static bool IsOver(); // the player's stall may advertise now
+    static bool IsOver(); // the player's stall can advertise now
 
-    // Either runs once at most: when the time has run out, or when the player has paid.
+    // Each handler is called at most once: `onOver` when the time has run out, and `onSkipped` when the player has
+    // paid.
     void Show(Action<> onOver, Action<> onSkipped);
     void OnClickSkip();
 

@@ -78,7 +78,7 @@ void RoadShopItemWidget::RequestItemAdvert() {
 
 // ---- a trade
 
-// What the player gives stands on the left, and what he gets on the right.
+// What the player gives is on the left, and what they get is on the right.
 void RoadShopItemWidget::ShowTrade() {
     const TItem offered{TItemType::Stuff, shopItem->StuffRef, shopItem->Count};
     const TItem inReturn{TItemType::Stuff, shopItem->TradeItemRef, shopItem->TradeItemCount};

@@ -5,11 +5,12 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// One offer of the stall. Its owner advertises it or takes it back; for whom a trade is meant, accepts it.
+// Shows one offer of the stall. The stall's owner can advertise it or take it back. The player for whom a trade is
+// meant can accept it.
 class RoadShopItemWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RoadShopItem Widget";
-    Ref<Orvo::RoadShopItem> shopItem; // its opener's
+    Ref<Orvo::RoadShopItem> shopItem; // set by the code that opens the popup
 
     void OnClickOk(); // advertises it
     void DumpItem();
@@ -20,7 +21,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    void FollowOffer(); // after a change of the stall, by whomever
+    void FollowOffer(); // called when anyone has changed the stall
     void ShowSale();
     void ShowTrade();
     void SetAdState();

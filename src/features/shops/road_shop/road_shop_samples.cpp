@@ -107,7 +107,7 @@ SAMPLE("RoadShop Widget: of the NPCs") {
     OpenStall();
 }
 
-// In place of what the sample's stall has in that slot: an offer that lies in none is gone.
+// Puts the offer into the sample's stall, because the popup closes if its offer isn't there.
 static void ShowOffer(Ref<RoadShopItem> offer) {
     DataManager::Instance().Town->RoadShop->RoadShopItemList[offer->SlotNo - 1] = offer;
     WidgetManager::Instance().Show<RoadShopItemWidget>([=](auto screen) { screen->shopItem = offer; });

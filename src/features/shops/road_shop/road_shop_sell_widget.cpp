@@ -50,7 +50,7 @@ void RoadShopSellWidget::ResetLayout() {
 
 void RoadShopSellWidget::OnBeginShrink() { UIManager::Instance().SetTabIndex(UITabs::RoadShopSell, tabs->Current()); }
 
-// ---- what, how many, for how much
+// ---- goods, count and price
 
 void RoadShopSellWidget::OnClickItemSlot(Ref<StorageStuffItemData> item) {
     if (!IsExpanded()) return;
@@ -76,7 +76,7 @@ void RoadShopSellWidget::OnClickItemSlot(Ref<StorageStuffItemData> item) {
     SetAdState(AdvertWait::IsOver());
 }
 
-// The price of each piece stays as the player has set it.
+// Changes the price by the goods' standard price, so that what the player has added or taken off stays the same.
 void RoadShopSellWidget::SetCount(int number) {
     const int priceOfAll = chosen->StuffRef->Price * number;
     const int price = sellCoinPrice + (number - sellCount) * chosen->StuffRef->Price;

@@ -7,14 +7,14 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Puts goods of the player's stores into an empty place of his stall: which, how many, for how much, and whether with an
-// advert.
+// Puts goods from the player's storage into an empty slot of their stall. The player chooses the goods, the count, the
+// price, and whether to advertise them.
 class RoadShopSellWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RoadShopSell Widget";
-    int slotNo = 0; // its opener's: the place
+    int slotNo = 0; // slot of the stall; set by the code that opens the popup
     Child<UIReuseGrid> uiGrid{"Child/List/View/Grid"};
-    Child<SceneObject> rightChildView{"Child/Right/Choice"}; // once something is chosen
+    Child<SceneObject> rightChildView{"Child/Right/Choice"}; // active once goods are selected
 
     void OnClickTab();
     void OnClickCoinPlusMax() { SetPrice(coinMaxPrice); }
@@ -50,7 +50,7 @@ private:
 
     Ref<StorageStuffItemData> chosen;
     int sellCount = 0, sellCoinPrice = 0;
-    int coinMinPrice = 0, coinMaxPrice = 0; // for that many
+    int coinMinPrice = 0, coinMaxPrice = 0; // for sellCount goods
     bool isAdvertised = false;
     Ptr<Running> explaining;
 };

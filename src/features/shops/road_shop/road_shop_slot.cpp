@@ -103,7 +103,7 @@ void RoadShopSlot::SetShopItem(const Orvo::RoadShopItem& offer) {
     if (!isSold && goods) SetLock(goods->LevLimit);
 }
 
-// Who is no player is Hazel, who comes by now and then.
+// A buyer who isn't a player is Hazel, an NPC who comes by now and then.
 void RoadShopSlot::ShowBuyer(const Orvo::RoadShopItem& offer) {
     if (offer.BuyerId() != 0) {
         buyer->SetHead(offer.BuyerId(), offer.BuyerInfo->Head);
@@ -155,7 +155,7 @@ void RoadShopSlot::SetNpcShopItem(const Orvo::NpcTownRoadShopItem& offer) {
         SetLock(LevelOf(ThingOf(offer)));
 }
 
-void RoadShopSlot::SetLock(int itemLevel) { // in the place of what it costs
+void RoadShopSlot::SetLock(int itemLevel) { // replaces the price
     if (DataManager::Instance().MyAvatar->Level >= itemLevel) return;
     lockView->SetActive(true);
     level->text = StringUtil::GetLevel(itemLevel);

@@ -7,15 +7,15 @@
 
 class RoadShopWidget;
 
-// What a place of the stall holds: one offer, of a player or of the NPCs, or nothing.
+// The content of a slot of the stall: an offer by a player or by the NPCs, or nothing.
 struct RaodShopCellData final {
     int16_t SlotNo = 0; // from 1
     Ref<Orvo::RoadShopItem> RoadShopItem = nullptr;
     Ref<Orvo::NpcTownRoadShopItem> NpcRoadShopItem = nullptr;
-    bool AddSlotCell = false; // no place: it sells one more
+    bool AddSlotCell = false; // not a slot, but the button that buys one more
 };
 
-// A place on the screen of the stall. The owner offers, takes back and collects there, and others buy.
+// A slot of the stall. There, its owner offers goods, takes them back and collects the income, and other players buy.
 class RoadShopSlot final : public Component {
 public:
     RaodShopCellData cellData;
@@ -24,9 +24,9 @@ public:
     void UpdateView();
 
     void OnClickSlot();
-    void OnClickThing(); // the same, unless the finger has rested there to learn what it is
+    void OnClickThing(); // like OnClickSlot, unless the player has held the item to see its tooltip
     void OnClickBuy();
-    void OnClickInfo(); // about who has bought it
+    void OnClickInfo(); // shows the profile of the buyer
 
 private:
     void SetAddSlot();

@@ -19,7 +19,7 @@ COMPONENT(RoadShopWidget, PopupBaseType1, (), (OnClickNotice, OnPressNotice, OnR
 
 using Blueprint::ConstantType;
 
-// ---- the places
+// ---- slots
 
 void RoadShopWidget::OnSetupView() {
     DataManager::Instance().Town->RoadShopUpdatedAt.Subscribe(this, [this](DateTime) { FollowStall(); });
@@ -37,7 +37,7 @@ void RoadShopWidget::FollowStall() {
     UpdateNotice();
 }
 
-void RoadShopWidget::UpgradeCapacity() { // what is new stands at the end
+void RoadShopWidget::UpgradeCapacity() { // the new slot is at the end
     list->ScrollToCell(list->Count() - 1, /*glides=*/true);
 }
 

@@ -5,15 +5,15 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The stall at the road of the town on screen: the player's own, another player's, or that of the NPCs. It follows the
-// town's offers. One purchase or collection is under way at a time.
+// The roadside stall of the current town: the player's own, another player's, or that of the NPCs. It is updated with
+// the town's offers. Only one purchase or collection can run at a time.
 class RoadShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RoadShop Widget";
     Child<SceneObject> uiGrid{"Child/List/View/Grid"};      // its children have a RoadShopSlot each
-    const Ref<LockableBase> offering = New<LockableBase>(); // something is being offered: empty places rest
+    const Ref<LockableBase> offering = New<LockableBase>(); // locked while goods are being offered; blocks empty slots
 
-    bool TryLock(); // for `requests`. False: one is under way, or the screen is opening or closing
+    bool TryLock(); // locks `requests`; false: it is already locked, or the screen is opening or closing
 
     void AddSlotClicked();
     void AddItemClicked(int slotNo);
@@ -37,5 +37,5 @@ private:
     Child<ScrollGrid> list{"Child/List"};
     Child<TextLabel> notice{"Child/Notice/Label"};
     Child<SceneObject> pen{"Child/Notice/Pen"};
-    int shopSlotCapacity = 0; // as it is shown
+    int shopSlotCapacity = 0; // the number of slots on screen
 };

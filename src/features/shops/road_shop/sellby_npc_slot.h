@@ -12,17 +12,17 @@ struct RoadShopCellData final : IReuseCellData {
     RoadShopCellData(Ref<StorageStuffItemData> data, Handler onClick) : Data(data), OnClick(std::move(onClick)) {}
 
     Ref<StorageStuffItemData> Data;
-    Handler OnClick; // the player has chosen them
+    Handler OnClick; // called when the player selects them
     bool isChosen = false;
 };
 
-// Shows them, with how many the player may give away. A finger that rests on them learns what they are.
+// Shows these goods, with the count that the player can give away. Holding them shows their tooltip.
 class SellbyNpcSlot final : public UIReuseScrollViewCell {
 public:
     Ref<RoadShopCellData> roadShopCellData;
 
     void UpdateData(Ref<IReuseCellData> cellData) override;
-    void ActiveChildView(bool active) { itemCount->SetActive(active); } // the count
+    void ActiveChildView(bool active) { itemCount->SetActive(active); } // shows or hides the count
     void OnClick();
 
 private:
@@ -34,10 +34,11 @@ private:
 namespace GoodsToOffer {
 constexpr int ForAnybody = std::numeric_limits<int>::max();
 
-// Lists what the player can offer of the silo or the barn: what has a price, isn't all locked, and can be had at that level.
+// Lists the goods in the silo or the barn that the player can offer. They have a price, aren't all locked, and are
+// available at `buyersLevel`.
 void Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick, int buyersLevel = ForAnybody);
-// Marks these in the list, and no others.
+// Marks only these goods in the list.
 void MarkChosen(Ptr<UIReuseGrid> grid, int stuffRef);
-// Tells what that store is for, while the list is empty.
+// If the list is empty, explains what the storage is for.
 void ShowHint(Ptr<SceneObject> hint, Ptr<UIReuseGrid> grid, bool ofSilo);
 }

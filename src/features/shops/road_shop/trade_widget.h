@@ -10,10 +10,10 @@
 
 class AvatarData;
 
-// What one of the two gives: the goods, and how many.
+// One side of a trade: the goods and their count.
 class TradeSide final : public Component {
 public:
-    void Choose(int stuffRef, int most);    // one of them at first
+    void Choose(int stuffRef, int most);    // starts with a count of 1
     void SetFocus(bool isChosen);           // the list is for this side
     int ItemRef() const { return itemRef; } // 0: nothing yet
     int Count() const { return itemRef ? count->GetCurrentValue() : 0; }
@@ -26,13 +26,14 @@ private:
     int itemRef = 0;
 };
 
-// Offers goods to one visitor for some of his, through a place of the stall.
+// Offers goods to one visitor in exchange for some of theirs. The offer takes a slot of the stall.
 class TradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Trade Widget";
     Ref<AvatarData> visitorInfo;
     int slotNo = 0; // from 1
-    // At the stall's first free place. Without one, or while either of the two may not trade yet, it tells so instead.
+    // Opens it for the stall's first free slot. If there is none, or if one of the two players can't trade yet, it
+    // shows an alert instead.
     static void OpenFor(Ref<AvatarData> visitor);
 
     void OnClickTab() { ResetLayout(); }
@@ -57,5 +58,5 @@ private:
     Child<SceneObject> emptyHint{"Child/List/Empty"};
     Child<TradeSide> sell{"Child/Sell"}, buy{"Child/Buy"};
     Child<TButtonEnabler> ok{"Child/Ok"};
-    bool isSetSellItem = true; // the list is what the player gives; else what he wants
+    bool isSetSellItem = true; // the list shows what the player gives, otherwise what they want
 };

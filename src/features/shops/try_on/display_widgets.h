@@ -1,4 +1,4 @@
-// The two screens that sell what a shop displays. UIStateTryOn and UIStateDisplayFurniture show them.
+// Base of the two screens that sell what a shop displays. UIStateTryOn and UIStateDisplayFurniture show them.
 #pragma once
 #include "engine/ui/element.h"
 #include "ui/framework/items/price_view.h"
@@ -9,17 +9,17 @@ class ShopDisplay;
 
 class DisplayPurchaseWidget : public PopupBaseSlideH {
 public:
-    void SetDisplay(const ShopDisplay& display); // copied: `display` may be gone afterwards
-    void MarkSoldOut(int soldSlotNo);            // does nothing when the screen shows another piece
+    void SetDisplay(const ShopDisplay& display); // copies it: `display` may be destroyed afterwards
+    void MarkSoldOut(int soldSlotNo);            // does nothing if the screen shows another slot
 
 protected:
     struct Offer {
         TItem item, price;
         int levLimit = 0;
-        bool isOneEnough = false; // whoever owns it can't buy another
+        bool isOneEnough = false; // a player who owns it can't buy another
     };
     void ShowOffer(Offer shown);
-    // Null: the player is in no shop, and nothing is sent.
+    // Returns null, and sends nothing, if the player isn't in a shop.
     Ref<NetMessageContext> SendBuy(const std::string& itemType) const;
 
     int32_t refId = 0;
@@ -38,12 +38,12 @@ private:
     bool isSoldOut = false;
 };
 
-// The avatar wears the piece while the screen is open, and keeps it on when it is bought. So it opens only for what fits
-// him.
+// Sells clothes. The player's character wears the clothes while the screen is open, and keeps them on if they are
+// bought. So the screen opens only for clothes that fit.
 class TryOnWidget final : public DisplayPurchaseWidget {
 public:
     static constexpr char Id[] = "TryOn Widget";
-    static const char* WhyItDoesNotFit(int32_t equipmentRef); // the text that tells the player; null: it does
+    static const char* WhyItDoesNotFit(int32_t equipmentRef); // key of an alert for the player; null: it fits
     void OnClickBuy();
 
 protected:
@@ -51,7 +51,7 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    bool isBuying = false; // until it has closed: the answer decides what the avatar wears
+    bool isBuying = false; // until the screen has closed: the response decides what the character wears
 };
 
 class DisplayFurnitureWidget final : public DisplayPurchaseWidget {

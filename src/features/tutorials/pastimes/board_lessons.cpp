@@ -1,4 +1,4 @@
-// The boards of the town: bingo.
+// Tutorial for the bingo board.
 #include "characters/agents/nt_agent_helper.h"
 #include "core/game/game_manager.h"
 #include "features/bingo/bingo_widget.h"
@@ -22,7 +22,7 @@ class T_Bingo final : public TutorialBase {
         YIELD(Talk(NpcRefID_Wiz, "g06_bingo", /*walksUp=*/true));
         YIELD(PointInTownUntil(GameManager->Scene->GetGround()->bingoBoard, IsCardShown));
         YIELD(Talk(NpcRefID_Wiz, "g06_bingo_try"));
-        CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); // he may look at all of it, until he closes it
+        CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); // the player can look at everything until they close it
         YIELD(WaitUntil([] { return !IsCardShown(); }));
         CutsceneUITrigger::SetDummyExclusiveTouchTarget();
         SendNpcHome(NpcRefID_Wiz);

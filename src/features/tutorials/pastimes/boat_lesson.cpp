@@ -1,4 +1,4 @@
-// The dragon boats, shown with one that exists only here: nothing of it is sent.
+// Tutorial for the dragon boats. It uses a boat that exists only on this client. Nothing about it is sent.
 #include "characters/base/character_base.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
@@ -23,8 +23,8 @@ class T_Boat final : public TutorialBase {
     static constexpr int32_t FirstBoat = 1;
     using Boats = OrderedMap<int32_t, Ref<BoatData>>;
 
-    Ref<BoatData> boat;         // the one that is shown; null while it isn't
-    std::optional<Boats> owned; // the player's own boats, until the lesson's is gone
+    Ref<BoatData> boat;         // the tutorial's boat; null while it isn't shown
+    std::optional<Boats> owned; // the player's own boats, while the tutorial's boat replaces them
 
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
@@ -59,12 +59,12 @@ class T_Boat final : public TutorialBase {
         TutorialBase::Finally();
         TakeBoatAway();
     }
-    List<Ref<Orvo::RewardItem>> Rewards() const { // the server gives them at the lesson's end
+    List<Ref<Orvo::RewardItem>> Rewards() const { // the server grants them at the end of the tutorial
         auto row = OwnRow();
         return row && row->Stuff ? row->Stuff : New<List<Ref<Orvo::RewardItem>>>();
     }
 
-    // ---- the lesson
+    // ---- the tutorial
 
     Routine Play() override {
         YIELD(WaitUntilFree());
@@ -92,7 +92,7 @@ class T_Boat final : public TutorialBase {
         UIManager::Instance().ChangeToBasicState();
     }
 
-    // A tap on the box is all that it takes.
+    // A single tap fills the box.
     Routine Fill(Ref<Orvo::BoatBox> box) {
         auto slot = Screen()->Find("Child/BoatItem1/Exist/Boat-Send/ItemGrid/" + std::to_string(box->BoxNo));
         YIELD(AwaitTapOn(slot, [box] {

@@ -1,4 +1,4 @@
-// Fishing with a float and the fish guidebook, and the reel at the pond.
+// Tutorials for fishing with a float, the fish guidebook, and the reel at the pond.
 #include "characters/players/player_character.h"
 #include "characters/players/player_helper.h"
 #include "core/game/game_manager.h"
@@ -31,7 +31,7 @@ Vec3 FishingSpot() {
 
 class T_Fishing final : public TutorialBase {
 public:
-    // On the mark in the water: a tap on it takes the rod out again.
+    // The mark in the water. A tap on it takes out the rod again.
     class FishingFX final : public TouchableFX {
     public:
         void OnClick() override {
@@ -44,7 +44,7 @@ private:
 
     static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
 
-    // The first whose reward waits for one of its grades; null: none.
+    // Returns the first fish with an uncollected reward for one of its grades, or null.
     static Ref<Orvo::FishBookItem> GetFishItem() {
         for (auto& fish : Me().FishGuidebook->FishBookItemList)
             if (GradeWithReward(*fish) != 0) return fish;
@@ -55,7 +55,7 @@ private:
         if (fish.SizeGrade2 != 0 && !fish.RewardGrade2) return 2;
         return fish.SizeGrade3 != 0 && !fish.RewardGrade3 ? 3 : 0;
     }
-    int32_t FishingFloatRefId() const { // that the lesson gives; 0: none
+    int32_t FishingFloatRefId() const { // the float that the tutorial gives; 0: none
         auto row = OwnRow();
         return row && row->Stuff && !row->Stuff.empty() ? row->Stuff[0]->ItemRef : 0;
     }
@@ -88,11 +88,12 @@ private:
 
     Routine MeetPierre() {
         SendNpc(NpcRefID_Pierre, {-3, 23});
-        YIELD(SendPlayer({-4.5f, 23})); // nearer, the player's hat would hide his face
+        YIELD(SendPlayer({-4.5f, 23})); // any nearer, the player's hat would hide Pierre's face
         YIELD(WaitForNpc(NpcRefID_Pierre));
     }
 
-    // Over a slow line the last cast's fish may come at any time. Then the keepnet is full, and no float is offered.
+    // With a slow connection, the fish of the last cast can arrive at any time. Then the keepnet is full, and no float
+    // is offered.
     Routine Cast() {
         auto& ui = UIManager::Instance();
         auto mark = ui.SetFishingTarget(FishingSpot());
@@ -115,7 +116,7 @@ private:
     }
 
     Routine PutFishAway() {
-        bool hasRoom = Me().Stuff->CanInsertToStorage(1); // a large fish needs more
+        bool hasRoom = Me().Stuff->CanInsertToStorage(1); // a large fish needs more room
         while (!UIManager::Instance().IsBasicState()) {
             if (auto full = Opened<StorageFullWidget>()) {
                 hasRoom = false;

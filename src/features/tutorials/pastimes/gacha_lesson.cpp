@@ -1,4 +1,4 @@
-// The capsule machine, and the dweller whose invitations it holds: El.
+// Tutorial for the capsule machine, and for El, the dweller whose invitations are in it.
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/players/player_helper.h"
 #include "core/game/game_manager.h"
@@ -25,14 +25,14 @@
 #include "world/scene/ground.h"
 
 namespace {
-// Whatever the player has done already is left out: drawing, inviting El, sending a dweller to work.
+// Skips what the player has already done: drawing capsules, inviting El, or sending a dweller to work.
 class T_Gacha final : public TutorialBase {
-    static constexpr int Draws = 2; // bring the invitations
+    static constexpr int Draws = 2; // enough to get the invitations
     static constexpr int32_t ElsInvitation = 2000;
 
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
-    static Ref<Orvo::Gacha> Board() { return DataManager::Instance().MyAvatar->Gacha; } // null: none has come yet
+    static Ref<Orvo::Gacha> Board() { return DataManager::Instance().MyAvatar->Gacha; } // null: it hasn't arrived yet
     static int DrawsDone() { return Board() ? Board()->PickCount : 0; }
     static bool HoldsInvitations() {
         auto isOne = [](auto& box) {
@@ -68,7 +68,7 @@ class T_Gacha final : public TutorialBase {
 
     // ---- the machine
 
-    static Ptr<GachaWidget> Machine() { return Opened<GachaWidget>(); } // null: it is closed, as after a refusal
+    static Ptr<GachaWidget> Machine() { return Opened<GachaWidget>(); } // null: it is closed, such as after a refusal
     static bool IsRunning() { return Machine() && Machine()->IsRunning(); }
     static Ptr<SceneObject> StartButton() { return Machine()->Find("Panel/Left/BtnStart"); }
     static bool CanDraw() {
@@ -118,7 +118,7 @@ class T_Gacha final : public TutorialBase {
             YIELD(PointInTownUntil(signpost, AreDwellersShown));
             if (CanInviteEl()) YIELD(InviteEl());
             if (AreDwellersShown() && CanSendToWork()) YIELD(SendToWork());
-        } while (!AreDwellersShown()); // a refusal has closed them
+        } while (!AreDwellersShown()); // a refusal has closed the screen
         PointAt(Dwellers()->Find("Child/Close"));
         YIELD(WaitUntilFree());
     }
@@ -142,7 +142,7 @@ class T_Gacha final : public TutorialBase {
         PointAt(tab);
         YIELD(WaitUntil([] { return Dwellers()->tabs->Current() == DwellerWidget::ActionTab; }));
         while (AreDwellersShown() && !IsAnyAtWork()) {
-            bool isAwaited = Dwellers()->requests->IsLocked(); // he has done it, and the answer is on its way
+            bool isAwaited = Dwellers()->requests->IsLocked(); // the player has done it, and the response is pending
             if (isAwaited || Dwellers()->IsSlotDragging() || UIManager::Instance().IsItemDragging())
                 StopAnim();
             else
@@ -156,7 +156,7 @@ class T_Gacha final : public TutorialBase {
     }
 
     Routine HearEl() {
-        constexpr float patience = 10; // until she has come out
+        constexpr float patience = 10; // until she appears
         for (float waited = 0; !NTAgentHelper::GetNpc(NpcRefID_El) && waited < patience; waited += Time::delta) YIELD();
         auto el = NTAgentHelper::GetNpc(NpcRefID_El);
         if (!el) co_return;

@@ -1,4 +1,4 @@
-// The order board with its balloon, and where friends ask for help with their orders.
+// Tutorials for the order board with its balloon, and for the screen where friends ask for help with their orders.
 #include "characters/agents/nt_agent_helper.h"
 #include "core/game/game_manager.h"
 #include "features/friends/friend_widget.h"
@@ -32,14 +32,15 @@ class T_OrderBoard final : public TutorialBase {
 
     static BoardOrderData& Board() { return *BoardOrderData::Mine(); }
     static bool HasDelivered() { return bool(Board().GetDeliveredOrder()); }
-    // The one in view that brings the least experience: a new level's lessons would follow at once, and keep him from his
-    // fields. Null: there is none, or each would take the last seeds of a crop, about which he would be asked.
+    // Returns the visible order that brings the least experience. With a new level, more tutorials would start
+    // immediately and keep the player from their fields. Returns null if there is no order, or if each one needs the
+    // last seeds of a crop, because the player would be asked about that.
     static Order OrderToFill() {
         auto& me = *DataManager::Instance().MyAvatar;
         auto takesLastSeeds = [](auto& goods) {
             return DataHelper::IsEmptyCropAfterSupply(goods->ItemRef, goods->Count, 0);
         };
-        Order smallest; // or the first, to which the screen scrolls
+        Order smallest; // or the first one, to which the screen scrolls
         for (auto& order : Board().Orders) {
             if (!order->CanDeliver(me) || std::ranges::any_of(order->MaterialList, takesLastSeeds)) continue;
             bool isInView = order->SlotNo <= BoardOrderWidget::SlotsInView;
@@ -70,7 +71,7 @@ class T_OrderBoard final : public TutorialBase {
     }
 
     Routine AwaitOrders() {
-        constexpr float Patience = 10; // they may be refused
+        constexpr float Patience = 10; // the request may be refused
         if (Board().Orders.empty()) NetworkHelper::SendBoardOrderOpen();
         for (float waited = 0; Board().Orders.empty() && waited < Patience; waited += Time::delta) YIELD();
     }
@@ -85,7 +86,7 @@ class T_OrderBoard final : public TutorialBase {
         Look(GameManager->Scene->GetGround()->hotAirBalloon, WorkView);
         YIELD(WaitForSeconds(UntilItRises));
     }
-    static Ptr<SceneObject> ButtonToPress() { // null: an order is on its way to the server
+    static Ptr<SceneObject> ButtonToPress() { // null: an order is being sent
         if (std::ranges::any_of(Board().Orders, [](auto& order) { return order->IsLocked(); })) return nullptr;
         auto screen = WidgetManager::Instance().Get<BoardOrderWidget>();
         auto order = OrderToFill();
@@ -122,10 +123,10 @@ class T_OrderHelp final : public TutorialBase {
         YIELD(Talk(NpcRefID_Wiz, "g_orderhelp_start", /*walksUp=*/true));
         YIELD(OpenFriends());
         while (auto unselected = TabOfHelpers()) {
-            constexpr int fromBelow = 180; // above the tabs stands what the strip is for
+            constexpr int fromBelow = 180; // the text above the tabs stays visible
             CutsceneUITrigger::SetExclusiveTouchTarget(unselected, /*showArrow=*/true, fromBelow, /*holdLock=*/true);
             YIELD();
-            if (!IsOpen<FriendWidget>()) YIELD(OpenFriends()); // he has left too early
+            if (!IsOpen<FriendWidget>()) YIELD(OpenFriends()); // the player left too early
         }
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
         YIELD(WaitForSeconds(1));

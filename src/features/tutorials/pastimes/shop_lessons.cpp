@@ -1,4 +1,4 @@
-// The stall by the road, the paper with the adverts of others, and the theme store.
+// Tutorials for the roadside stall, the paper with other players' adverts, and the theme store.
 #include "characters/agents/nt_agent_helper.h"
 #include "core/game/game_manager.h"
 #include "features/main_hud/main_hud_widget.h"
@@ -34,7 +34,7 @@ class T_RoadShop final : public TutorialBase {
 
     static bool IsStallShown() { return IsOpen<RoadShopWidget>(); }
     static bool IsOfferShown() { return IsOpen<RoadShopSellWidget>(); }
-    static bool CanOffer() { // something, at a free place
+    static bool CanOffer() { // the player has goods and a free slot
         auto& data = DataManager::Instance();
         auto stall = data.Town->RoadShop;
         bool hasPlace = stall && stall->RoadShopItemList && int(stall->RoadShopItemList.size()) < stall->Capacity;
@@ -51,7 +51,7 @@ class T_RoadShop final : public TutorialBase {
         auto zodu = NTAgentHelper::GetAgent(NpcRefID_Zodu);
         NTAgentHelper::SpawnAtOutdoor(zodu, New<Reactive::TargetPos>(Street), /*immediatePartsLoading=*/true);
         Look(BeforeStall, NearView);
-        YIELD(WaitForSeconds(1)); // he comes with the agents' next frame
+        YIELD(WaitForSeconds(1)); // Zodu appears in the agents' next frame
         SendNpc(NpcRefID_Zodu, BeforeStall);
         YIELD(WaitForSeconds(1));
         YIELD(WaitForNpc(NpcRefID_Zodu));
@@ -60,7 +60,7 @@ class T_RoadShop final : public TutorialBase {
             YIELD(PointInTownUntil(GameManager->Scene->GetGround()->roadShop, IsStallShown));
             YIELD(Offer());
         }
-        CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); // it is his to sell, or to leave it
+        CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); // the player can sell the goods or leave
         PointAtSale();
         while (IsOfferShown()) YIELD();
         WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
@@ -70,7 +70,7 @@ class T_RoadShop final : public TutorialBase {
 
     Routine Offer() {
         YIELD(Talk(NpcRefID_Zodu, "g01_slot"));
-        UIManager::Instance().SetTabIndex(UITabs::RoadShopSell, 0); // the silo's
+        UIManager::Instance().SetTabIndex(UITabs::RoadShopSell, 0); // the silo's tab
         if (auto place = FreePlace()) {
             PointAt(place);
             YIELD(WaitUntil(IsOfferShown));
@@ -86,7 +86,8 @@ class T_RoadShop final : public TutorialBase {
     }
     static Ptr<RoadShopSellWidget> ShownOffer() { return Opened<RoadShopSellWidget>(); }
     static bool HasChosen() { return ShownOffer() && ShownOffer()->rightChildView->Active(); }
-    // Of which he has most, as others may be his last. Null: he has no more than one of each.
+    // Returns the goods that the player has most of, because others may be their last. Returns null if they have no
+    // more than one of each.
     static Ptr<SceneObject> GoodsToSpare() {
         int mostPieces = 1;
         Ptr<SceneObject> most;
@@ -144,14 +145,14 @@ class T_Advertisement final : public TutorialBase {
 };
 TUTORIAL(T_Advertisement)
 
-// In lessons the store shows the sets first that its rows mean for them: there is one.
+// During tutorials, the store first shows the sets that the table marks for them. There is one.
 class T_ThemeShop final : public TutorialBase {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
     static int Pieces() { return DataManager::Instance().MyAvatar->Specialty->GetCount(ThemeShopItemRefId); }
     static bool HasEnough() { return Pieces() >= ThemeShopItemCount; }
     static bool HasHives() { return DataManager::Instance().MyAvatar->Specialty->GetCount(ThemeShopSpecialtyId) > 0; }
-    bool HasTicket() const { // that the lesson gives
+    bool HasTicket() const { // the ticket that the tutorial gives
         auto row = OwnRow();
         if (!row || !row->Ticket || row->Ticket.empty()) return false;
         return DataManager::Instance().MyAvatar->Ticket->HasItem(row->Ticket[0]->ItemRef, row->Ticket[0]->Count);
@@ -180,7 +181,7 @@ class T_ThemeShop final : public TutorialBase {
         YIELD(Close());
     }
 
-    Routine EnterStore() { // also again, when the player leaves it before he is done
+    Routine EnterStore() { // called again if the player leaves it too early
         while (!IsStoreShown() && !UIManager::Instance().IsBasicState()) YIELD();
         if (IsStoreShown()) co_return;
         ShowShopButton();
@@ -188,7 +189,8 @@ class T_ThemeShop final : public TutorialBase {
         YIELD(WaitUntil(IsStoreShown));
     }
 
-    // Ends early when the draw is refused: the button can be pressed again as long as there is a ticket.
+    // If the draw is refused, the button can be pressed again as long as the player has a ticket. Otherwise this ends
+    // early.
     Routine Draw() {
         while (HasTicket() && !IsDrawShown()) {
             if (!IsStoreShown())
@@ -199,7 +201,7 @@ class T_ThemeShop final : public TutorialBase {
                 PointAt(Store()->pickSetGrid->Cell(0)->Find("SelectPick/1"));
             YIELD();
         }
-        YIELD(WaitForSeconds(1)); // the answer brings the pieces, and then the show
+        YIELD(WaitForSeconds(1)); // the response first adds the pieces, and then starts the show
         while (IsDrawShown()) {
             PointAt(WidgetManager::Instance().Get<PropThemePickWidget>()->Find("Child/BG"));
             YIELD();

@@ -1,4 +1,4 @@
-// Harvesting, sowing, and buying more plots.
+// Tutorials for harvesting, sowing, and buying more plots.
 #include "characters/base/character_base.h"
 #include "characters/players/player_helper.h"
 #include "features/fields/crop_seed_widget.h"
@@ -59,7 +59,7 @@ class T_HarvestCrop final : public CropLesson {
         return crops;
     }
     Ptr<SceneObject> Tool() const override { return ButtonOfMenu(ActionButtonID::FarmHarvest); }
-    bool HasWhatItTakes() const override { // room for it
+    bool HasWhatItTakes() const override { // room for the harvest
         int yield = 0;
         for (auto& plot : Plots()) yield += plot->Data->CropRef->FruitQty;
         return DataManager::Instance().MyAvatar->Seed->CanInsertToStorage(yield);
@@ -98,10 +98,10 @@ class T_SeedCrop final : public CropLesson {
         auto seeds = WidgetManager::Instance().Get<CropSeedWidget>();
         return seeds && seeds->IsExpanded() ? seeds->GetButton(ItemRefID_Wheat) : nullptr;
     }
-    bool HasWhatItTakes() const override { // a seed for each
+    bool HasWhatItTakes() const override { // a seed for each plot
         return DataManager::Instance().MyAvatar->GetStuffCount(ItemRefID_Wheat) >= int(Plots().size());
     }
-    void CallFor(Ptr<SceneObject> plot) override { // the seeds come up by themselves
+    void CallFor(Ptr<SceneObject> plot) override { // selecting the plot also shows the seeds
         UIManager::Instance().TryToUpdateSingleTargetSelection(plot);
         UIManager::Instance().SetExclusiveTouchTarget(plot);
     }
@@ -129,7 +129,8 @@ class T_BuyFarm final : public PurchaseLesson {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-31.5f, 11}); }
     Routine Prepare() override { return PrepareAtFarm(); }
 
-    // As many plots as the lesson's level allows. One that is still in hand has no number.
+    // Returns true if the player has as many plots as the tutorial's level allows. A plot that is still being placed
+    // has no ID, and doesn't count.
     bool HasAll() const {
         const int level = OwnRow()->LevLimit;
         int wanted = 0;

@@ -1,4 +1,4 @@
-// The first feed, the bakery, and its first bread.
+// Tutorials for the first feed, the bakery, and the first bread.
 #include "characters/base/character_base.h"
 #include "features/tutorials/factory_lesson.h"
 #include "features/tutorials/purchase_lesson.h"

@@ -1,4 +1,4 @@
-// The pasture: buying it and its cows, feeding them, hastening their milk and gathering it.
+// Tutorials for the pasture: buying it and its cows, feeding them, speeding up their milk, and collecting it.
 #include "characters/base/character_base.h"
 #include "features/tutorials/purchase_lesson.h"
 #include "features/tutorials/work_lesson.h"
@@ -22,7 +22,7 @@ constexpr int Cows = 3;
 
 using Animals = std::vector<Ref<LivestockData>>;
 
-// Null while the town has none, or it is still being built.
+// Returns null if the town has no pasture, or if it is still being built.
 Ref<RanchController> Pasture() {
     auto ranch = RanchManager::Instance().FindByRefID(TutorialBase::RanchRefID);
     return ranch && ranch->Data->RanchID != 0 && !ranch->Data->IsUnfinished() ? ranch : nullptr;
@@ -33,7 +33,7 @@ Vec2 PlaceOfPasture() {
     return {place.x, place.z};
 }
 
-int CowsThere() { // the one in the player's hand has no number
+int CowsThere() { // one that is still being placed has no ID
     return int(std::ranges::count_if(Pasture()->Data->Livestocks, [](int16_t no) { return no > 0; }));
 }
 
@@ -124,7 +124,7 @@ class T_FeedLivestock final : public CowLesson {
     bool HasWhatItTakes() const override {
         return DataManager::Instance().MyAvatar->GetStuffCount(ItemRefID_CowFeed) >= int(WaitingAnimals().size());
     }
-    void CallFor(Ptr<SceneObject> ranch) override { // its menu comes up by itself
+    void CallFor(Ptr<SceneObject> ranch) override { // selecting the pasture also opens its menu
         UIManager::Instance().TryToUpdateSingleTargetSelection(ranch);
         UIManager::Instance().SetExclusiveTouchTarget(ranch);
     }
@@ -180,7 +180,7 @@ class T_ProduceMilk final : public TutorialBase {
         YIELD(Close());
     }
 
-    static bool IsAnyToHasten() { // a cow that produces, and for which no answer is awaited
+    static bool IsAnyToHasten() { // a cow is producing, and isn't waiting for a response
         auto isFree = [](auto cow) {
             auto there = LivestockManager::Instance().Find(cow->RanchNo, cow->AnimalNo);
             return !cow->IsHungry() && !cow->HasProduct() && there && !there->IsLocked();
@@ -188,7 +188,7 @@ class T_ProduceMilk final : public TutorialBase {
         return bool(Pasture()->Data->FindLivestock(isFree));
     }
 
-    // The first time the player taps the pasture; then its menu comes up by itself.
+    // The player has to tap the pasture once. After that, its menu opens by itself.
     Routine HastenAll() {
         constexpr float NameAndTimeHeight = 85;
         auto& ui = UIManager::Instance();
@@ -203,7 +203,7 @@ class T_ProduceMilk final : public TutorialBase {
                 if (!hasten->Get<PriceView>()->CanPay()) break;
                 PointAt(hasten, /*keepOff=*/NameAndTimeHeight);
             } else if (menu && menu->IsExpanded() && IsAnyToHasten()) {
-                menu->ForceUpdateView(); // it had opened while the last cow's answer was awaited, which was a refusal
+                menu->ForceUpdateView(); // it opened while the last request was pending, which was then refused
             }
             YIELD();
         }

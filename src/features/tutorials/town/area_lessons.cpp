@@ -1,4 +1,4 @@
-// Land that opens: the first lot, all beyond the railroad, and further areas of the town.
+// Tutorials for land that opens: the first lot, everything beyond the railroad, and further areas of the town.
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/players/player_helper.h"
 #include "core/game/game_manager.h"
@@ -47,9 +47,9 @@ class T_SiteOpen final : public TutorialBase {
         YIELD(Close());
     }
 
-    // Who lacks the tools only sees what it takes.
+    // A player who lacks the tools only sees what is needed.
     Routine OpenLot() {
-        constexpr float Patience = 20; // until it is cleared
+        constexpr float Patience = 20; // until the lot is cleared
         auto screen = WidgetManager::Instance().Get<SiteWidget>();
         while (!screen->IsExpanded()) YIELD();
         auto open = screen->Find("Child/Expand");
@@ -76,7 +76,7 @@ class T_RailroadCrossing final : public TutorialBase {
         Look(behindRails, FarView);
         GameManager->Scene->GetGround()->trainStation->UpdateRailroad(/*open=*/true);
         auto trees = GameManager->Scene->GetGroundDeco()->uptownTrees;
-        if (trees->Active()) YIELD(ClearAway(trees)); // else lessons had been given up, and opened it all
+        if (trees->Active()) YIELD(ClearAway(trees)); // otherwise it was opened without this tutorial
         YIELD(Talk(NpcRefID_Wiz, "new_site_opened", /*walksUp=*/true));
         SendNpcHome(NpcRefID_Wiz);
         YIELD(Close());
@@ -84,7 +84,7 @@ class T_RailroadCrossing final : public TutorialBase {
 
     void Finally() override {
         TutorialBase::Finally();
-        Jobs::UpdateRailroadCrossing(); // closed again for who has to see it once more
+        Jobs::UpdateRailroadCrossing(); // closes it if the tutorial has to be repeated
     }
 
     static Routine ClearAway(Ptr<SceneObject> trees) {
@@ -123,7 +123,7 @@ class T_MultiTown final : public TutorialBase {
         YIELD(Close());
     }
 
-    // The button of the towns, then the one with the plus in its row.
+    // The player presses the button for the towns, and then the plus button in its row.
     Routine VisitOffice() {
         auto& widgets = WidgetManager::Instance();
         ShowShopButton();

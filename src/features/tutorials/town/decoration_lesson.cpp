@@ -1,4 +1,4 @@
-// The first decoration that can be used: the hay cart.
+// Tutorial for the first decoration that can be used: the hay cart.
 #include "characters/base/character_base.h"
 #include "core/game/game_manager.h"
 #include "features/tutorials/purchase_lesson.h"

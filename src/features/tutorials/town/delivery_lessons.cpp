@@ -1,4 +1,4 @@
-// Who carries goods away: the dock with its rafts, and the dwellers who run errands.
+// Tutorials for deliveries: the dock with its rafts, and the dwellers who run errands.
 #include "characters/base/character_base.h"
 #include "core/game/game_manager.h"
 #include "features/dwellers/orders/dweller_order_widget.h"
@@ -38,7 +38,7 @@ protected:
 };
 
 class T_Dock final : public DeliveryLesson {
-    Routine Play() override { // who has repaired it knows it
+    Routine Play() override { // shows the dock only if it hasn't been repaired yet
         constexpr int Broken = 1;
         auto dock = BuildingManager::Instance().FindByType(Blueprint::SlotBuildingType::Dock);
         if (dock && dock->Data->BuildingRef->Grade == Broken)

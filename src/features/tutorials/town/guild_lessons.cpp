@@ -1,4 +1,4 @@
-// The guild house, and the picture that a guild fills together.
+// Tutorials for the guild house, and for the picture that a guild completes together.
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/base/character_base.h"
 #include "core/game/game_manager.h"
@@ -41,7 +41,7 @@ class T_Guild final : public GuildLesson {
         YIELD(Close());
     }
 
-    // When the list is refused, the screen is closed afterwards.
+    // Waits for the response to the list's request, because a refusal closes the screen.
     Routine OpenList() {
         constexpr float moment = 0.5f;
         YIELD(PointInTownUntil(GameManager->Scene->GetGround()->guildHouse, IsOpen<GuildWidget>));

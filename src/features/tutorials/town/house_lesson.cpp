@@ -1,4 +1,4 @@
-// The player's own house: its bed, its closet, and a hat from the wardrobe.
+// Tutorial for the player's own house: its bed, its closet, and a hat from the wardrobe.
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/players/player_helper.h"
 #include "core/game/game_manager.h"
@@ -40,10 +40,10 @@ namespace {
 constexpr char TurnGuide[] = "Avatar Turn Guide Widget";
 
 class T_House final : public TutorialBase {
-    static constexpr float Patience = 40;          // with who has put a piece where he can't get at it
+    static constexpr float Patience = 40;          // seconds, because the player may have blocked the way to a piece
     const GridPos bedPos{1, -2}, closetPos{2, -2}; // within the room
-    GridPos place;                                 // there, or beside what stands there
-    Ptr<SceneObject> landmark;                     // on it, for the finger
+    GridPos place;                                 // one of them, or the nearest free place
+    Ptr<SceneObject> landmark;                     // an object at the place, for the finger
 
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override {
         return StandingAt(DataManager::Instance().IsOutdoor() ? Vec2{-31.5f, 11} : Vec2{0, 1});
@@ -59,7 +59,7 @@ class T_House final : public TutorialBase {
         YIELD(WaitForSeconds(1));
     }
 
-    // ---- what is there already
+    // ---- what the player already has
 
     static bool IsPlaced(int32_t furniture) {
         auto house = DataManager::Instance().MyHouse;
@@ -81,7 +81,7 @@ class T_House final : public TutorialBase {
         return false;
     }
 
-    // ---- the lesson
+    // ---- the tutorial
 
     Routine Play() override {
         YIELD(WaitUntilFree());
@@ -127,7 +127,7 @@ class T_House final : public TutorialBase {
 
     static RoomLayout Room() { return RoomLayout::Of(*DataManager::Instance().MyHouse->HouseRef); }
 
-    // Whether one still gets from the door to the bed, if there is one, when something stands there.
+    // Returns true if there is no bed, or if the player can still get there from the door when these cells are taken.
     static bool LeavesWayToBed(GridRect taken) {
         auto bed = FurnitureManager::Instance().FindByRefID(BedRefID);
         if (!bed) return true;
@@ -141,7 +141,7 @@ class T_House final : public TutorialBase {
         return std::ranges::any_of(GridSystem::Spread({0, Room().reach}, Room().Floor().size(), isOpen), isBed);
     }
 
-    // The nearest cell where the piece fits; none in a room that is full.
+    // Returns the nearest cell where the piece fits, or nullopt if the room is full.
     static std::optional<GridPos> FreePlace(int32_t piece, GridPos wanted) {
         auto row = Row<Blueprint::Furniture>(piece);
         auto fits = [&](RoomLayout::Slot cell) {
@@ -165,7 +165,7 @@ class T_House final : public TutorialBase {
         landmark = SceneObject::Create("Recommended place");
         landmark->SetWorldPosition(
             MathFunctions::GetWorldPhysicPosByGridPos(/*isOutdoor=*/false, place, /*logic_height=*/0));
-        GameManager->Scene->CameraController->SetLookAtTarget(landmark); // else the catalogue may cover it
+        GameManager->Scene->CameraController->SetLookAtTarget(landmark); // otherwise the catalogue may cover it
         UIManager::Instance().SetTabIndex(UITabs::Furniture, PlaceIndoorWidget::TabFurniture);
         UIManager::Instance().SetPanelOffset(0, 0);
         ShowShopButton();
@@ -181,7 +181,7 @@ class T_House final : public TutorialBase {
         UIManager::Instance().ChangeToBasicState();
     }
 
-    // One frame's part.
+    // Called in every frame.
     void GuideToPlace(int32_t piece) {
         bool showsDrag = false;
         auto placing = As<UIStatePlaceIndoor>(UIManager::Instance().GetUIStateBase());

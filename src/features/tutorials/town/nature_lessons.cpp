@@ -1,4 +1,4 @@
-// What grows and lives around the town: shellfish, wild animals, and the flowers of the talking tree.
+// Tutorials for nature around the town: shellfish, wild animals, and the flowers of the talking tree.
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/dialogs/talk/talk.h"
 #include "characters/players/player_helper.h"
@@ -26,14 +26,14 @@
 #include "world/scene/ground_deco.h"
 
 namespace {
-constexpr float CloseOverPickup = -1; // one looks at a point well above what lies on the ground
+constexpr float CloseOverPickup = -1; // the camera looks at a point well above a pickup
 
 bool HasRoomInBarn() { return DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(1); }
 
 class T_WildObject final : public WorkLesson {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
-    InstanceID shellfish = InstanceID::InvalidID; // the one that is taught
+    InstanceID shellfish = InstanceID::InvalidID; // the one that the tutorial uses
 
     static Ptr<SceneObject> ObjectOf(const Ref<ShellfishController>& ctrl) {
         return ctrl ? ctrl->GetSceneObject() : nullptr;
@@ -83,16 +83,16 @@ class T_Animal final : public TutorialBase {
             LookAtPlayer();
             YIELD(WaitForSeconds(2));
             YIELD(Talk(NpcRefID_Pierre, "g_animal_help"));
-            if (animal->Object) YIELD(ChaseAway(animal)); // else it has left by itself
+            if (animal->Object) YIELD(ChaseAway(animal)); // otherwise it has left by itself
             SendNpcHome(NpcRefID_Pierre);
         }
         YIELD(Close());
     }
 
     Routine ChaseAway(Ref<AnimalController> animal) {
-        const Vec2 meadow{-5, 50}, besideIt{-2, 47.6f}; // clear of whoever comes, and of its flight
-        constexpr float untilItIsSeen = 3;              // its model comes when the camera is there
-        constexpr float patience = 5;                   // until the answer brings the prize, and the animal flees
+        const Vec2 meadow{-5, 50}, besideIt{-2, 47.6f}; // out of the player's way, and of the animal's
+        constexpr float untilItIsSeen = 3;              // its model is loaded when the camera is there
+        constexpr float patience = 5;                   // until the response brings the prize, and the animal flees
         PutNpc(NpcRefID_Pierre, besideIt);
         PutAnimal(*animal, meadow);
         Look(meadow, NearView);
@@ -100,7 +100,7 @@ class T_Animal final : public TutorialBase {
             NTAgentHelper::GetAgent(NpcRefID_Pierre), /*step=*/false, New<Reactive::TargetPos>(meadow));
         YIELD(WaitForSeconds(1));
         YIELD(WaitUntil(OrAfter(untilItIsSeen, [animal] { return !animal->Object || animal->Object->IsLoaded(); })));
-        if (animal->Object) PutAnimal(*animal, meadow); // it may have set out
+        if (animal->Object) PutAnimal(*animal, meadow); // it may have moved
         YIELD(StartMovie("T_Animal"));
         YIELD(PointInTownUntil(animal->GetSceneObject(),
             [animal] { return !animal->Object || UIManager::Instance().GetCurrentState() == UIState::KickAnimal; }));
@@ -116,7 +116,7 @@ class T_Animal final : public TutorialBase {
         animal.Object->SetPosition(place);
         if (auto pierre = NTAgentHelper::GetNpc(NpcRefID_Pierre))
             animal.Object->UpdateTargetAngle(pierre->currentPosition);
-        animal.Object->ForceUpdatePhysics(); // it may have no model yet, and then doesn't do so by itself
+        animal.Object->ForceUpdatePhysics(); // without a model, it doesn't do this by itself
     }
 };
 TUTORIAL(T_Animal)
@@ -130,7 +130,7 @@ class T_Flower final : public WorkLesson {
         YIELD(Await(NTAgentHelper::TalkAndWaitTalker(Tree()->Get<::Talk>(), tag, /*move=*/true, /*hideArrow=*/true)));
     }
 
-    int flowerSlot = 0; // of the flower that is picked; 0: none blooms
+    int flowerSlot = 0; // of the flower to pick; 0: none is in bloom
     Ptr<SceneObject> Opener() const override {
         auto flower = FlowerManager::Instance().Find(flowerSlot);
         return flower && flower->Object ? flower->Object->object : nullptr;
@@ -149,7 +149,7 @@ class T_Flower final : public WorkLesson {
                 flowerSlot = slot->SlotNo;
     }
 
-    Routine StepBeforeTree() { // it can't turn its face
+    Routine StepBeforeTree() { // the tree can't turn to the player
         const Vec2 beforeTree{-3, 8}, towardsTree{0, 6};
         YIELD(SendPlayer(beforeTree));
         PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetPos>(towardsTree));

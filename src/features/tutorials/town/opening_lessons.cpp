@@ -1,4 +1,4 @@
-// The player arrives, meets his neighbours, gives his name, and hears of his first quest.
+// The first tutorials: the player arrives, meets the neighbours, enters a name, and gets the first quest.
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/players/player_helper.h"
 #include "features/quests/quest_manager.h"
@@ -34,7 +34,7 @@ class T_MeetWiz final : public TutorialBase {
         const Vec2 wizAtField{-31.5f, 12.5f}, besideField{-33, 11};
         LookAtPlayer();
         PutNpc(NpcRefID_Wiz, {-24.5f, 0});
-        PutNpc(NpcRefID_Pierre, {-24.5f, 2.4f}); // beside her in the picture, and not behind her
+        PutNpc(NpcRefID_Pierre, {-24.5f, 2.4f}); // beside Wiz on the screen, not behind her
         for (int32_t guide : {NpcRefID_Wiz, NpcRefID_Pierre})
             NTAgentHelper::LookAt(NTAgentHelper::GetAgent(guide), /*step=*/true, New<Reactive::TargetPlayer>());
         YIELD(Talk(NpcRefID_Wiz, "t00_meet", /*walksUp=*/true));
@@ -100,7 +100,7 @@ class T_Quest final : public TutorialBase {
         auto talk = [&] { return widgets.Get<TargetActionWidget>()->GetButton(ActionButtonID::QuestTalk); };
         while (UIManager::Instance().GetCurrentState() != UIState::Dialog) {
             if (!IsOpen<TargetActionWidget>()) {
-                if (auto slot = QuestSlot()) PointAt(slot); // he has turned back on his way
+                if (auto slot = QuestSlot()) PointAt(slot); // the player turned back on the way
             } else if (talk()) {
                 PointAt(talk());
             }

@@ -3,24 +3,24 @@
 #include "platform/publisher/koru/koru_one_types.h"
 #include "platform/publisher/koru/koru_sdk_engine_wrapper.h"
 
-struct UserInfo { // the player as the publisher knows him
+struct UserInfo { // the player's data for the publisher
     std::string balance, lv, partyName, roleCreateTime, roleId, roleName, vip;
     int zoneId = 0;
     std::string zoneName;
     std::string ToJson() const;
 };
 
-struct OrderParam { // a purchase, as the store is asked for it
+struct OrderParam { // a purchase order for the store
     std::string orderNum, price;
     int serverId = 0, appServerId = 0, exchangeRate = 0;
     std::string productName, productDesc;
     int productCount = 0;
     std::string productId, balance, vip, lv, partyName, roleName, roleId, serverName, company, currencyName;
-    std::string gameExtra; // comes back with the answer
+    std::string gameExtra; // returned with the response
     std::string ToJson() const;
 };
 
-// The publisher's SDK: turns what the game says into its words, and hands its answers on.
+// The publisher's SDK: converts the game's values for it, and passes its messages to the delegate.
 class KoruOneSDK final : public Component {
 public:
     struct ICallBack {
@@ -49,11 +49,11 @@ public:
     static Ptr<KoruOneSDK> Instance(); // null before the installation
 
     void Awake() override;
-    void SetDelegate(Ptr<ICallBack> sdkDelegate); // the first one stays
+    void SetDelegate(Ptr<ICallBack> sdkDelegate); // only the first one is used
     static void SetGameObjectAndDelegate(const std::string& gameObjectName, Ptr<ICallBack> sdkDelegate);
 
     static void koruOpenSDKInit();
-    static void koruOpenSDKLogout(); // without a login this and a payment fail at once
+    static void koruOpenSDKLogout(); // without a login, this and koruOpenSDKPay fail at once
     static void koruOpenSDKPay(const OrderParam& orderparam);
     static void koruOpenSDKTracePayment(const OrderParam& orderparam);
     static void koruOpenSDKSetLoginType(LoginType type);
@@ -66,7 +66,7 @@ public:
         KoruSdkEngineWrapper::koruOpenRunSupportedMethod(method, classPath, param);
     }
 
-    // What the SDK takes as it is.
+    // Functions of the SDK that need no conversion.
     static constexpr auto& koruOpenSDKSetRemateUrl = KoruSdkEngineWrapper::koruOpenSDKSetRemateUrl;
     static constexpr auto& koruOpenSDKCheckInit = KoruSdkEngineWrapper::koruOpenSDKCheckInit;
     static constexpr auto& koruOpenSDKLogin = KoruSdkEngineWrapper::koruOpenSDKLogin;
@@ -92,7 +92,7 @@ public:
     static constexpr auto& koruOpenIsMethodSupported = KoruSdkEngineWrapper::koruOpenIsMethodSupported;
     static constexpr auto& koruOpenRunSupportedMethodHasReturnString = KoruSdkEngineWrapper::koruOpenMethodReturnStr;
 
-    // The SDK's messages.
+    // Messages from the SDK.
     void onKoruSdkInitSuccess() { Callback().onKoruSdkInitSuccess(); }
     void onKoruSdkInitFail(std::string errorMsg) { Callback().onKoruSdkInitFail(errorMsg); }
     void onKoruSdkLoginSuccess(std::string loginJson) { Callback().onKoruSdkLoginSuccess(loginJson); }

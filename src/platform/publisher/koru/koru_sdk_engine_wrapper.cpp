@@ -12,7 +12,7 @@ using nlohmann::json;
 
 namespace {
 struct SdkState final : Obj {
-    std::string object; // takes the answers
+    std::string object; // receives the messages
     bool initialised = false;
     json account; // null: nobody is logged in
     Ref<Disposable> sessionEnd;
@@ -44,7 +44,7 @@ void BeginSession(const std::string& ztid) {
         sdk->sessionEnd = MainThread::After(seconds, &EndSession);
 }
 
-void VisitUserCenter() { // where the player may change to another account
+void VisitUserCenter() { // the player may switch to another account there
     std::string other = DeviceAnswers->Get("account", "switchTo");
     if (other.empty()) return;
     if (!DeviceAnswers->Failure("login").empty()) return Answer("onKoruSdkSwitchAccount", R"({"isSuccess":false})");
@@ -55,7 +55,7 @@ void VisitUserCenter() { // where the player may change to another account
     Answer("onKoruSdkSwitchAccount", JsonUtil::Write(answer));
 }
 
-// The store tells the address that the order names of the payment, and then the game.
+// The store reports the payment first to the URL in the order, and then to the game.
 void SettleOrder(const std::string& cargo) {
     json order = JsonUtil::Read(cargo);
     auto tellGame = [cargo] { Answer("onKoruSdkPaySuccess", JsonUtil::Write(json{{"msg", cargo}})); };

@@ -2,17 +2,17 @@
 #include <string>
 #include <vector>
 
-// The publisher's SDK by its own names. On a phone it is the publisher's program; here assets/device.ini says what it
-// answers. Answers come in a later frame, as messages to the object that was named.
+// The functions of the publisher's SDK. On a phone, it is the publisher's program; here, assets/device.ini defines its
+// responses. They arrive in a later frame, as messages to the object that is passed to setGameObject.
 namespace KoruSdkEngineWrapper {
-void setGameObject(const std::string& name); // before all else
+void setGameObject(const std::string& name); // call it first
 void koruOpenSDKInit();                      // onKoruSdkInitSuccess, onKoruSdkInitFail
 bool koruOpenSDKCheckInit();
 int koruOpenSDKGetChannelId();
 std::string koruOpenSDKGetChannelName();
 
 void koruOpenSDKLogin();  // onKoruSdkLoginSuccess, onKoruSdkLoginFail, onKoruSdkLoginCancel
-void koruOpenSDKLogout(); // onKoruSdkLogoutSuccess, which also comes when the session ends; onKoruSdkLogoutFailed
+void koruOpenSDKLogout(); // onKoruSdkLogoutSuccess (also if the session expires), onKoruSdkLogoutFailed
 bool koruOpenSDKCheckLogin();
 std::string koruOpenSDKGetUid(); // these three are empty without a login
 std::string koruOpenSDKGetToken();
@@ -24,7 +24,7 @@ void koruOpenSDKExit();                            // onKoruSdkChannelHasExitVie
 void koruOpenSDKShare(const std::string& share);   // onKoruSDKShareCallback
 void koruOpenSDKClientRequestUnreadMessageCount(); // onKoruSdkUnreadCacheCount
 
-// Methods of the publisher's other classes. After showUserCenter onKoruSdkSwitchAccount may come.
+// Methods of the publisher's other classes. showUserCenter may lead to onKoruSdkSwitchAccount.
 inline constexpr char accountClass[] = "com.zentro.sdk.account.ZentroAccount";
 inline constexpr char adjustClass[] = "com.zentro.sdk.marketing.adjust.ZentroAdjustHelper";
 bool koruOpenIsMethodSupported(const std::string& method, const std::string& classPath);
@@ -32,7 +32,7 @@ void koruOpenRunSupportedMethod(
     const std::string& method, const std::string& classPath, const std::vector<std::string>& param = {});
 std::string koruOpenMethodReturnStr(const std::string& method, const std::string& classPath);
 
-// Nothing answers these; DeviceAnswers->heard tells of them.
+// These have no response, but DeviceAnswers->heard is notified.
 void koruOpenSDKSetRemateUrl(const std::string& passportUrl, const std::string& paymentUrl);
 void koruOpenSDKSetLginType(int type); // 1 QQ, 2 WeChat, 3 guest
 void koruOpenSDKSubmitUserInfo(int type, const std::string& user);

@@ -3,13 +3,13 @@
 #include <string>
 #include <vector>
 
-// What a store sells, as the publisher tells it.
+// A product in a store, as the publisher describes it.
 struct ZentroProduct {
     std::string ProductId, Title, Description, PriceCurrencyCode, FormattedPrice;
     int64_t Price = 0;
 };
 
-// An earlier purchase that the store remembers.
+// An earlier purchase that the store has recorded.
 struct RestoreProduct {
     std::string productID, transactionID;
     bool verificationResults = false;

@@ -3,8 +3,8 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/layer_panel.h"
 
-// One choice out of a few, as in the piece DropDown: a tap opens the list below it, or above it where there is no room.
-// A touch beside the list and the back key close it.
+// Lets the player choose one of a few options, as in the piece DropDown. A tap opens the list below the button, or
+// above it if there is no room. A touch beside the list or the back key closes it.
 //   order->SetOptions({GetUIString("Sort_Name"), GetUIString("Sort_Count")});      order->Current()
 class DropDown final : public Component {
 public:
@@ -12,9 +12,9 @@ public:
     Action<> onChange;            // the player has chosen another option
 
     void SetOptions(std::vector<std::string> texts, int selected = 0);
-    void SetIcons(std::vector<std::string> sprites); // of the options; an empty name: that one has none
+    void SetIcons(std::vector<std::string> sprites); // one for each option; empty: no icon
     int Current() const { return current; }
-    void Select(int index); // tells nobody
+    void Select(int index); // doesn't call `onChange`
     bool IsOpen() const { return list->object->ActiveSelf(); }
     void Open();
     void Close();

@@ -5,12 +5,12 @@
 class LongKeyTarget;
 class TButtonEnabler;
 
-// A plus or a minus button: changes a count by a step a tap, and ever faster while it is held.
+// A plus or minus button. A tap changes the count by one step; a held button changes it faster and faster.
 //   plus->SetDefaultValue(true, storage->Count, 1, 1);  plus->SetCallbackNumber([SELF](int n) { ShowPrice(n); });
 class LongKeyTrigger : public Component {
 public:
-    Action<> onClick;                 // a tap runs it instead of changing the count
-    Ptr<LongKeyTarget> longKeyTarget; // none: the nearest above it
+    Action<> onClick;                 // if set, a tap calls this instead of changing the count
+    Ptr<LongKeyTarget> longKeyTarget; // null: the nearest one, on it or its parents
     int maxValue = std::numeric_limits<int>::max(), minValue = std::numeric_limits<int>::min();
     bool isIncrease = true;
     int deltaValue = 1;
@@ -18,7 +18,7 @@ public:
     void SetDefaultValue(bool increase, int max, int min, int delta);
     void SetCallback(Action<> f) { ChangeValue = std::move(f); }
     void SetCallbackNumber(Action<int> f) { ChangeValueNumber = std::move(f); }
-    void UpdateValue(int value); // shows this count, and tells the callbacks
+    void UpdateValue(int value); // shows this count, and calls the callbacks
     void ForceRelease();
 
     void OnPress(bool pressed);
@@ -27,12 +27,12 @@ public:
     void Update() override;
 
 private:
-    static constexpr float EventStartTime = 0.5f; // seconds until it runs
-    static constexpr float EventValueGap = 0.2f;  // and until it runs faster
+    static constexpr float EventStartTime = 0.5f; // seconds until the speed of a held button begins to rise
+    static constexpr float EventValueGap = 0.2f;  // seconds for each rise, by one step per frame
     bool CanBePressed() const;
     void Step(int64_t size);
 
-    Action<> ChangeValue; // also when the count stands at its end already
+    Action<> ChangeValue; // called even if the count was already at its limit
     Action<int> ChangeValueNumber;
     Ptr<TButtonEnabler> buttonEnabler;
     bool isPressed = false;

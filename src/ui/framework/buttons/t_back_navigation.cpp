@@ -10,7 +10,7 @@ COMPONENT(TBackNavigation, Component, (target, overrideKey, sendMessage))
 
 namespace {
 struct SwitchedOn final : Obj {
-    std::vector<Ptr<TBackNavigation>> list; // the last one answers
+    std::vector<Ptr<TBackNavigation>> list; // the last one responds to the back key
 };
 
 PerGame<SwitchedOn> switchedOn;
@@ -38,7 +38,7 @@ void TBackNavigation::Join() {
 
 void TBackNavigation::Leave() { std::erase(switchedOn->list, Ptr(this)); }
 
-// In tutorials only the game itself answers, and the question whether to leave it.
+// In tutorials, only the game itself responds (the first in the list), or the question whether to leave the game.
 static Ptr<TBackNavigation> Answering() {
     auto& list = switchedOn->list;
     if (!UIManager::Instance().IsTutorialMode()) return list.back();
@@ -57,6 +57,6 @@ void TBackNavigation::OnPressBackKey() {
     auto answering = Answering();
     auto receiver = answering->target ? answering->target : answering->object;
     if (answering->overrideKey || !receiver->Active()) return;
-    if (receiver->Get<GameMain>() && IsPlacing()) return; // it would leave the game
+    if (receiver->Get<GameMain>() && IsPlacing()) return; // otherwise the key would ask to leave the game
     receiver->Send(answering->sendMessage.empty() ? "OnNavigateBack" : answering->sendMessage);
 }

@@ -2,22 +2,23 @@
 #include "engine/object/component.h"
 #include <string>
 
-// Makes its object answer the device's back key while it is on. The one that went on last answers, with a message:
+// Lets its object respond to the device's back key while it is enabled. Only the one that was enabled last responds, by
+// sending a message:
 //   .  @TBackNavigation      calls OnNavigateBack of all components here
-// A popup's object stays on while it is hidden: beside one it answers from each expansion until the popup has shrunk.
+// On a popup, whose object stays active while hidden, it responds from each expansion until the popup has shrunk.
 class TBackNavigation final : public Component {
 public:
     static void OnPressBackKey();
 
-    Ptr<SceneObject> target;  // gets the message; none: the own object
-    bool overrideKey = false; // nobody answers while this is the last one
-    std::string sendMessage;  // none: OnNavigateBack
+    Ptr<SceneObject> target;  // receives the message; null: this object
+    bool overrideKey = false; // true: the back key does nothing while this is the last one
+    std::string sendMessage;  // empty: OnNavigateBack
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    void Join(); // as the last one
+    void Join(); // makes this the last one
     void Leave();
 };

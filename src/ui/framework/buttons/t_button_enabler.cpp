@@ -36,7 +36,7 @@ std::optional<bool> TButtonEnabler::TryCanEnabled() const {
     return {};
 }
 
-// All that are active, from `o` down.
+// Calls `f` with `o` and all its descendants, except for inactive ones.
 template<class F> static void ForEachActive(Ptr<SceneObject> o, F f) {
     if (!o->Active()) return;
     f(o);
@@ -81,6 +81,6 @@ void TButtonEnabler::UpdateButtons(bool on) {
     ForEachActive(target, [&](Ptr<SceneObject> o) {
         if (applyToChildren && o != target) switchButton(o);
         auto box = o->Get<TouchBox>();
-        if (box && !o->Get<DragRelay>()) box->SetEnabled(on); // the list still scrolls
+        if (box && !o->Get<DragRelay>()) box->SetEnabled(on); // otherwise the list couldn't be scrolled from here
     });
 }

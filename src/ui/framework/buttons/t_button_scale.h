@@ -5,7 +5,7 @@
 // A button that grows a little while it is pressed.
 class TButtonScale : public Component {
 public:
-    Ptr<SceneObject> tweenTarget; // none: the own object
+    Ptr<SceneObject> tweenTarget; // null: this object
     Vec3 pressed{1.05f, 1.05f, 1.05f};
     float duration = 0.2f;
 
@@ -13,6 +13,6 @@ public:
     void OnDisable() override;
 
 private:
-    std::optional<Vec3> mScale; // at rest; known from the first press on
+    std::optional<Vec3> mScale; // the scale at rest; no value until the first press
     int tweenID = 0;
 };

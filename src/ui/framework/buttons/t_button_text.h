@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Gives the label of a button a look for each of its states. What can't be pressed looks disabled.
+// Styles the label of a button according to the button's state. A button that can't be pressed looks disabled.
 class TButtonText : public Component {
 public:
     enum State { Undefined, Normal, Hover, Pressed, Disabled };
@@ -16,13 +16,13 @@ public:
     static const TextEffect PresetNormal, PresetPressed, PresetDisabled;
     static constexpr int PresetFontSize = 22;
 
-    Ptr<TextLabel> target; // none: the label beside it
+    Ptr<TextLabel> target; // null: the label on this object
     TextEffect normal = PresetNormal, pressed = PresetPressed, disabled = PresetDisabled;
     int fontSize = PresetFontSize;
     bool anchorToButton = false; // the label covers the button
-    bool applyPreset = false;    // whatever the template says of the looks
+    bool applyPreset = false;    // replaces the font size and styles of the template
 
-    bool IsEnabled() const; // can be pressed
+    bool IsEnabled() const; // whether it can be pressed
     void SetIsEnabled(bool on);
     void SetState(State state);
 

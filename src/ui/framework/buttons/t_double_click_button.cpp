@@ -81,7 +81,7 @@ bool TDoubleClickButton::HasToConfirm() const {
 void TDoubleClickButton::OnClickHandler() {
     bool confirmed = bool(crystalConfirm);
     HideCurrent();
-    // Whoever taps on would pay for the next thing, too.
+    // A player who keeps tapping would also pay for the next thing.
     if (confirmed) UITouches->IgnoreClicksUntilCalm(object, /*pause=*/0.5);
     if (confirmed || !HasToConfirm())
         targetOnClick();
@@ -89,7 +89,7 @@ void TDoubleClickButton::OnClickHandler() {
         Show();
 }
 
-// Moves the question back from the edge of a list, which would cut it off.
+// Moves the question away from the edge of a list, which would cut it off.
 static void KeepInList(Ptr<SceneObject> question, Ptr<SceneObject> button) {
     constexpr float halfWidth = 130;
     for (auto parent = button->Parent(); parent; parent = parent->Parent()) {
@@ -102,7 +102,8 @@ static void KeepInList(Ptr<SceneObject> question, Ptr<SceneObject> button) {
     }
 }
 
-static void HideUnlessClicked(Ptr<SceneObject> clicked) { // the button, or the question on it
+// Keeps the question open if the click was on its button or on the question itself.
+static void HideUnlessClicked(Ptr<SceneObject> clicked) {
     auto asking = TDoubleClickButton::Current();
     while (asking && clicked && clicked != asking->object) clicked = clicked->Parent();
     if (!clicked) TDoubleClickButton::HideCurrent();

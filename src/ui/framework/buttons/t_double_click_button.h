@@ -3,21 +3,23 @@
 
 class LayerPanel;
 
-// A button that spends crystals: the first tap asks, and only a second one runs the handlers of the button. Whoever can't
-// pay the price that it shows isn't asked. One asks at a time, and only until the player taps on something else: that may
-// have chosen other goods. Whoever replaces the handlers of a button says so:
+// Makes a button that spends crystals ask first: the first tap opens a question, and only a second one runs the
+// button's handlers. It doesn't ask if the player can't pay the price that the button shows. Only one button asks at a
+// time, and only until the player taps on something else, because that tap may have chosen other goods. Code that
+// replaces the handlers of such a button must call this afterwards:
 //   TDoubleClickButton::CheckUpdate(button->object)
 class TDoubleClickButton : public Component {
 public:
-    Ptr<LayerPanel> externalPanel;   // that the question covers; none: the one that the button stands on
-    Fn<bool()> shouldConfirmOnClick; // false: this time it does not ask
-    bool asksBelow = false;          // where the time that is paid for stands right above the button
+    Ptr<LayerPanel> externalPanel;   // the question goes in front of it; null: the button's own panel
+    Fn<bool()> shouldConfirmOnClick; // returns false: the button doesn't ask this time
+    // For a button that has the time to be skipped right above it.
+    bool asksBelow = false;
 
     static void CheckUpdate(Ptr<SceneObject> button);
     static void ForceDisable(Ptr<SceneObject> button);
-    static bool Asks(Ptr<SceneObject> button); // before it pays; false also for a button without this component
-    static Ptr<TDoubleClickButton> Current();  // that asks now
-    static bool HideCurrent();                 // the question that is open; false: there is none
+    static bool Asks(Ptr<SceneObject> button); // whether a tap would only ask; false without this component
+    static Ptr<TDoubleClickButton> Current();  // the button that is asking; null: none
+    static bool HideCurrent();                 // closes the open question; false: there is none
     void Hide();
 
     void Awake() override;
@@ -25,12 +27,12 @@ public:
     void OnDisable() override;
 
 private:
-    Action<>* Handlers() const; // of the button; null: it has none
+    Action<>* Handlers() const; // the button's handlers; null: it has none
     bool HasToConfirm() const;
     void Intercept();
     void OnClickHandler();
     void Show();
 
-    Ptr<SceneObject> crystalConfirm;   // while it asks
-    Action<> targetOnClick, myOnClick; // the button's own handlers, and what stands in their place
+    Ptr<SceneObject> crystalConfirm;   // the open question
+    Action<> targetOnClick, myOnClick; // the button's own handlers, and what replaces them
 };

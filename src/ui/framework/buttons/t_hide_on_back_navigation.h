@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Beside a TBackNavigation: the back key switches an object off.
+// On the object of a TBackNavigation, this makes the back key deactivate `target`.
 class THideOnBackNavigation final : public Component {
 public:
-    Ptr<SceneObject> target; // none: the own object
+    Ptr<SceneObject> target; // null: this object
     void OnNavigateBack() { (target ? target : object)->SetActive(false); }
 };

@@ -28,7 +28,7 @@ void TSpinner::Bind(Ptr<SceneObject> button, int direction) {
     if (!button) return;
     auto events = button->GetOrAdd<TouchEvents>();
     events->onClick = [SELF, direction] {
-        if (Enabled() && !hasRepeated) Step(direction); // else it was a hold that has ended
+        if (Enabled() && !hasRepeated) Step(direction); // otherwise the button was held, and has repeated
     };
     events->onPress = [SELF, direction] {
         if (Enabled()) Hold(direction);
@@ -52,7 +52,7 @@ static void ShowUseOf(Ptr<SceneObject> button, bool isUseful) {
     if (auto push = button ? button->Get<PushButton>() : nullptr) push->SetEnabled(isUseful);
 }
 
-// The limits may change at any time.
+// Called in every frame, because the limits may change at any time.
 void TSpinner::ShowUseOfButtons() {
     const bool goesRound = loop && minValue < maxValue;
     ShowUseOf(upButton, Enabled() && (goesRound || number < maxValue));

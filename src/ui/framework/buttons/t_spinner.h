@@ -2,29 +2,29 @@
 #include "engine/rx/subject.h"
 #include "engine/ui/element.h"
 
-// A number between two limits, with a button up and a button down, as in the piece NumberPicker. A tap makes one step; a
-// button that is held repeats faster and faster. One that would change nothing is pale, as both are while the spinner is
-// switched off.
+// A number between two limits, with an up and a down button, as in the piece NumberPicker. A tap changes it by one; a
+// held button repeats faster and faster. A button that would change nothing is disabled, and so are both while the
+// spinner is disabled.
 class TSpinner final : public Component {
 public:
     int minValue = 0, maxValue = 0;
-    int acc = 100;     // of the repeat, in steps a second, each second
-    bool loop = false; // past one limit comes the other
-    Action<> onChange; // not for a change within the handlers of a spinner
+    int acc = 100;     // acceleration of a held button, in steps per second, each second
+    bool loop = false; // whether it continues at the other limit
+    Action<> onChange; // not called for changes made by a spinner's handlers
     Ptr<TextLabel> label;
-    Ptr<SceneObject> upButton, downButton; // their presses, releases and clicks are bound when it wakes
+    Ptr<SceneObject> upButton, downButton; // Awake connects their presses, releases and clicks
 
-    static Ptr<TSpinner> Current(); // whose handlers run
+    static Ptr<TSpinner> Current(); // the spinner whose handlers are running
 
     int value() const { return number; }
-    bool UpdateValue(int newValue); // as the buttons do; true: the number has changed
-    int SetValue(int newValue);     // tells nobody; gives the number within its limits
+    bool UpdateValue(int newValue); // like a tap on a button; true: the number has changed
+    int SetValue(int newValue);     // calls no handlers; returns the number within the limits
     int GetClampedValue(int newValue);
-    bool MinToMax() const { return minToMax; } // the last check of the limits went round downwards
+    bool MinToMax() const { return minToMax; } // the last value was below minValue and became maxValue
     bool MaxToMin() const { return maxToMin; }
 
     Stream<int> OnChangeAsObservable() const { return onChangeValue.AsStream(); }
-    Stream<Unit> OnOverflowAsObservable() const { return onOverflowValue.AsStream(); } // an attempt above the limit
+    Stream<Unit> OnOverflowAsObservable() const { return onOverflowValue.AsStream(); } // an attempt to exceed maxValue
     Stream<Unit> OnUnderflowAsObservable() const { return onUnderflowValue.AsStream(); }
 
     void OnUpClicked() { Step(1); }
@@ -33,7 +33,7 @@ public:
     void OnDownPressed() { Hold(-1); }
     void OnUpReleased() { Reset(); }
     void OnDownReleased() { Reset(); }
-    void Reset() { Hold(0); } // ends the repeat
+    void Reset() { Hold(0); } // stops repeating
 
     void Awake() override;
     void Start() override;
@@ -50,9 +50,9 @@ private:
     int number = 0;
     bool minToMax = false, maxToMin = false;
     int heldDirection = 0;
-    bool hasRepeated = false; // by the last press, also when it has ended
+    bool hasRepeated = false; // whether the last press has repeated, even if it has ended
     float heldFor = 0;        // seconds
-    float progressValue = 0;  // steps that are gathered, but not yet made
+    float progressValue = 0;  // steps that are due but not yet made
     Subject<int> onChangeValue;
     Subject<Unit> onOverflowValue, onUnderflowValue;
 };

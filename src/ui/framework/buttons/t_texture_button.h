@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Holds the picture of a button, and the names of its pictures for whoever wants to change them.
+// Holds a button's texture, and the names of its sprites for code that changes it.
 class TTextureButton final : public Component {
 public:
-    Ptr<TextureView> target; // none: the first one here or below
+    Ptr<TextureView> target; // null: the first one on this object or in its children
     std::string normalSprite, hoverSprite, pressedSprite;
 
     void Start() override;

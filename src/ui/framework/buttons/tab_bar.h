@@ -3,7 +3,7 @@
 
 class TabButton;
 
-// Its children are tabs, of which one is the current one, as in the piece TabBar. They count from 0.
+// A row of tabs, as in the piece TabBar. Its children are the tabs, numbered from 0. One of them is the current tab.
 //   Tabs  +TabBar onChange=OnTabChanged          void OnTabChanged() { Fill(tabs->Current()); }
 //     0   +Tab id=Mail_Notice icon=IcBell
 class TabBar final : public Component {
@@ -11,7 +11,7 @@ public:
     Action<> onChange; // the player has chosen another tab
 
     int Current() const { return current; }
-    void Select(int index); // tells nobody
+    void Select(int index); // doesn't call `onChange`
     void SetText(int index, const std::string& text);
     void SetBadge(int index, int count);
 

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/ui/controls.h"
 
-// One tab of a screen, with the number of new things behind it, as in the piece Tab. A TabBar keeps several in step.
+// One tab of a screen, with a badge for the number of new things, as in the piece Tab. A TabBar controls several.
 class TabButton : public Component {
 public:
     void SetCurrent(bool current);
-    void SetText(const std::string& text); // of a PlainTab or an IconTab; the others have a text of their own
-    void SetBadge(int count);              // 0: none; it is seen only while the tab is not the current one
+    void SetText(const std::string& text); // for a PlainTab or an IconTab; other tabs have a fixed text
+    void SetBadge(int count);              // 0: no badge; it is only visible while the tab isn't the current one
     Ptr<PushButton> Button() const { return off; }
 
 private:

@@ -12,7 +12,7 @@ void DragDropSlot::StandFor(int64_t id) {
     if (std::exchange(thingID, id) == id) return;
     while (auto finger = UITouches->On(object)) {
         object->Send("OnPress", false);
-        finger->pressed = finger->scrolls ? finger->scrolls->object : nullptr; // it can still scroll
+        finger->pressed = finger->scrolls ? finger->scrolls->object : nullptr; // the finger can still scroll
     }
 }
 
@@ -28,10 +28,10 @@ void DragDropSlot::OnEnd() {
     if (orginObject) orginObject->SetActive(true);
 }
 
-// ---- dropped by the way that they have gone
+// ---- DragDropFlickSlot
 
 bool DragDropFlickSlot::IsFarEnough() const {
-    // In a high window screens are no higher.
+    // Screens don't get taller in a taller window.
     float way = float(GUIUtil::STANDARD_SCREEN_HEIGHT / rule.partsOfHeight);
     return way < 0 ? deltaY < way : deltaY > way;
 }

@@ -1,26 +1,26 @@
-// What is dragged from one part of a screen to another. They call the components beside them and their screens by the
-// names of methods, which those list in their COMPONENT lines.
+// Slots that the player can drag from one part of a screen to another. They call their screens, and other components on
+// their object, by method names. Those must list the methods in their COMPONENT lines.
 #pragma once
 #include "ui/framework/dragging/t_drag_drop_item.h"
 
-// While it is dragged, the town hears no touches.
+// While a slot is dragged, the town gets no touches.
 class DragDropSlot : public TDragDropItem {
 public:
-    int64_t thingID = 0; // what it stands for, as its screen knows it; a copy keeps it
+    int64_t thingID = 0; // the ID of what the slot shows, as defined by its screen; a dragged copy keeps it
 
-    // To be called whenever the slot is filled: a late answer may do that while it is pressed, or while its copy is dragged.
-    // What lies in the hand stays what it was. A finger that has only pressed the slot came for the last thing, and takes
-    // nothing.
+    // Call this whenever the slot is filled. A late response may do that while the player is pressing the slot or
+    // dragging its copy. The copy keeps its old `thingID`. A finger that has only pressed the slot was meant for the
+    // old thing, so it can't drag anything any more.
     void StandFor(int64_t id);
 
 protected:
     void OnBegin() override;
     void OnMove(Vec2 delta) override;
-    void OnEnd() override; // its source is seen again
+    void OnEnd() override; // shows the original slot again
 };
 
-// Is dropped wherever the finger lets go, if that is far enough down, or up. As long as it is, the screen is told in each
-// frame to show the place that it would take. The component beside it has the method SwitchToDragView.
+// Can be dropped anywhere, as long as it has been dragged far enough up or down. While it has, the screen is told in
+// every frame to show where the slot would go. Another component on its object must have the method SwitchToDragView.
 class DragDropFlickSlot : public DragDropSlot {
 public:
     void Update() override;
@@ -28,7 +28,7 @@ public:
 protected:
     struct Rule {
         const char* screen;
-        int partsOfHeight; // the way, as this part of the screen's height; below 0: downwards
+        int partsOfHeight; // the distance to drag is the screen's height divided by this; below 0: downwards
         // Methods of the screen. showPossible and drop get thingID.
         const char *onStart, *showPossible, *hidePossible, *onRelease, *drop;
     };

@@ -19,7 +19,7 @@ bool IsPulledOut(Ptr<SceneObject> cell, Pull way) {
 }
 
 Vec2 PanAtEdge(Vec2 point) {
-    constexpr float Edge = 0.9f, UpperEdge = 0.85f; // of half the screen
+    constexpr float Edge = 0.9f, UpperEdge = 0.85f; // fractions of half the screen
     Vec2 half{GUIUtil::GetUIScreenHalfWidth(), GUIUtil::GetUIScreenHalfHeight()};
     bool atSide = std::abs(point.x) > Edge * half.x;
     bool atEnd = point.y < -Edge * half.y || point.y > UpperEdge * half.y;

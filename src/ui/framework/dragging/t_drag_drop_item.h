@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/drag_item.h"
 
-// Base of all that the player drags out of a screen. Its copy stands under the finger, and can pan the town's camera
-// while it is held at an edge of the screen. He has one thing in hand: a second finger takes nothing meanwhile.
+// Base of everything that the player can drag out of a screen. A copy of it follows the finger, and can move the town's
+// camera while it is held at an edge of the screen. Only one thing can be dragged at a time, even with two fingers.
 class TDragDropItem : public DragItem {
 public:
     bool cameraMoveAtEdge = false;
@@ -16,23 +16,25 @@ protected:
     void OnRelease(Ptr<SceneObject> surface) final;
     void OnCancel() final;
 
-    // Whichever way the drag ends, OnEnd puts back what it has changed. Then follows OnDrop, or OnAbort when it was cut short.
+    // However the drag ends, OnEnd is called first, to undo what the drag has changed. Then comes OnDrop, or OnAbort if
+    // the drag was cancelled.
     virtual void OnEnd() {}
     virtual void OnDrop(Ptr<SceneObject> /*surface*/) {}
     virtual void OnAbort() {}
 
     void PlaceAtTouch();
-    static void HideChild(Ptr<SceneObject> parent, std::string_view path); // if it has one
+    static void HideChild(Ptr<SceneObject> parent, std::string_view path); // does nothing if there is none
 
-    Ptr<SceneObject> orginObject; // of the copy: what it was taken from; it may be gone
+    Ptr<SceneObject> orginObject; // of a copy: the original, which may have been destroyed
 
 private:
     void End();
 };
 
-// A drag along a list scrolls it. One across it takes the cell out, once the finger has gone far enough.
+// A drag along a list scrolls it. A drag across the list takes out the cell, once the finger has moved far enough.
 enum class Pull { Up, Down };
 bool IsPulledOut(Ptr<SceneObject> cell, Pull way);
 
-// How far the town is to move in a second, in units, for a copy at this point of the UI: not at all off the edges.
+// Returns how far the town moves per second while the copy is held at this UI point, in units. It only moves if the
+// point is near an edge of the screen.
 Vec2 PanAtEdge(Vec2 point);

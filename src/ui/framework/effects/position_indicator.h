@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Marks where the player's character is walking to, and goes when it is there.
+// Marks where the player's character is walking to, and disappears when the character arrives.
 class PositionIndicator : public Component {
 public:
     bool hasTouched = false, hasEntered = false;

@@ -2,15 +2,15 @@
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 
-// How all screens show what a reward, a task or an offer is to the player, as in the piece States: it glows when it is
-// ready, bears a stamp when it is done, and lies under a veil while it is locked.
+// Shows the state of a reward, a task or an offer in the same way on all screens, as in the piece States: it glows when
+// it is ready, has a stamp when it is done, and is veiled while it is locked.
 class StateMarks final : public Component {
 public:
     NESTED_ENUM(State, Plain, Ready, Done, Locked)
-    State state = State::Plain; // at first; later: Set
+    State state = State::Plain; // the initial state; later, call Set
 
     void Set(State now);
-    void Stamp(); // Done, with the stamp coming down: for the moment in which the player has done it
+    void Stamp(); // like Set(State::Done), but with the stamp coming down, for the moment in which the player does it
     void Awake() override { Set(state); }
 
 private:

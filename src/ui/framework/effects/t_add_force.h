@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Gives the FlatBody beside it a push:  pusher->impluseNow = true;
+// Pushes the FlatBody on its object:  pusher->impluseNow = true;
 class TAddForce : public Component {
 public:
     Vec3 force;
-    bool impluseNow = false; // at the next step
+    bool impluseNow = false; // in the next physics step
     void FixedUpdate() override;
 };

@@ -1,4 +1,4 @@
-// The curves along which screens move:  Tween::Scale(slot, to, 0.15f, TAnimationCurve::Load("PopupExpandScale"));
+// The animation curves of screens:  Tween::Scale(slot, to, 0.15f, TAnimationCurve::Load("PopupExpandScale"));
 #pragma once
 #include "engine/animation/curve.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// A radar chart: a polygon whose corners lie as far from the middle as their values say. The first is at the top, or just
-// right of it when their number is even; the others follow clockwise.
+// A radar chart: a polygon whose corners are the farther from the centre, the larger their values. The first corner is
+// at the top, or just to the right of it if the number of corners is even. The others follow clockwise.
 class TPolygonSprite : public SpriteView {
 public:
     int PointsCount = 0;

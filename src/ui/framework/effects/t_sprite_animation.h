@@ -8,7 +8,7 @@ namespace gfx {
 class Image;
 }
 
-// Plays a sheet of pictures on a card in the world. The sheet holds sets that follow one another:
+// Plays an animation from a sprite sheet on a card in the world. The sheet consists of one or more sets of frames:
 //   Fire  @TSpriteAnimation spriteTexture=Fire tilingX=4 tilingY=2 framesPerSet=3,5 fps=12
 class TSpriteAnimation : public Component {
 public:
@@ -18,22 +18,22 @@ public:
 
     Ref<gfx::Image> spriteTexture;
     int fps = 0;
-    float frameTime = 0; // seconds; above 0 it counts instead of `fps`
-    float delayTime = 0; // before it begins
+    float frameTime = 0; // seconds per image; above 0, it replaces `fps`
+    float delayTime = 0; // seconds until it starts
     int currentSet = 0;
     std::vector<int> framesPerSet;
     int tilingX = 1, tilingY = 1; // columns and rows
     TilingDirection tilingDirection = TilingDirection::BottomToTop;
-    bool ignoreMatTiling = false; // the material knows the size of a picture
+    bool ignoreMatTiling = false; // keeps the texture scale of the material
     PlayMode playMode = PlayMode::Loop;
     LoopMode loopMode = LoopMode::Forward;
-    bool autoDestruct = false; // after its end
-    Ptr<SceneObject> root;     // goes then in place of the own object
-    Ref<Material> material;    // none: SpriteDefault
+    bool autoDestruct = false; // destroys its object at the end
+    Ptr<SceneObject> root;     // destroyed instead of this object
+    Ref<Material> material;    // null: SpriteDefault
 
     void Play();
     void SelectSet(int spriteSet);
-    void SetTexture(Ref<gfx::Image> texture) { spriteTexture = std::move(texture); } // from the next Play on
+    void SetTexture(Ref<gfx::Image> texture) { spriteTexture = std::move(texture); } // at the next Play
     bool IsPlaying() const { return playing; }
     int CurrentFrame() const { return shownFrame; }
 

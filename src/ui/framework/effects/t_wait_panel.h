@@ -3,17 +3,17 @@
 #include "engine/rx/stream.h"
 #include "engine/ui/layer_panel.h"
 
-// Covers a screen while it waits for something: touches are kept away at once, but a short wait is not seen. Stands in a
-// template as +WaitPanel.
+// Covers a screen while it waits for something. It blocks touches immediately, but appears so slowly that a short wait
+// isn't visible. Templates contain it as +WaitPanel.
 class TWaitPanel final : public Component {
 public:
-    Ptr<LayerPanel> belowPanel; // to cover; none: the highest below this object, or else the one that this stands on
+    Ptr<LayerPanel> belowPanel; // the panel to cover; null: the frontmost child panel, or else the parent panel
 
     void Play();
     void Stop();
     bool IsPlaying() const { return playing; }
     Ref<Disposable> Bind(Stream<bool> switcher); // true plays, false stops
-    static int PlayingCount();                   // of the whole game
+    static int PlayingCount();                   // in the whole game
 
 protected:
     void Awake() override;

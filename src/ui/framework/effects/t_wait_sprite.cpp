@@ -41,7 +41,7 @@ void TWaitSprite::SetPlaying(bool plays) {
     if (buttonEnabler) buttonEnabler->enableButton = !plays;
 }
 
-// It comes so slowly that a short wait shows nothing.
+// The spinner appears so slowly that a short wait isn't visible.
 void TWaitSprite::Play() {
     auto spinner = Spinner();
     SetPlaying(true);

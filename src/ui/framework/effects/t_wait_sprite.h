@@ -4,21 +4,21 @@
 class SpriteView;
 class TButtonEnabler;
 
-// A spinner on a button while the game waits for something. The button rests as long.
+// Shows a spinner on a button while the game waits for something, and disables the button for that time.
 class TWaitSprite final : public Component {
 public:
-    int depth = 0; // of the spinner
+    int depth = 0; // the depth of the spinner
     Vec3 offset;   // from the middle of the button
     Ptr<TButtonEnabler> buttonEnabler;
 
     void Play();
     void Stop();
-    static int PlayingCount(); // of the whole game
+    static int PlayingCount(); // in the whole game
     void Update() override;
     void OnDestroy() override;
 
 private:
-    Ptr<SpriteView> Spinner(); // made at its first use
+    Ptr<SpriteView> Spinner(); // created at its first use
     void SetPlaying(bool plays);
 
     Ptr<SpriteView> targetWidget;

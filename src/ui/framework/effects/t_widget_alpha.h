@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Holds the alpha of a widget, whatever else changes its colour.
+// Keeps the alpha of `widget` at `alpha`, whatever else changes its colour.
 class TWidgetAlpha final : public Component {
 public:
     float alpha = 1;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Writes the taps on an object to the log. It takes the place of the object's own handlers.
+// Logs every tap on `target`. This replaces the target's own click handler.
 class TouchIndicator : public Component {
 public:
     Ptr<SceneObject> target;

@@ -1,4 +1,4 @@
-// Gusts of wind: each plays the clip of its own name once, as it starts.
+// Gusts of wind. At its start, each plays the clip that is named like its class once.
 #pragma once
 #include "engine/object/component.h"
 

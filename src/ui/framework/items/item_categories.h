@@ -1,8 +1,9 @@
-// The categories of clothes, furniture and decorations, by which lists of them are filtered. 0 stands for all.
+// The categories for filtering lists of clothes, furniture or decorations. 0 means all.
 #pragma once
 #include "ui/framework/items/t_item.h"
 
 class DropDown;
 
 void OfferCategories(DropDown& filter, TItemType kind);
-int CategoryOf(TItem item); // one without an option, as 0 or a name plate's 7: it is only listed among all
+// Some items have a category without an option, such as 0, or 7 for a name plate. They only appear in the list of all.
+int CategoryOf(TItem item);

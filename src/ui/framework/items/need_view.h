@@ -2,8 +2,9 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/t_item.h"
 
-// How many the player has of what is needed, "3/5": red while they are too few, and ticked when they are enough. Beside
-// a TItemView, as in the piece NeedSlot, it follows the player's stock of that item by itself.
+// Shows how many the player has of something that is needed, such as "3/5". The first number is red while it is too
+// low; a tick appears when it is enough. On the object of a TItemView, as in the piece NeedSlot, it follows the
+// player's stock of that item by itself.
 class NeedView final : public Component {
 public:
     Ptr<TextLabel> label;
@@ -12,7 +13,7 @@ public:
 
     void Set(int have, int need); // of anything that can be counted
     void Set(TItem needed);       // follows the player's stock from now on
-    void SetNeedOnly(int need);   // somebody else's matter: what the player has doesn't count
+    void SetNeedOnly(int need);   // shows only this number, where the player's stock doesn't matter
     void SetFree();               // nothing is needed
     bool IsEnough() const { return have >= need; }
 
@@ -22,8 +23,8 @@ private:
     TItem ItemOfSlot() const;
     void Show(int nowHave, int nowNeed);
 
-    TItem followed; // none: the numbers are the screen's
-    TItem ofSlot;   // what the view beside it showed when the numbers were last set
+    TItem followed; // type None: the screen sets the numbers
+    TItem ofSlot;   // the item in the TItemView when the numbers were last set
     int have = 0;
     int need = 0;
 };

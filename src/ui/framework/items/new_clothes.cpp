@@ -11,7 +11,7 @@ namespace NewClothes {
 namespace {
 struct Bag {
     Type type;
-    PlayerLocalData::Key list; // of its new clothes
+    PlayerLocalData::Key list; // where its new clothes are saved
 };
 }
 static constexpr Bag Bags[] = {

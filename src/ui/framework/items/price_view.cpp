@@ -39,7 +39,7 @@ void PriceView::Center() {
 
 void PriceView::OnClick() {
     constexpr double tapTooMany = 0.5; // seconds
-    bool canPayAgain = On();           // else the click has closed what it stands on
+    bool canPayAgain = On();           // false: the click has closed the screen
     if (!canPayAgain || TDoubleClickButton::Asks(object)) return;
     if (price.type == TItemType::Crystal && price.count > 0)
         UITouches->IgnoreClicksUntilCalm(object, tapTooMany);

@@ -8,7 +8,7 @@
 
 COMPONENT(RewardTrack, Component, (stepTemplate))
 
-// The last step stands a little before the end.
+// Leaves some room after the last step.
 float RewardTrack::PlaceOf(int64_t value, int64_t last) const {
     constexpr float RoomAtEnd = 34;
     float width = gaugeFrame->size.x;

@@ -4,19 +4,19 @@
 #include "engine/ui/controls.h"
 #include "ui/framework/items/t_item.h"
 
-// A gauge with rewards along it, as in the piece RewardTrack. They are collected one after another, each once its value has
-// been reached. A finger that rests on one sees what it gives.
+// A gauge with rewards along it, as in the piece RewardTrack. The player collects them in order, each once its value
+// has been reached. Pressing one that can't be collected now shows what it contains.
 //   track->Show(points, /*collected=*/2, steps, [SELF](int step, Vec2 from) { Collect(step, from); });
 class RewardTrack final : public Component {
 public:
     struct Step {
-        int64_t value = 0; // at which it is reached
+        int64_t value = 0; // the gauge's value at this step
         TItems rewards;
     };
 
     Ref<Template> stepTemplate;
 
-    // The steps count from 1. `onCollect` gets the one that is due, and the point of the UI from which its rewards fly.
+    // `onCollect` gets the number of the step to collect, counted from 1, and the UI point that its rewards fly from.
     void Show(int64_t value, int collected, const std::vector<Step>& steps, Action<int, Vec2> onCollect);
 
 private:

@@ -26,7 +26,7 @@ template<class R> static Ref<gfx::Image> IconOfRow(int ref, Ref<gfx::Image> (*ic
     return Row<R>(ref) ? icon(ref) : nullptr;
 }
 
-// With the skin that the player has given this kind of factory, or else its own.
+// Uses the skin that the player has chosen for this kind of factory, or else the default skin.
 static Ref<gfx::Image> IconOfFactory(int ref) {
     auto skin = FactoryData::SkinOfKind(ref);
     if (!skin) skin = FindRow<Blueprint::FactorySkin>([ref](auto& row) { return row.Factory == ref && row.Default; });

@@ -1,4 +1,5 @@
-// Any kind of money, goods or reward as one value, also a kind of factory, ranch or plot, and what screens show of it.
+// A TItem is any kind of money, goods or reward with a count, even a kind of factory, ranch or plot. It also provides
+// what screens show of it.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "protocol/names.h"
@@ -23,14 +24,14 @@ struct TItem {
     static TItem Of(TItemType type, const Orvo::MaterialItem& material);
 
     Ref<gfx::Image> Icon() const;  // null when there is no such row
-    std::string Name() const;      // in the player's language; empty without a row, and for frames and any points
-    std::string GradeName() const; // the sprite of its grade; empty when it has none worth showing
-    int Owned() const;             // by the player, now; 0 of what is not kept in stock
+    std::string Name() const;      // in the player's language; empty without a row, and for frames and points
+    std::string GradeName() const; // the sprite of its grade; empty below B or without a grade
+    int Owned() const;             // how many the player has now; 0 for what isn't stored, such as Exp
     bool IsHeld() const { return Owned() >= count; }
     friend bool operator==(const TItem&, const TItem&) = default;
 };
 
-// Gathers rewards or costs of mixed kinds, and leaves out what is absent or none:
+// A list of rewards or costs of mixed kinds. Add skips whatever is null or empty:
 //   row->SetItems(TItems().Add(TItem::Coins(quest->Coin)).Add(TItemType::Stuff, quest->StuffReward));
 class TItems : public std::vector<TItem> {
 public:

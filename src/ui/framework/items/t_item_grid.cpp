@@ -27,7 +27,7 @@ void TItemGrid::UpdateView() {
     Arrange();
 }
 
-// How large the items are when so many stand side by side; 1: as large as ever.
+// Returns the scale at which the items fit, with this many of them side by side; 1: full size.
 float TItemGrid::Shrunk(size_t perLine) const {
     const Vec3 cell = Get<GridLayout>()->cell;
     const size_t lines = (items.size() + perLine - 1) / perLine;

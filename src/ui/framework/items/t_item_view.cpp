@@ -37,7 +37,7 @@ void TItemView::SetItem(int Coin, int Crystal, int Heart, Reward Stuff, Reward E
 void TItemView::ShowIcon() {
     constexpr float FrameScale = 140.f / 82;
     auto icon = Item().Icon();
-    bool isFrame = icon && ItemType == TItemType::HeadImageFrame; // of a portrait: it takes the place of the slot
+    bool isFrame = icon && ItemType == TItemType::HeadImageFrame; // a portrait's frame, shown instead of the slot
     if (auto slot = Get<SpriteView>()) slot->SetEnabled(!isFrame);
     if (!uiTexture) uiTexture = Get<TextureView>();
     if (!uiTexture) return;

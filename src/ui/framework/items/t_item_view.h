@@ -2,15 +2,15 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/t_item.h"
 
-// Shows any item by its icon, name, count and grade, as in the piece ItemSlot; a TItemTooltip beside it tells more.
-// Whichever of its widgets is missing is left out.
+// Shows the icon, name, count and grade of any item, as in the piece ItemSlot. Each of these widgets may be missing. A
+// TItemTooltip on the same object shows more about the item.
 //   slot->SetItem({TItemType::Stuff, row->ID, 12});
 class TItemView : public Component {
 public:
-    Ptr<TextureView> uiTexture;        // none: the one beside it
-    Ptr<TextLabel> nameLabel, uiCount; // a count below 2 is not shown
+    Ptr<TextureView> uiTexture;        // null: the one on this object
+    Ptr<TextLabel> nameLabel, uiCount; // a count below 2 isn't shown
     Ptr<SpriteView> uiGrade;
-    bool showsGrade = false; // else the screen switches `uiGrade` on itself
+    bool showsGrade = false; // false: the screen activates `uiGrade` itself
     float iconSize = 82;
 
     TItemType ItemType = TItemType::None;
@@ -20,7 +20,7 @@ public:
 
     void SetItem(TItem item);
     void SetItem(TItemType itemType, int itemRefID, int count) { SetItem({itemType, itemRefID, count}); }
-    // The first of these that there is, with specialties before frames; with none, the item that it has.
+    // Shows the first of these that isn't empty, with specialties before frames. If all are empty, the item stays.
     using Reward = Ref<Orvo::RewardItem>;
     void SetItem(int Coin, int Crystal, int Heart, Reward Stuff, Reward Equipment, Reward Furniture, Reward Artifact,
         Reward Ticket, Reward HeadImageFrame, Reward Specialty);

@@ -1,4 +1,4 @@
-// Small things that screens tell of payments and players.
+// Small facts about payments and players that several screens show.
 #pragma once
 #include "engine/object/date_time.h"
 #include "engine/object/scene_object.h"
@@ -13,7 +13,7 @@ bool IsRarely(DateTime lastLogin);                     // away for so long that 
 }
 
 namespace FameGrades {
-int PaymentBonusOf(int32_t fameRef); // in per cent, on crystals that are bought
+int PaymentBonusOf(int32_t fameRef); // per cent of extra crystals with a purchase
 // Shows as many of the icons as the grade has. `size`: "_30" or "_50".
 void ShowIcons(Ptr<SceneObject> icons, int32_t fameRef, const char* size);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/text_input.h"
 
-// Beside a text field: a hint while nothing is written in it, and how much of its room is used: 12/20
+// On a text field: shows a hint while the field is empty and has no focus, and how many characters are used: 12/20
 class TInputGuide final : public Component {
 public:
     Ptr<TextInput> input;

@@ -2,37 +2,38 @@
 #include "engine/ui/element.h"
 #include "foundation/go_action.h"
 
+// An ID from the text tables. An unknown one in a template is reported when the template is loaded.
 struct StringID : std::string {
     using std::string::string;
     using std::string::operator=;
-}; // in a template: checked against the tables
+};
 void ReadField(StringID& v, std::string_view s, Loader& l);
 
-// A field that templates can set, of one of the components of an object: [Child/Count,text]
+// Refers to a field of one of an object's components, if templates can set that field: [Child/Count,text]
 struct ValueReference {
     Ptr<SceneObject> target;
     std::string field;
-    std::string Text() const; // of a text, a number or a truth; empty when there is no such field
+    std::string Text() const; // the value of a string, a number or a bool; empty if there is no such field
 };
 
-// Fills a label with a text of the player's language.
+// Fills a label with a text in the player's language.
 class TLocalizedString : public Component {
 public:
-    Ptr<TextLabel> target; // none: the one beside it
+    Ptr<TextLabel> target; // null: the label on this object
     StringID stringID;
-    bool appBlueprint = false; // a text of the application's own, for what is shown before the game's data is there
-    std::vector<ValueReference> args; // for the text's places {$0} to {$2}; with more of them the label stays as it is
+    bool appBlueprint = false; // uses the application's own texts, which are there before the game's data is loaded
+    std::vector<ValueReference> args; // for {$0} to {$2} in the text; with more args, the label stays as it is
     Ref<GOAction<>> onUpdateText;
 
-    void Awake() override; // what is switched on late in a frame is drawn before it starts
+    void Awake() override; // a label that is activated late in a frame is drawn before its Start
     void Start() override { Begin(); }
     void UpdateString();
     void SetLabelText(std::string text);
     void SetDefault();
 
 private:
-    void Begin(); // a text that a screen has written by then stays
+    void Begin(); // keeps a text that the screen has already set
     Ptr<TextLabel> Label() const { return target ? target : Get<TextLabel>(); }
 
-    std::string written; // by this component
+    std::string written; // the text that this component has set
 };

@@ -25,7 +25,7 @@ void TTimer::StartTimer(DateTime at, bool isLocalTime) {
     localTime = isLocalTime;
     playing = true;
     SetActive(true);
-    if (double left = DiffTime(); left > 0) UpdateLabel(std::max(left, 1.0)); // no frame shows the last countdown
+    if (double left = DiffTime(); left > 0) UpdateLabel(std::max(left, 1.0)); // replaces the last countdown's text
     TryStartTimer();
 }
 

@@ -2,20 +2,21 @@
 #include "engine/object/date_time.h"
 #include "engine/ui/element.h"
 
-// A countdown, as in the piece Countdown. With a label, its object is switched on only while there is time left.
+// A countdown, as in the piece Countdown. If it has a label, its object is only active while there is time left.
 //   timer->StartTimer(order->ExpireAt);
 class TTimer final : public Component {
 public:
     Ptr<TextLabel> label;
-    Action<> onTimeOut;                       // not for a time that runs out within another timer's handlers
-    Fn<std::string(double)> funcStringFormat; // of the seconds left; none: 2h 5m
+    Action<> onTimeOut;                       // not called if the time runs out within another timer's handlers
+    Fn<std::string(double)> funcStringFormat; // formats the seconds left; null: 2h 5m
 
-    static Ptr<TTimer> Current(); // whose handlers run
+    static Ptr<TTimer> Current(); // the timer whose handlers are running
 
-    // By the server's clock, or by the device's. A time that is past runs out within this call.
+    // Uses the server's clock, or the device's clock if `isLocalTime` is set. If the time is already over, the timer
+    // runs out within this call.
     void StartTimer(DateTime expireAt, bool isLocalTime = false);
     void TryStartTimer();
-    void StopTimer(); // runs no handlers
+    void StopTimer(); // calls no handlers
     void FireTimeOut();
     bool IsPlaying() const { return playing; }
     double DiffTime() const; // seconds left, never below 0

@@ -34,7 +34,7 @@ void TWidgetTitle::MakeShadow() {
 
 void TWidgetTitle::ShowString(const std::string& id) {
     if (id.empty()) return;
-    Text = ""; // so that the same one counts when it is set again
+    Text = ""; // so that setting the same text again has an effect
     auto localized = label->GetOrAdd<TLocalizedString>();
     localized->SetEnabled(true);
     localized->stringID = id;
@@ -45,7 +45,7 @@ void TWidgetTitle::ShowString(const std::string& id) {
 void TWidgetTitle::ShowText(const std::string& text) {
     if (text.empty()) return;
     StringID = "";
-    if (auto localized = label->Get<TLocalizedString>()) localized->SetEnabled(false); // it may have yet to start
+    if (auto localized = label->Get<TLocalizedString>()) localized->SetEnabled(false); // Start would replace the text
     label->text = text;
 }
 

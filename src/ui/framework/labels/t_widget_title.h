@@ -2,11 +2,12 @@
 #include "engine/rx/value.h"
 #include "engine/ui/element.h"
 
-// The title of a screen, outlined and with a shadow. It shows Text or StringID: what was last set, and wasn't empty.
+// The title of a screen, with an outline and a shadow. It shows either Text or StringID, whichever was last set to a
+// value that isn't empty.
 //   title->Text = L10N(row)->ExtName;      title->StringID = "Mail_Title";
 class TWidgetTitle final : public Component {
 public:
-    Ptr<TextLabel> label;      // none: the first one here or below
+    Ptr<TextLabel> label;      // null: the first one on this object or in its children
     bool appBlueprint = false; // StringID names one of the application's own texts
     Value<std::string> StringID, Text;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Keeps a title and its shadow in step, where the template has both: the children Title and Shadow.
+// Sets the text of a title and of its shadow, for templates that have both as the children Title and Shadow.
 class WidgetTitle final : public Component {
 public:
     void SetLocalizedString(const std::string& stringID);

@@ -20,13 +20,13 @@ Vec2 PointAboveHead(Ptr<CharacterBase> character) {
 }
 
 namespace {
-struct HudOfThisFrame final : Obj { // all marks and bubbles ask for it
+struct HudOfThisFrame final : Obj { // computed once per frame, for all marks and bubbles
     int frame = -1;
     std::vector<gfx::Rect> boxes;
 };
 PerGame<HudOfThisFrame> hud;
 
-// All that can be touched at or below an object of the HUD's layer.
+// Adds the areas of everything touchable in objects on the HUD's layer, and in their children.
 void GatherHudBoxes(Ptr<SceneObject> object, bool isInHud, std::vector<gfx::Rect>& boxes) {
     if (!object->Active()) return;
     isInHud = isInHud || (LayerDef::maskForHUD >> object->layer & 1);

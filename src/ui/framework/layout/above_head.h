@@ -1,4 +1,4 @@
-// Where marks stand that belong to a character.
+// Finds positions for marks that belong to a character.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
@@ -7,13 +7,13 @@
 
 class CharacterBase;
 
-// Where a mark is seen above that character's head: the steeper the camera looks down, the higher the point in the town.
-// A point of the UI.
+// Returns the UI point for a mark above this character's head. The steeper the camera looks down, the higher the mark
+// is above the character.
 Vec2 PointAboveHead(Ptr<CharacterBase> character);
 
-// What can be touched of the HUD.
+// Returns the areas of the HUD that can be touched.
 const std::vector<gfx::Rect>& HudBoxes();
 
-// The place itself, or the last one on the way there from the screen's centre at which a mark of that size leaves the
-// HUD's buttons free.
+// Returns the farthest point on the way from the screen's centre to `place` that a mark of this size can reach without
+// covering a button of the HUD.
 Vec2 ClearOfHud(Vec2 place, Vec2 size);

@@ -4,6 +4,6 @@
 // Turns its object so that it always faces the camera.
 class AlignToCamera : public Component {
 public:
-    Ptr<SceneObject> target; // none: the main camera
+    Ptr<SceneObject> target; // null: the main camera
     void AfterUpdate() override;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Keeps the panel beside it above the one on which it stands, whatever depth its screen has or is given.
+// Puts the panel on its object in front of the parent panel, whatever depth the screen has or gets.
 class PanelAbove final : public Component {
 public:
     int by = 1;

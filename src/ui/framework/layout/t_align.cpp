@@ -20,7 +20,7 @@ COMPONENT(TAlign, Component, (elements, spacing, offset, alignment))
 namespace {
 struct MeasuredElement {
     TAlign::Element info;
-    gfx::Rect box; // around the place of its object
+    gfx::Rect box; // relative to the object's position
 };
 
 std::optional<gfx::Rect> MeasureElement(SceneObject& target) {

@@ -12,7 +12,7 @@ COMPONENT(TAnchor, Component, (container, side, runOnlyOnce, relativeOffset, pix
 namespace {
 struct Area {
     Bounds box;
-    Ptr<SceneObject> space; // in whose units it is
+    Ptr<SceneObject> space; // `box` is in its local coordinates
 };
 }
 
@@ -47,7 +47,7 @@ void TAnchor::Update() {
     if (Place() && runOnlyOnce) SetEnabled(false);
 }
 
-// Not while an animation moves the object.
+// Does nothing while an animation is moving the object.
 bool TAnchor::Place() {
     if (auto player = Get<ClipPlayer>(); player && player->On() && player->IsPlaying()) return false;
     auto [box, space] = container ? AreaOf(container) : ScreenArea(*object);

@@ -3,17 +3,17 @@
 #include "engine/object/component.h"
 #include "engine/ui/pivot.h"
 
-// Pins its object to an edge, a corner or the middle of another thing. It does so once, and again when it is switched on.
+// Pins its object to an edge, a corner or the centre of a container. It does so once, and again whenever it is enabled.
 class TAnchor : public Component {
 public:
     using Side = Pivot;
 
-    Ptr<SceneObject> container; // a widget, a panel, or what holds some; none: the screen
+    Ptr<SceneObject> container; // a widget, a panel, or a parent of widgets; null: the screen
     Side side = Side::Center;
     bool runOnlyOnce = true;
-    Vec2 relativeOffset;         // in parts of the container's size
-    Vec2 pixelOffset;            // in units; what the screen's safe area asks for takes its place
-    bool ignoreSafeArea = false; // it does not
+    Vec2 relativeOffset; // as a fraction of the container's size
+    Vec2 pixelOffset;    // in units; replaced by the safe area's offset, unless `ignoreSafeArea` is set
+    bool ignoreSafeArea = false;
 
     void Start() override;
     void Update() override;

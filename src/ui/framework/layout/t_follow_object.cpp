@@ -17,7 +17,7 @@ void TFollowObject::Update() {
     UpdatePosition();
 }
 
-// Hides with the thing. Once this object is off it has no frames in which it could see the thing return.
+// Hides the widget together with the thing. An inactive widget gets no Update, so it subscribes to the thing's return.
 bool TFollowObject::FollowsHidden(Ptr<SceneObject> thing) {
     if (thing->Active()) return false;
     if (Self() == object) ActivityOf(thing).OnlyTrue().First().Subscribe(this, [this](bool) { Show(); });
@@ -25,7 +25,7 @@ bool TFollowObject::FollowsHidden(Ptr<SceneObject> thing) {
     return true;
 }
 
-// A point below the screen slides to the lower edge on its line to the middle.
+// Moves the point into the safe area. From below the screen, it moves along the line to the screen's centre.
 static Vec2 IntoSafeArea(Vec2 at, Vec2 size) {
     auto safe = WidgetManager::Instance().GetSafeRect(size);
     if (safe.Has(at.x, at.y)) return at;

@@ -2,14 +2,14 @@
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
 
-// Keeps its object over a thing of the town, and on the screen when the thing leaves it.
+// Keeps its widget above an object in the town, or at the edge of the screen if that object is outside.
 class TFollowObject : public Component {
 public:
-    Ptr<SceneObject> Target;      // while it is switched off, so is the own object
-    Ptr<SceneObject> selfTarget;  // is switched in place of the own object
-    Vec3 pos;                     // a fixed place in the town, when it is not 0
+    Ptr<SceneObject> Target;      // if it is a PhysicalObject, this widget is hidden while that is inactive
+    Ptr<SceneObject> selfTarget;  // shown and hidden instead of this widget
+    Vec3 pos;                     // if not 0: a fixed position in the town, used instead of the target's
     float height = 2, side = 0;   // above the target, and to its right
-    Vec2 size;                    // of what stays whole at the screen's edge
+    Vec2 size;                    // of the area that stays fully visible at the screen's edge
     bool isPositionFixed = false; // it may leave the screen
 
     void Show() { Self()->SetActive(true); }

@@ -4,17 +4,18 @@
 
 class SpriteView;
 
-// Keeps its object on a widget. Its child "Child" is seen as long as the widget is, unless it is the view of a hidden popup.
+// Keeps its object on another widget, and shows its child "Child" while that widget is active. On a popup, the child is
+// also hidden while the popup is.
 class TFollowTransform : public Component {
 public:
     Ptr<SceneObject> target;
-    Ptr<SceneObject> selfTarget; // is moved in place of the own object
+    Ptr<SceneObject> selfTarget; // moved instead of this object
     Vec2 offset;                 // pixels
-    Ptr<SpriteView> sprite;      // as large as what is to find room beside a slot
-    float padding = 0;           // between the two
+    Ptr<SpriteView> sprite;      // GetAboveSlotLocalPosition makes room for its size
+    float padding = 0;           // between the slot and the sprite
 
     void SetTarget(Ptr<SceneObject> newTarget, Vec2 newOffset = {});
-    Vec3 GetAboveSlotLocalPosition(Vec3 slot) const; // or at its side, when there is no room above
+    Vec3 GetAboveSlotLocalPosition(Vec3 slot) const; // above the slot, or beside it if there is no room
     void UpdatePosition();
     void Start() override;
     void Update() override;

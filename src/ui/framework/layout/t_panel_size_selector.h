@@ -3,10 +3,10 @@
 #include "engine/object/component.h"
 #include "engine/ui/layer_panel.h"
 
-// Gives a panel one of several places and sizes.
+// Switches a panel between several positions and sizes.
 class TPanelSizeSelector : public Component {
 public:
-    Ptr<LayerPanel> target;       // none: the one beside it
+    Ptr<LayerPanel> target;       // null: the one on this object
     std::vector<Vec4> panelSizes; // x, y, width, height
     int selectedIndex = 0;
 

@@ -2,13 +2,13 @@
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
 
-// Beside the picture that stands for a thing of the town or for somebody there: a bubble, a sign, an arrow, or words. It is
-// no widget for touches: one that begins there is meant for the thing, also when it becomes a drag.
+// Put on a widget that stands for an object or a character in the town: a bubble, a sign, an arrow or a text. Touches
+// that begin there go to that object, not to the widget, even if they become a drag.
 class ThingBubble final : public Component {
 public:
-    Ptr<SceneObject> thing; // none: that which the TFollowObject above it follows
+    Ptr<SceneObject> thing; // null: the target of the nearest TFollowObject, on it or its parents
 
-    static Ptr<SceneObject> ThingAt(Vec2 pixel); // whose picture is there, the topmost; null: nobody's
+    static Ptr<SceneObject> ThingAt(Vec2 pixel); // the thing of the frontmost bubble there; null: none
 
     void OnEnable() override;
     void OnDisable() override;

@@ -63,7 +63,7 @@ void WidgetHolderBase::SetAllActive(bool on) {
         if (mark) mark->SetActive(on);
 }
 
-// ---- of things
+// ---- WidgetHolder
 
 void WidgetHolder::Hide(const std::string& widgetID) {
     WidgetManager::Instance().Destroy(GetUI2D(widgetID));

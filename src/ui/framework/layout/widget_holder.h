@@ -4,13 +4,13 @@
 
 class WidgetBase;
 
-// Keeps what belongs to a thing of the town and goes with it: the locators that follow it on the screen, one of each id,
-// and the marks that float above it, one of each kind. Things have a WidgetHolder, characters a holder of their own.
+// Holds the widgets that belong to an object in the town and follow it: its locators on the screen, one for each ID,
+// and the marks above it, one for each kind. Characters have a CharacterWidgetHolder, other things a WidgetHolder.
 class WidgetHolderBase : public Component {
 public:
     static constexpr char AvatarLocator[] = "Avatar Locator Widget", FriendLocator[] = "Friend Locator Widget";
 
-    // One of the two locators, which hears the messages AttachTo and SetVisitorID; null for any other id.
+    // Shows one of these two locators, and sends it AttachTo and SetVisitorID. Returns null for any other ID.
     Ptr<WidgetBase> Show(const std::string& widgetID);
     Ptr<WidgetBase> Show(const std::string& widgetID, int64_t visitorID);
     Ptr<SceneObject> GetUI2D(const std::string& widgetID) const { return At(ui2Ds, widgetID); }
@@ -24,7 +24,7 @@ protected:
         float height = 2.1f;
     };
     static Cue QuestCue(int kind, bool isQuestion);
-    Ptr<SceneObject> SpawnCue(const Cue& cue); // takes the place of another of its kind; the same one stays
+    Ptr<SceneObject> SpawnCue(const Cue& cue); // replaces a different one of its kind; keeps the same one
     void DespawnCue(int kind);
     void SetAllActive(bool on);
 
@@ -37,7 +37,7 @@ private:
 
 enum class UI3D { ActionCue, QuestCue };
 
-// While its thing is switched off its marks wait, but its locators are lost.
+// When its object is deactivated, its marks are hidden and its locators are destroyed.
 class WidgetHolder final : public WidgetHolderBase {
 public:
     void Hide(const std::string& widgetID); // and destroys it

@@ -125,11 +125,12 @@ void CUIListView::Refresh(int selectIndex) {
     ShowScrollbar();
 }
 
-// ---- scrolling: the lines that have left the view at one end come back at the other
+// ---- scrolling
+// Lines that have left the view at one end are reused at the other.
 void CUIListView::Update() {
     if (m_listItem.empty()) return;
     float middle = ViewStart() + ViewLength() / 2;
-    float reach = float(m_listItem.size()) / float(PerLine()) * Step() / 2; // of the items, to either side
+    float reach = float(m_listItem.size()) / float(PerLine()) * Step() / 2; // how far the items reach to each side
     while (m_listItem.back().End() < middle + reach && MoveFirstLineToEnd()) {}
     while (m_listItem.front().start > middle - reach && MoveLastLineToStart()) {}
     m_ScrollView->ContentChanged();

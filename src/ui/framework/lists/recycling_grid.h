@@ -1,23 +1,23 @@
 #pragma once
 #include "ui/framework/lists/ui_reuse_grid.h"
 
-// As ScrollGrid, for any number of entries: only a screenful of cells exists. `show` is kept, and runs whenever an entry
-// comes into view, so it captures values and [SELF] only.
+// Like ScrollGrid, but for any number of entries, because there are only enough cells to fill the view. `show` is
+// stored, and called whenever an entry comes into view, so it may only capture values and [SELF].
 //   list->Fill(designs, [SELF](Ptr<SceneObject> cell, Design design) { ShowDesign(cell, design); });
 class RecyclingGrid final : public Component {
 public:
     Ref<Template> cellTemplate;
-    Ptr<SceneObject> emptyHint; // seen while there is no entry
+    Ptr<SceneObject> emptyHint; // shown while there are no entries
 
-    // Stays where it is scrolled to as far as it can. Cells are named by their entry's index.
+    // Keeps the scroll position as far as possible. Cells are named after the index of their entry.
     template<class Entries, class Show> void Fill(const Entries& entries, Show show) {
         grid->ClearItem();
         for (auto& entry : entries) grid->AddItem(New<Entry>([=](Ptr<SceneObject> cell) { show(cell, entry); }));
         ShowEntries();
     }
-    void Refresh() { grid->UpdateAll(); } // shows anew what is in view
+    void Refresh() { grid->UpdateAll(); } // updates the visible cells
     void ScrollToStart() { grid->ResetPosition(); }
-    void ScrollToCell(size_t index) { grid->SetPosition(int(index)); } // whose line becomes the first in view
+    void ScrollToCell(size_t index) { grid->SetPosition(int(index)); } // its line becomes the first in view
 
     void Awake() override;
 

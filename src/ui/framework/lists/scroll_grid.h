@@ -5,14 +5,14 @@
 
 class LockableBase;
 
-// A list with a cell for each entry, as in the piece ScrollGrid: for up to some dozens, beyond which RecyclingGrid serves.
+// A list with a cell for each entry, as in the piece ScrollGrid. Beyond a few dozen entries, use RecyclingGrid.
 //   list->Fill(orders, [](Ptr<SceneObject> cell, auto& order) { cell->Get<OrderRow>()->Show(order); });
 class ScrollGrid final : public Component {
 public:
     Ref<Template> cellTemplate;
-    Ptr<SceneObject> emptyHint; // seen while there is no cell
+    Ptr<SceneObject> emptyHint; // shown while there are no cells
 
-    // Keeps the cells that there are, and stays where it is scrolled to as far as it can. Cells are named by their index.
+    // Reuses the existing cells, and keeps the scroll position as far as possible. Cells are named after their index.
     void Resize(size_t count);
     template<class Entries, class Show> void Fill(const Entries& entries, Show show) {
         Resize(size_t(std::ranges::distance(entries)));
@@ -21,7 +21,7 @@ public:
     size_t Count() const { return grid->object->Children().size(); }
     Ptr<SceneObject> Cell(size_t index) const { return grid->object->Children().at(index); }
 
-    void WaitFor(Ref<LockableBase> request); // from now on an empty list doesn't say so while this is under way
+    void WaitFor(Ref<LockableBase> request); // from now on, `emptyHint` stays hidden while this request is running
 
     void ScrollToStart();
     void ScrollToCell(size_t index, bool glides = false); // to the middle of the view, as far as the list's ends allow
@@ -35,7 +35,7 @@ private:
 
     Child<ScrollView> view{"View"};
     Child<GridLayout> grid{"View/Grid"};
-    Child<Element> extent{"View/Extent"}; // the room of all cells, whatever they draw
+    Child<Element> extent{"View/Extent"}; // as large as all cells together, whatever they draw
     Child<ScrollBar> bar{"Bar", optional};
-    Ref<LockableBase> awaited; // none: its entries are always at hand
+    Ref<LockableBase> awaited; // null: the entries don't have to be requested
 };

@@ -10,7 +10,7 @@ void TFlickPanel::Awake() {
     scrollView->onDragStarted = [me = Ptr(this)] { me->Halt(); };
     scrollView->onDragFinished = [me = Ptr(this)] { me->ResetPosition(); };
     scrollView->onMomentumMove = scrollView->onDragFinished;
-    scrollView->onStoppedMoving = [me = Ptr(this)] { me->SetUpdate(); }; // after a turn of the wheel
+    scrollView->onStoppedMoving = [me = Ptr(this)] { me->SetUpdate(); }; // after scrolling with the mouse wheel
 }
 
 void TFlickPanel::OnEnable() {
@@ -21,7 +21,7 @@ void TFlickPanel::OnEnable() {
 void TFlickPanel::Update() {
     Component::Update();
     if (scrollView->IsDragged() || !std::exchange(updateGrid, false)) return;
-    Halt(); // the one in view may be gone
+    Halt(); // the visible banner may have been removed
     ResetPosition();
 }
 
@@ -45,7 +45,7 @@ void TFlickPanel::StopMove() { Tween::Cancel(std::exchange(tweenID, 0)); }
 
 void TFlickPanel::ScrollToNextItem(float x, float duration) {
     StopMove();
-    scrollView->StopScroll(); // what the finger has left of its swing would carry it past the banner
+    scrollView->StopScroll(); // otherwise the momentum of a drag would carry it past the banner
     auto step = [SELF](float offset) { scrollView->ScrollTo({-offset, 0, 0}); };
     tweenID =
         Tween::Value(object, -scrollView->Scrolled().x, x, duration, tweenType, step, [SELF] { ResetPosition(); });
@@ -72,7 +72,7 @@ void TFlickPanel::UpdateBar(int index, int maxIndex) {
     for (auto& dot : pageBarGrid->object->Children()) {
         auto banner = Banners()->Find(dot->name);
         bool isCurrent = dot->name == std::to_string(index);
-        dot->SetActive(maxIndex > 0 && banner && banner->ActiveSelf()); // a single banner needs none
+        dot->SetActive(maxIndex > 0 && banner && banner->ActiveSelf()); // a single banner needs no dot
         dot->Find("On")->SetActive(isCurrent);
         dot->Find("Off")->SetActive(!isCurrent);
     }

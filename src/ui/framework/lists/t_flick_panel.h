@@ -3,20 +3,21 @@
 #include "engine/ui/grid_layout.h"
 #include "engine/ui/scroll_view.h"
 
-// A row of banners, of which one is in view: it snaps to the nearest after a drag, and goes on to the next by itself.
-// The banners are the cells of the first grid in its scroll view, named by their index, as are the dots.
+// A row of banners, one of which is visible. It snaps to the nearest banner after a drag, and moves on to the next one
+// by itself. The banners are the cells of the first grid in the scroll view. Both banners and dots are named after
+// their index.
 class TFlickPanel final : public Component {
 public:
-    Ptr<ScrollView> scrollView; // none: the one beside it
+    Ptr<ScrollView> scrollView; // null: the one on this object
     Ptr<SceneObject> leftArrow, rightArrow;
-    Ptr<GridLayout> pageBarGrid; // a dot for each of several banners, with the children On and Off
+    Ptr<GridLayout> pageBarGrid; // a dot for each banner, with the children On and Off; no dot for a single banner
     float autoScrollSec = 10;
     TweenType tweenType = TweenType::easeOutCubic;
 
-    int CurrentIndex() const { return currentIndex; } // -1 before it has first come to rest
-    void SetUpdate() { updateGrid = true; }           // the banners have changed: it snaps anew
+    int CurrentIndex() const { return currentIndex; } // -1 until it has first snapped to a banner
+    void SetUpdate() { updateGrid = true; }           // for changed banners: snaps again in the next frame
     void ScrollToNextItem(float x, float duration);
-    void ResetPosition(); // takes the nearest banner as the current one
+    void ResetPosition(); // makes the nearest banner the current one
     void StopMove();
     void UpdateBar(int index, int maxIndex);
 
@@ -29,7 +30,7 @@ private:
     void Halt(); // until ResetPosition
     Routine AutoScroll();
 
-    Ptr<Running> autoScrollTimer; // none while the player drags
+    Ptr<Running> autoScrollTimer; // null while the player drags
     int currentIndex = -1;
     int tweenID = 0;
     bool updateGrid = false;

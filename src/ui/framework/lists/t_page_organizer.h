@@ -3,22 +3,22 @@
 
 class TPageView;
 
-// A book: stacks the leaves below it, which are named by their number, and shows only those that can be seen.
+// A book. Its children are leaves, named by their number. It stacks them, and only activates those that are visible.
 class TPageOrganizer final : public Component {
 public:
-    int topDepth = 0; // of the panel of a leaf that is being turned; the others lie below
+    int topDepth = 0; // the panel depth of a leaf that is being turned; the others are behind it
     Action<Ptr<TPageView>> onTurningPage;
 
-    void OpenPage(int index); // the leaves before this one are turned
-    void ResetPageDepth();    // the leaves have changed; each stays on its side
-    void Clear();             // destroys them
+    void OpenPage(int index); // turns the leaves before this one, and no others
+    void ResetPageDepth();    // for added or removed leaves; the others stay on their sides
+    void Clear();             // destroys the leaves
     void TurnNextPage();
     int GetTopFrontPageIndex() const;
-    Ptr<TPageView> GetTurningPage() const; // null: all lie flat
+    Ptr<TPageView> GetTurningPage() const; // null: no leaf is turning
 
-    // For its leaves.
+    // The leaves call the following functions.
     void OnTurningPage(Ptr<TPageView> page) { Call(onTurningPage, page); }
-    void Raise(Ptr<TPageView> page); // above the others, and the one below it comes to light
+    void Raise(Ptr<TPageView> page); // puts it in front of the others, and shows the leaf behind it
     void UpdatePageDepth();
 
 private:

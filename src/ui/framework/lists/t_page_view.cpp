@@ -33,7 +33,7 @@ void TPageView::PrepareFace(Ptr<SceneObject> face) {
     }
 }
 
-// Most when the leaf stands upright, and the more the farther from the spine.
+// Moves a widget's corner so that the leaf looks bent: most when upright, and more with the distance from the spine.
 Vec2 TPageView::Bend(Ptr<SceneObject> widget, Vec2 corner) const {
     constexpr float LiftPerUnit = 120.f / 480;
     float fromSpine = corner.x;
@@ -48,7 +48,7 @@ float TPageView::FingerX() const { return finger->position.x / object->GetInPare
 void TPageView::OnPressPage() {
     if (disablePageTurn || lockPageTurn || (organizer && organizer->GetTurningPage())) return;
     dragDeltaX = 0;
-    if (std::exchange(autoTurn, false)) { // caught on its way: the finger takes it back
+    if (std::exchange(autoTurn, false)) { // it was turning by itself: the finger turns it back
         pageSide = pageSide == PageSides::Back ? PageSides::Front : PageSides::Back;
         angle = TurnedAngle - angle;
         dragDeltaX = AngleToDeltaX(angle);

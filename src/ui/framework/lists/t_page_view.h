@@ -7,22 +7,22 @@ class LayerPanel;
 class TPageOrganizer;
 struct UITouch;
 
-// A leaf of a book, with its own panel and its spine at the place of its object. A finger on any TouchEvents of its two
-// faces turns it; past a certain angle it finishes the turn by itself, and short of that it falls back.
+// A leaf of a book, with its own panel. Its object is at the spine. The player turns it by dragging any TouchEvents on
+// its two faces. Beyond a certain angle, it finishes the turn by itself; released before that, it falls back.
 class TPageView final : public Component {
 public:
-    NESTED_ENUM(PageSides, Front, Back)  // the stack on the right, and that of the turned leaves
+    NESTED_ENUM(PageSides, Front, Back)  // the stack on the right, and the stack of turned leaves
     std::vector<Ptr<SceneObject>> pages; // its front face, and its back face
     PageSides pageSide = PageSides::Front;
     Ptr<TPageOrganizer> organizer; // set by the organizer
 
-    float Angle() const { return angle; } // of the turn under way: 0 to 180
+    float Angle() const { return angle; } // of the current turn: 0 to 180
     Ptr<LayerPanel> Panel() const;
     void TurnAutomatically();
     void DisablePageTurn() { disablePageTurn = true; }
     void LockPageTurn(bool locked) { lockPageTurn = locked; }
     void ResetPage();           // flat, with its front face up
-    void LieOn(PageSides side); // at once, also in the middle of a turn
+    void LieOn(PageSides side); // immediately, even in the middle of a turn
     static float AngleToDeltaX(float a);
     float DeltaXToAngle() const;
 
@@ -43,7 +43,7 @@ private:
     void ResetDepth();
     void ShowFace();
 
-    Ref<UITouch> finger; // while it drags the leaf
+    Ref<UITouch> finger; // null unless it is dragging the leaf
     float dragLastX = 0;
     float dragDeltaX = 0;
     float spareDeltaX = 0; // dragged, but not yet turned

@@ -2,8 +2,8 @@
 #include "ui/framework/popups/popup_base_type0.h"
 #include <map>
 
-// A board of the three who lead in a game. Who stays among them keeps his row, which slides when his place changes.
-// The children of its view are three +LeaderRow.
+// Shows the three leading players of a game. Players who stay among them keep their rows, which slide when the ranks
+// change. The children of the view are three +LeaderRow.
 class TopThreeBoard : public PopupBaseType0 {
 public:
     static constexpr int Places = 3;
@@ -15,7 +15,7 @@ protected:
         std::string name, score;
     };
     void OnSetupView() override;
-    void ShowLeaders(const std::vector<Leader>& leaders); // whoever is not among them leaves the board
+    void ShowLeaders(const std::vector<Leader>& leaders); // removes all other players from the board
 
 private:
     void Fill(Ptr<SceneObject> row, const Leader& leader);

@@ -15,7 +15,7 @@ COMPONENT(UIReuseGrid, Component,
 
 void UIReuseGrid::Awake() {
     if (FindScrollView() && m_cellWidth && m_InitCreateData) InitData();
-    if (!items.empty()) UpdateAll(); // it was filled while it was off, behind another tab
+    if (!items.empty()) UpdateAll(); // it was filled while inactive, such as behind another tab
 }
 
 bool UIReuseGrid::FindScrollView() {
@@ -46,7 +46,7 @@ void UIReuseGrid::InitData(Func newCell) {
     FillView();
 }
 
-// With as many cells as it can show at once.
+// Creates as many cells as can be visible at once.
 void UIReuseGrid::FillView() {
     filledExtent = ViewExtent();
     const int lines = int(std::ceil(filledExtent / Extent())) + 1;
@@ -59,7 +59,7 @@ void UIReuseGrid::FillView() {
         cell->name += ": " + SlotName(slot);
         viewCells.push_back(cell->Get<UIReuseScrollViewCell>());
     }
-    maxViewCellLines = lines; // not before there are cells for them
+    maxViewCellLines = lines; // only now that there are cells for them
 }
 
 void UIReuseGrid::InsertItem(int at, Ref<IReuseCellData> data, bool update) {
@@ -168,7 +168,7 @@ void UIReuseGrid::UpdateItem(int index, Ref<IReuseCellData> data) {
 void UIReuseGrid::ResetPosition() {
     if (!IsInit()) return;
     Tween::Cancel(glideID);
-    UpdateBounds(); // before the first filling the view doesn't know where the list begins
+    UpdateBounds(); // before the first update, the view doesn't know where the list begins
     m_ReuseScrollView->ResetPosition();
 }
 

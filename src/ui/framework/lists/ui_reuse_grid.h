@@ -5,7 +5,7 @@
 
 // Base of every data item.
 struct IReuseCellData : Obj {
-    int Index = 0; // in the list; the grid writes it when the item comes into view
+    int Index = 0; // its position in the list, set by the grid when the item comes into view
 };
 
 // Base of every cell: shows one data item at a time.
@@ -15,25 +15,26 @@ public:
     virtual void UpdateData(Ref<IReuseCellData> cellData) = 0;
 };
 
-// A list of any length on a screenful of cells. Fill it, then refresh it once:
+// A list of any length that has only enough cells to fill the view. Add the items, then update it once:
 //   grid->ClearItem(); for (...) grid->AddItem(New<MailSlotData>(...)); grid->UpdateAll();
 class UIReuseGrid : public Component {
 public:
-    Ptr<UIReuseScrollView> m_ReuseScrollView; // found among the parents when unset
+    Ptr<UIReuseScrollView> m_ReuseScrollView; // null: the nearest one, on it or its parents
     Ref<Template> m_ScrollViewTemplate;       // the cell
     int m_cellWidth = 0, m_cellHeight = 0;
     int m_Column = 1; // cells in one line, across the direction of scrolling
     bool m_InitCreateData = true;
     Pivot cellPivot = Pivot::TopLeft;
-    ScriptValue itemTable; // a script's class: a copy of it fills each cell, by UpdateData(data, grid, cell)
+    ScriptValue itemTable; // a script class: each cell gets a copy, whose UpdateData(data, grid, cell) fills it
 
     using Func = Fn<Ptr<SceneObject>()>;
-    void InitData(Func newCell = nullptr); // makes a cell in place of the template
+    void InitData(Func newCell = nullptr); // `newCell` creates each cell; null: from the template
     bool IsInit() const { return !viewCells.empty(); }
     const std::vector<Ref<IReuseCellData>>& Items() const { return items; }
     const std::vector<Ptr<UIReuseScrollViewCell>>& ViewCells() const { return viewCells; }
     Ref<IReuseCellData> GetItem(int index) const { return items.empty() ? nullptr : items.at(index); }
-    // With each item or cell as a T; null when it is none: grid->ForEachItem<MailSlotData>([&](auto mail) { ... });
+    // Calls `action` with each item or cell as a T, or with null if it isn't one:
+    //   grid->ForEachItem<MailSlotData>([&](auto mail) { ... });
     template<class T, class F> void ForEachItem(F action) const {
         for (size_t i = 0; i < items.size(); ++i) action(As<T>(items[i]));
     }
@@ -64,8 +65,8 @@ public:
 
 private:
     bool Vertical() const { return m_ReuseScrollView->movement == UIReuseScrollView::Movement::Vertical; }
-    float Extent() const { return float(Vertical() ? m_cellHeight : m_cellWidth); } // of one line
-    bool FindScrollView(); // false: there is none that it can work with
+    float Extent() const { return float(Vertical() ? m_cellHeight : m_cellWidth); } // the length of a line
+    bool FindScrollView();                                                          // false: there is no suitable one
     float ViewExtent() const;
     void FillView();
     std::string SlotName(int slot) const;
@@ -79,7 +80,7 @@ private:
     std::vector<Ptr<UIReuseScrollViewCell>> viewCells;
     Func createCell;
     int maxViewCellLines = 0;
-    float filledExtent = 0; // of the view, for which there are cells
+    float filledExtent = 0; // the size of the view when the cells were created
     float lastPos = -1;
-    int glideID = 0; // of the tween to a position
+    int glideID = 0; // the tween of MoveToPosition
 };

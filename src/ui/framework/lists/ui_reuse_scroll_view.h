@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/scroll_view.h"
 
-// The scroll view of a recycling grid: the grid tells its content's bounds, nothing is measured.
+// The scroll view of a UIReuseGrid. The grid sets the content's bounds, so nothing has to be measured.
 class UIReuseScrollView : public ScrollView {
 public:
     enum ESPRING_DIRECTION { None, Left, Right };
@@ -18,5 +18,5 @@ private:
     ESPRING_DIRECTION mSpringDirection = None;
 };
 
-// On a cell that stands elsewhere: hands its drags to the scroll view.
+// On a cell outside the scroll view: passes its drags to the scroll view.
 class UIReuseDragScrollView : public DragRelay {};

@@ -29,7 +29,7 @@ Ptr<ArrowWidget> ArrowWidget::SetOffsetY(float offsetY) {
     return this;
 }
 
-// At once, or the next picture would show it where it stood last.
+// Moves the arrow immediately. Otherwise the next frame would show it at its last position.
 void ArrowWidget::GoToTarget() {
     if (!hasTarget) return;
     if (auto follower = Get<TFollowObject>())
@@ -40,7 +40,7 @@ void ArrowWidget::GoToTarget() {
 
 Ptr<ArrowWidget> ArrowWidget::SetDestroyAfter(float secs) {
     timer = secs;
-    if (IsExpanded()) HideAfter(timer); // an arrow that was there before has come up already
+    if (IsExpanded()) HideAfter(timer); // otherwise OnUpdateView starts the countdown
     return this;
 }
 
@@ -54,10 +54,10 @@ Ptr<ArrowWidget> ArrowWidget::TurnAtTheTop() {
     return this;
 }
 
-// A menu that has just opened still moves with the camera, so this is asked in every frame.
+// Checks the position in every frame, because a menu that has just opened still moves with the camera.
 void ArrowWidget::OnUpdateState() {
     PopupBaseType0::OnUpdateState();
-    if (hasTarget && !Target()) return Hide(); // a screen takes its buttons with it
+    if (hasTarget && !Target()) return Hide(); // it was destroyed with its screen
     constexpr float ownHeight = 140, untilItTurnsBack = 4;
     constexpr int fromBelow = 180;
     if (!turnsAtTheTop || !Target()) return;
@@ -76,11 +76,12 @@ static bool IsWithin(Ptr<SceneObject> whole, Ptr<SceneObject> part) {
     return bool(part);
 }
 
-// Where its target can't be touched, as behind a screen or beyond the end of a list, the arrow is air. While a finger is
-// down, it mustn't bounce away from below it.
+// Lets a touch on the arrow count as a touch on the widget at its tip. If the target can't be touched there, as behind
+// a screen or beyond the end of a list, touches go through the arrow. While a finger is down, the touch area covers the
+// whole bounce, so that the arrow doesn't move away from under the finger.
 void ArrowWidget::PassTouchesOn() {
     constexpr Vec3 asDrawn{80, 92, 0}, asFarAsItBounces{80, 180, 0};
-    picture->SetEnabled(false); // it reaches over its own tip
+    picture->SetEnabled(false); // otherwise At would find the arrow itself
     auto touched = UITouches->At(object->GetInParents<UIRoot>()->ToScreen(object->WorldPosition()));
     picture->partOf = touched;
     picture->size = UITouches->On(touched) ? asFarAsItBounces : asDrawn;
@@ -101,14 +102,14 @@ void ArrowWidget::OnUpdateView() {
 
 void ArrowWidget::OnBeginExpand() {
     PopupBaseType0::OnBeginExpand();
-    if (std::exchange(wasShown, true)) { // a new one comes up a frame after it was turned
+    if (std::exchange(wasShown, true)) { // a new arrow keeps the settings that it has just been given
         RotateTo(0)->KeepOff(0)->SetDestroyAfter(0);
         turnsAtTheTop = false;
     }
     if (auto follower = Get<TFollowObject>()) follower->isPositionFixed = true;
 }
 
-// Back and forth for ever. Where it touches its target, that ripples.
+// Moves the arrow back and forth for ever, with a ripple whenever it touches the target.
 void ArrowWidget::onArrowFinished() {
     if (arrow->IsForward()) StartRoutine(PlayTouch());
     arrow->Toggle();

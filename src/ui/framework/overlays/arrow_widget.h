@@ -3,8 +3,8 @@
 #include "engine/ui/touch_box.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// Shows the player where to touch: an arrow that bounces on a widget or on a thing of the town, and goes with it. A touch
-// on an arrow is one on the widget at its tip.
+// An arrow that shows the player where to touch. It bounces on a widget or on an object in the town, follows it, and
+// disappears with it. A touch on the arrow counts as a touch on the widget at its tip.
 //   WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(button)->SetDestroyAfter(3);
 class ArrowWidget final : public PopupBaseType0 {
 public:
@@ -15,11 +15,12 @@ public:
     Ptr<ArrowWidget> SetTarget(Ptr<SceneObject> target, float offsetY) {
         return SetTarget(target)->SetOffsetY(offsetY);
     }
-    Ptr<ArrowWidget> SetOffsetY(float offsetY);   // above a thing of the town
-    Ptr<ArrowWidget> SetDestroyAfter(float secs); // it then hides; 0, as whenever it is shown again: never
-    Ptr<ArrowWidget> RotateTo(int degree);        // until it is shown again
-    Ptr<ArrowWidget> TurnAtTheTop();              // from below where the screen's upper edge would cut it off; likewise
-    Ptr<ArrowWidget> KeepOff(float distance); // from the target's middle, in units of the UI; until it is shown again
+    Ptr<ArrowWidget> SetOffsetY(float offsetY); // the height above an object in the town
+    // The following settings are reset whenever the arrow is shown again.
+    Ptr<ArrowWidget> SetDestroyAfter(float secs); // hides it after so many seconds; 0: never
+    Ptr<ArrowWidget> RotateTo(int degree);
+    Ptr<ArrowWidget> TurnAtTheTop();          // points from below if the screen's upper edge would cut it off
+    Ptr<ArrowWidget> KeepOff(float distance); // from the target's middle, in UI units
 
     void onArrowFinished();
     void onEffectEnd(Ptr<SceneObject> effect) { effect->SetActive(false); }
@@ -36,7 +37,7 @@ private:
     Routine PlayTouch();
     Child<SceneObject> bounce{"Child/Anim"};
     Child<TweenPlayer> arrow{"Child/Anim/Arrow"};
-    Child<TouchBox> picture{"Child/Anim/Arrow", optional}; // of an arrow on a widget
+    Child<TouchBox> picture{"Child/Anim/Arrow", optional}; // only for an arrow on a widget
     Child<SceneObject> touch{"Child/Touch"}, touch2{"Child/Touch2"};
     float timer = 0;
     bool wasShown = false, turnsAtTheTop = false, hasTarget = false;

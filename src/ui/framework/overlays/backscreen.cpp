@@ -23,7 +23,7 @@ void Backscreen::ShowAlone(int depth, Action<> onTouch, bool dimBackground) {
 void Backscreen::HideFor(Ptr<LayerPanel> widgetPanel) {
     if (!std::erase_if(users, [&](auto& user) { return user.panel == widgetPanel; })) return;
     if (!users.empty()) return Apply();
-    touchBox->SetEnabled(false); // the next tap need not wait for it to fade
+    touchBox->SetEnabled(false); // so that the next tap doesn't have to wait until it has faded
     Hide();
 }
 
@@ -34,7 +34,7 @@ void Backscreen::Apply() {
     touchBox->backdrop = dims ? TouchBox::Backdrop::Dim : TouchBox::Backdrop::Clear;
 }
 
-// From what is seen of it: it may be on its way out, or one popup has taken the place of another.
+// Fades in from the current alpha: it may still be fading out, or one popup may have replaced another.
 void Backscreen::OnShow() {
     WidgetBase::OnShow();
     Tween::Cancel(tweenID);
@@ -45,7 +45,7 @@ bool Backscreen::OnHide() {
     if (!backscreen->Enabled()) return true;
     Tween::Cancel(tweenID);
     tweenID = Tween::Alpha(object, 0, 0.5f, TweenType::easeOutQuad, [SELF] {
-        if (users.empty()) ForceHide(); // else somebody has come back in this very frame
+        if (users.empty()) ForceHide(); // otherwise it was shown again in this very frame
     });
     return false;
 }

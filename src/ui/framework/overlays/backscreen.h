@@ -4,16 +4,16 @@
 #include "engine/ui/touch_box.h"
 #include "ui/framework/widget_base.h"
 
-// Lies behind the popups of one depth: it dims what is below them, and takes the touches that miss them. They share it, so
-// it stays until the last has gone. Popups ask for it with UseBackscreen.
+// A backscreen is behind all popups of one depth. It dims everything behind them, and catches the touches that miss
+// them. It stays until the last of these popups has closed. Popups request it with UseBackscreen.
 class Backscreen final : public WidgetBase {
 public:
-    static constexpr char Id[] = "Backscreen"; // of the one that a UI state shows
+    static constexpr char Id[] = "Backscreen"; // of the one that UI states show
 
-    // A popup that does not dim lets touches through, unless something is to be done with them.
+    // Without `dimBackground`, touches go through it, unless there is an `onTouch`.
     void ShowFor(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);
-    void HideFor(Ptr<LayerPanel> widgetPanel);                       // nothing when it is not shown for this one
-    void ShowAlone(int depth, Action<> onTouch, bool dimBackground); // for no popup
+    void HideFor(Ptr<LayerPanel> widgetPanel);                       // does nothing if it isn't shown for this panel
+    void ShowAlone(int depth, Action<> onTouch, bool dimBackground); // without a popup
     void HideAlone() { HideFor(panel); }
     void OnClick();
 

@@ -1,11 +1,11 @@
 #pragma once
 #include "ui/framework/widget_base.h"
 
-// Lies over the town while the actions of a thing are offered: a touch beside them, or the back key, lets go of the thing.
+// Covers the town while the selected object's actions are shown. A touch beside them or the back key deselects it.
 class BackscreenEmpty final : public WidgetBase {
 public:
     static constexpr char Id[] = "BackscreenEmpty";
-    void Show() override; // as often as it is shown, it has to be hidden
+    void Show() override; // each Show needs a Hide
     void Hide() override;
     void OnClickEmpty();
     void OnNavigateBack() { OnClickEmpty(); }

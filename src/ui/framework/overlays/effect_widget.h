@@ -2,7 +2,7 @@
 #include "engine/ui/controls.h"
 #include "ui/framework/widget_base.h"
 
-// Plays its picture once, and goes.
+// Plays its animation once, then hides.
 class EffectWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Effect Widget";

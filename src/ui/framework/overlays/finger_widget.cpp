@@ -25,7 +25,7 @@ void FingerWidget::Start() {
 
 void FingerWidget::Update() {
     Component::Update();
-    if (dragMode) StartOnce(demonstration, PlayDragAnim()); // also anew, when its target has come back
+    if (dragMode) StartOnce(demonstration, PlayDragAnim()); // this also restarts it when a hidden target returns
     if (!target) return;
     if (dragMode)
         UpdatePosition();
@@ -112,7 +112,7 @@ template<class... Kinds> static void SwitchOffComponents(Ptr<SceneObject> object
 Ptr<SceneObject> FingerWidget::SetDragIcon(Ptr<SceneObject> item) {
     auto copy = Clone(item, finger);
     copy->position = {};
-    copy->SetSiblingIndex(0); // below the pictures of the finger
+    copy->SetSiblingIndex(0); // behind the images of the finger
     copy->Send("SwitchToDragView");
     SwitchOffComponents<TButtonEnabler, TouchBox, PushButton, TouchEvents>(copy);
     return copy;

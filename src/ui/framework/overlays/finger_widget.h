@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/object/component.h"
 
-// The finger of the tutorials. It glides to its target, a widget or a thing of the town, and a script makes it press and
-// drag. With `dragMode` it shows a drag on its target by itself a few times, and then closes its screen.
+// The finger in tutorials. It moves to its target, which is a widget or an object in the town, and scripts make it
+// press and drag. With `dragMode`, it shows a drag on its target a few times by itself, then hides its widget.
 class FingerWidget final : public Component {
 public:
     static constexpr char Id[] = "Finger Widget";
 
     Ptr<SceneObject> target;
-    Ptr<SceneObject> oldTarget;  // cleared when the finger arrives: set it, and wait for that
-    Ptr<SceneObject> selfTarget; // that Show and Hide switch; none: its own object
+    Ptr<SceneObject> oldTarget;  // becomes null when the finger arrives: a script sets it, and waits for that
+    Ptr<SceneObject> selfTarget; // what Show and Hide activate and deactivate; null: this object
 
     bool dragMode = false;
-    float height = 0, side = 0;                     // above a thing of the town, and to its right
-    Vec3 StartDist{50, 50, 0}, DestDist{100, 0, 0}; // from where it comes, and where it drags to
+    float height = 0, side = 0;                     // above an object in the town, and to its right
+    Vec3 StartDist{50, 50, 0}, DestDist{100, 0, 0}; // where it comes from, and where it drags to
     float MoveDelta = 150;                          // units a second
     float PressSec = 1, DelaySec = 1;
     int LoopCount = 3;
@@ -21,12 +21,12 @@ public:
     void press();
     void drag() { press(); }
     void release();
-    Ptr<SceneObject> SetDragIcon(Ptr<SceneObject> item); // hangs a copy of it, which can't be touched, under the finger
+    Ptr<SceneObject> SetDragIcon(Ptr<SceneObject> item); // attaches a copy to the finger; it can't be touched
     Vec3 GetFingerPos() const { return finger->WorldPosition(); }
     void Show() { selfTarget->SetActive(true); }
     void Hide() { selfTarget->SetActive(false); }
-    void UpdatePosition(); // puts all of it over the target
-    void moveToTarget();   // one frame's way
+    void UpdatePosition(); // moves the whole widget to the target
+    void moveToTarget();   // moves the finger, by one frame's distance
     Routine PlayDragAnim();
 
     void Awake() override;
@@ -38,7 +38,7 @@ private:
     Vec3 AimInTown() const;
     Routine MoveFinger(Vec3 to);
 
-    Ptr<Running> demonstration; // of a drag
+    Ptr<Running> demonstration; // the running PlayDragAnim
     Child<SceneObject> drawn{"Child"}, finger{"Child/Finger"}, startMark{"Child/Sprite"};
     Child<SceneObject> normal{"Child/Finger/Normal"}, pressed{"Child/Finger/Press"}, dragging{"Child/Finger/Drag"};
 };

@@ -2,11 +2,11 @@
 #include "engine/ui/element.h"
 #include "ui/framework/widget_base.h"
 
-// A spinner of twelve pictures. Its template calls Next.
+// A spinner with twelve images. Its template calls Next.
 class LoadingProgressWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Loading Progress Widget";
-    float framesPerSecond = 0; // 0: it steps only when it is told to
+    float framesPerSecond = 0; // 0: only Next advances it
 
     void Next();
     void Start() override;

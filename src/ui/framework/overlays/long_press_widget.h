@@ -2,7 +2,8 @@
 #include "engine/ui/element.h"
 #include "ui/framework/widget_base.h"
 
-// The ring that fills while a finger rests on a thing of the town. Its opener sets the target of its TFollowObject.
+// A ring that fills while the player holds a finger on an object in the town. The code that opens it sets the target of
+// its TFollowObject.
 class LongPressWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "LongPress Widget";
@@ -11,5 +12,5 @@ public:
 
 private:
     Child<SpriteView> foreground{"Child/ForeGounnd"};
-    float heldFor = 0; // seconds: each press has a ring of its own
+    float heldFor = 0; // seconds; never reset, because each press has a new ring
 };

@@ -2,11 +2,11 @@
 #include "engine/ui/layer_panel.h"
 #include "ui/framework/widget_base.h"
 
-// Lies over every scene, and shows when the game is offline, or waits for the servers.
+// Stays in front of every scene, and shows when the game is offline or waits for the servers.
 class NetworkAlertWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Network Alert Widget";
-    void ShowUIWait(); // a screen waits: nothing can be touched
+    void ShowUIWait(); // for a waiting screen: blocks all touches
     void HideUIWait();
     void Update() override;
 
@@ -15,7 +15,7 @@ private:
         Child<LayerPanel> panel;
         bool isOn = false;
         int tweenID = 0;
-        void Turn(bool on, float delay); // from where its last fade has come to
+        void Turn(bool on, float delay); // fades from the current alpha
     };
     void UpdateNetworkAntenna();
     bool IsNetworkAvailable();

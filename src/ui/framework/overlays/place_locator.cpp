@@ -18,13 +18,13 @@ void PlaceLocator::PointAt(Ptr<SceneObject> place, float seconds) {
 
 void PlaceLocator::OnUpdateState() {
     PopupBaseType0::OnUpdateState();
-    if (UIManager::Instance().GetCurrentState() == UIState::BirdsEyeView) return Hide(); // all of the town is in view
+    if (UIManager::Instance().GetCurrentState() == UIState::BirdsEyeView) return Hide(); // the whole town is visible
     UpdatePosition();
 }
 
 void PlaceLocator::UpdatePosition() {
     constexpr float AboveTheGround = 1.5f;
-    constexpr Vec2 RoomWithinTheHud{400, 360}; // that it leaves free, on both sides together
+    constexpr Vec2 RoomWithinTheHud{400, 360}; // the margins for the HUD, both sides together
     if (!attachTo) return;
     Vec2 place = GUIUtil::TownWorldToUIScreenPoint(attachTo->WorldPosition() + Vec3{0, AboveTheGround, 0});
     auto free = WidgetManager::Instance().GetSafeRect(RoomWithinTheHud);

@@ -27,7 +27,7 @@ void SceneTransitionEngine::FadeIn(Action<> onFinish) {
 void SceneTransitionEngine::Move(bool opens, Action<> onFinish) {
     constexpr float seenTime = VisibleRadius / FadeSpeed;
     constexpr float openTime = seenTime + (SafeRadius - VisibleRadius) / (2 * FadeSpeed);
-    Action<float> show = [SELF](float sec) { // since it began to open
+    Action<float> show = [SELF](float sec) { // seconds since it began to open
         curtain->radius = FadeSpeed * (sec < seenTime ? sec : 2 * sec - seenTime);
     };
     isPlaying = true;
@@ -64,7 +64,7 @@ void SceneTransitionEngine::UpdateSprite() {
     if (count) loadingSprite->spriteName = loadingSprites[size_t((Time::now - shownAt) * double(count)) % count];
 }
 
-// The dots grow behind the text, which stays where it is.
+// Lets the dots grow behind the text without moving it.
 void SceneTransitionEngine::UpdateText() {
     loadingText->text = message;
     ellipsisText->text = std::string(size_t((Time::now - shownAt) * 3) % 4, '.');

@@ -2,12 +2,12 @@
 #include "engine/object/component.h"
 #include "ui/framework/overlays/iris_curtain.h"
 
-// A curtain whose round opening closes over the screen, and a word about what the player waits for.
+// A curtain with a round opening that closes over the screen, and a text about what the player is waiting for.
 class SceneTransitionEngine final : public Component {
 public:
-    static constexpr float FadeSpeed = 1;                        // radius a second; twice that where nobody sees it
-    static constexpr float VisibleRadius = 1, SafeRadius = 1.5f; // it reaches the corners; it is wide open
-    std::vector<SpriteName> loadingSprites;                      // one after the other, all in a second
+    static constexpr float FadeSpeed = 1; // radius per second; twice as fast where it isn't visible
+    static constexpr float VisibleRadius = 1, SafeRadius = 1.5f; // the opening reaches the corners; it is fully open
+    std::vector<SpriteName> loadingSprites;                      // shown one after the other, all in one second
 
     void FadeOut(std::string text, Action<> onFinish); // closes
     void FadeIn(Action<> onFinish);                    // opens
@@ -26,6 +26,6 @@ private:
     Child<SpriteView> loadingSprite{"Progress/Icon"};
     Child<TextLabel> loadingText{"Progress/Message/Text"}, ellipsisText{"Progress/Message/Ellipsis"};
     std::string message;
-    double shownAt = 0; // of the progress
+    double shownAt = 0; // when the progress appeared
     bool isPlaying = false;
 };

@@ -10,11 +10,11 @@
 COMPONENT(SceneTransitionWidgetKit, Component)
 
 void SceneTransitionWidgetKit::Show() {
-    if (object->ActiveSelf()) return; // with the same tip
+    if (object->ActiveSelf()) return; // keeps the current tip
     SetActive(true);
     int tip = 0;
     screenshot->texture = ResourceHelper::GetLoadingTipTexture(tip);
-    auto text = [tip](const std::string& id) { // the application's own also where the game's data lacks the tip
+    auto text = [tip](const std::string& id) { // the application's own text, if the game's data lacks the tip
         std::string own = StringUtil::GetAppUIString(id + "0");
         return tip ? BlueprintStorage::GetUIString(id + std::to_string(tip), own) : own;
     };

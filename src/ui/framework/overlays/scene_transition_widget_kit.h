@@ -3,15 +3,15 @@
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"
 
-// A picture over the whole screen, with something worth knowing. It fades in and out as a whole.
+// An image that covers the whole screen, with a tip for the player. It fades in and out as a whole.
 class SceneTransitionWidgetKit final : public Component {
 public:
-    static constexpr float FadeSpeed = 1; // alpha a second
+    static constexpr float FadeSpeed = 1; // alpha per second
 
     void Show();
     void Hide() { SetActive(false); }
-    void FadeOut(Action<> onFinish); // the picture comes, and stays
-    void FadeIn(Action<> onFinish);  // the picture goes
+    void FadeOut(Action<> onFinish); // the image appears, and stays
+    void FadeIn(Action<> onFinish);  // the image disappears
 
 private:
     Child<LayerPanel> panel{""};

@@ -20,7 +20,7 @@ void UISceneTransition::Awake() {
     Scene::Keep(object);
 }
 
-// Jobs wait for the end of a fade, also of one that is cut short.
+// Jobs wait for the end of a fade, even if it is cut short.
 void UISceneTransition::OnDestroy() {
     Component::OnDestroy();
     SetFXState(SceneFXState::Finish);
@@ -78,5 +78,5 @@ void UISceneTransition::FadeIn(Action<> onFinishedFadeIn) {
         engineTransition->FadeIn(onFinish);
     else
         widgetKitTransition->FadeIn(onFinish);
-    waitsToBeRaised = false; // not before: what throws above leaves it down
+    waitsToBeRaised = false; // set last: if something above throws, the cover is still closed
 }

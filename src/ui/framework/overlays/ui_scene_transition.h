@@ -6,16 +6,16 @@
 
 NAMED_ENUM(SceneTransitionMode, None, Wait_Load, Wait_EnterBuilding, Wait_LeaveBuilding, Wait_VisitTown)
 
-// The cover over the whole screen while one place gives way to another: a curtain at doors, else a picture with a tip.
-// It outlives the scene, and goes when it has risen again.
+// Covers the whole screen while the player moves from one place to another: with a curtain at doors, otherwise with an
+// image and a tip. It survives the change of scene, and is destroyed once it has opened again.
 class UISceneTransition final : public Component {
 public:
-    static bool IsVisible();       // it covers the screen, and does not rise yet
-    static bool WaitsToBeRaised(); // it covers the screen, or is on its way down
+    static bool IsVisible();       // it covers the screen, and isn't opening yet
+    static bool WaitsToBeRaised(); // it covers the screen, or is closing
 
-    void Show(); // at once
+    void Show(); // immediately
     void FadeOut(SceneTransitionMode mode);
-    void FadeIn(Action<> onFinishedFadeIn); // with the cover that has fallen last
+    void FadeIn(Action<> onFinishedFadeIn); // opens the cover that has closed last
     void DestroyAll() { DestroyNow(object); }
     SceneTransitionMode Mode() const { return currentTransition; }
 

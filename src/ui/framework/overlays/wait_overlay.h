@@ -1,8 +1,8 @@
-// Waits for an answer during which the player can do nothing else.
+// For requests during which the player can't do anything else.
 #pragma once
 #include "engine/object/component.h"
 
 class WidgetBase;
 
-// Nothing can be touched while a request of the screen is under way. Said once, in its OnSetupView.
+// Blocks all touches while a request of the screen is running. To be called once, in its OnSetupView.
 void BlockTouchesWhileWaiting(Ptr<WidgetBase> screen);

@@ -10,7 +10,7 @@
 
 COMPONENT(GuildEmblemView, Component)
 
-// What a server may know, whatever the tables offer.
+// The highest IDs that a server may know, whatever the tables contain.
 static constexpr int NumOfFrames = 32, NumOfBadges = 48, NumOfPatterns = 16;
 
 GuildEmblemView::GuildEmblemView() : emblem(New<Orvo::GuildEmblem>()) {}

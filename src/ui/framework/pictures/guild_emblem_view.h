@@ -7,18 +7,18 @@ namespace gfx {
 class Image;
 }
 
-// Draws a guild's emblem, as in the piece GuildEmblem: a badge on a pattern within a form, in the colours of one row. The
-// numbers that it is given are copied: `GetEmblem` is its own record.
+// Shows a guild's emblem, as in the piece GuildEmblem: a badge on a pattern inside a form, with the colours of one
+// table row. It copies the emblem that it is given: GetEmblem returns its own record.
 class GuildEmblemView final : public Component {
 public:
     GuildEmblemView();
     void UpdateView(Ref<Orvo::GuildEmblem> emblem); // null: the first of each
     Ref<Orvo::GuildEmblem> GetEmblem() const { return emblem; }
 
-    void SetForm(int id); // badge and pattern take its shape when they are next set
+    void SetForm(int id); // only affects the shape of badge and pattern when they are set again
     void SetBadge(int id);
     void SetPattern(int id);
-    void SetColor(int id); // nothing when there is no such row
+    void SetColor(int id); // does nothing if there is no such row
 
     void Start() override;
 

@@ -11,7 +11,8 @@
 #include "ui/framework/previews/look_views.h"
 
 namespace {
-// Stands beside what waits for a download, as long as that is still wanted: the cell of a list goes on to others.
+// Marks an object that waits for a download. It is removed if the download is no longer wanted, such as when a list's
+// cell goes on to show another player.
 struct AwaitedHead final : Component {};
 }
 
@@ -27,7 +28,7 @@ static void Download(Ptr<SceneObject> owner, int64_t key, std::string url, HeadH
 
 static Ref<gfx::Image> BuiltInHead(int32_t number) { return ResourceHelper::GetHeadTexture(Format("Head{0}", number)); }
 
-// Of who has sent no picture: the player sees himself as he looks today.
+// The image for a player who hasn't uploaded one. The local player sees their avatar as it looks now.
 static Ref<gfx::Image> PlainFace(int64_t avatarID, int32_t number) {
     auto& data = DataManager::Instance();
     bool isMine = data.MyAvatar && avatarID == data.MyAvatarID;
@@ -43,7 +44,8 @@ void DownloadHead(
     deliver(HeadKind::BuiltIn, PlainFace(avatarID, head ? head->HeadId() : 0));
 }
 
-// Gives the frame's picture. Until a download has come, nobody else's face is seen.
+// Returns the frame's image. Until a download arrives, it shows a built-in image, because a reused widget would go on
+// showing the last player.
 static Ref<gfx::Image> ShowHead(
     Ptr<SceneObject> owner, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler show, HeadHandler onDownloaded) {
     auto& data = DataManager::Instance();
@@ -56,7 +58,8 @@ static Ref<gfx::Image> ShowHead(
     return ResourceHelper::GetHeadImageFrameTexture(head ? head->HeadImageFrameId : 0);
 }
 
-// A new frame is as large as the sprite that it replaces, or so much larger than the picture that it hides the corners.
+// Finds or adds the frame. A new one has the size of the sprite that it replaces, or is large enough to hide the
+// corners of the image.
 static Ptr<TextureView> FrameOf(Ptr<TextureView> widget) {
     constexpr float FrameScale = 1.25f;
     for (auto& picture : widget->object->GetAllInChildren<TextureView>())

@@ -1,6 +1,7 @@
-// The picture of an avatar in its frame: one of the game's own, or one that the player has uploaded, which comes later.
-// `onDownloaded` hears only of the latter. For the player's own avatar the present head counts, whichever is given,
-// and in place of the game's own he sees his face. A head that is null is that of those who have chosen none.
+// Shows the head image of an avatar in its frame. The image is built into the game, or it was uploaded by the player
+// and has to be downloaded. `onDownloaded` is only called for a downloaded image. For the local player, `head` is
+// ignored: their current head is used, and instead of a built-in image they see their own avatar. A null `head` means
+// that the player hasn't chosen one.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"
@@ -13,19 +14,19 @@ class Image;
 
 namespace EngineUtil {
 using HeadHandler = Action<Ref<gfx::Image>>;
-inline constexpr int32_t UploadedHead = -1; // the HeadId of a picture of the player's own
+inline constexpr int32_t UploadedHead = -1; // the HeadId of an image that the player has uploaded
 enum class HeadKind { BuiltIn, Downloaded };
 
-// The frame is the next picture below the widget. Without one a sprite named ...Frame... or ...BG... gives way to it, or
-// it is added.
+// The frame is the first TextureView among the widget's children. If there is none, it replaces a sprite with "Frame"
+// or "BG" in its name. Otherwise it is added.
 void SetHead(Ptr<TextureView> widget, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler onDownloaded = nullptr);
 void SetHead(Ptr<TextureView> widget, Ref<Orvo::AvatarBaseInfo> avatar, HeadHandler onDownloaded = nullptr);
-void SetMyHead(Ptr<TextureView> widget, HeadHandler onDownloaded = nullptr); // nothing happens before the login
-// On a model; the frame is its child "Frame", if it has one.
+void SetMyHead(Ptr<TextureView> widget, HeadHandler onDownloaded = nullptr); // does nothing before the login
+// For a model. The frame is shown on its child "Frame", if it has one.
 void SetHead(Ptr<Renderer> renderer, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler onDownloaded = nullptr);
-void SetHeadUrl(Ptr<TextureView> widget, std::string url); // nothing happens without a widget
+void SetHeadUrl(Ptr<TextureView> widget, std::string url); // does nothing without a widget
 
-// A download is delivered only while `owner` exists and has not asked for another picture, and only when it succeeds.
+// A downloaded image is only delivered if `owner` still exists and hasn't requested another one since.
 void DownloadHead(
     Ptr<SceneObject> owner, int64_t avatarID, Ref<Orvo::AvatarHead> head, Action<HeadKind, Ref<gfx::Image>> deliver);
 }

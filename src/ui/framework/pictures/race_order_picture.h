@@ -1,4 +1,4 @@
-// The picture of a task of the guilds' race.
+// The image of a task in the guild race.
 #pragma once
 #include "protocol/names.h"
 
@@ -6,4 +6,4 @@ namespace gfx {
 class Image;
 }
 
-Ref<gfx::Image> PictureOfRaceOrder(const Blueprint::GuildRaceOrder& order); // the goods to collect, or the deed
+Ref<gfx::Image> PictureOfRaceOrder(const Blueprint::GuildRaceOrder& order); // the goods to collect, or the action

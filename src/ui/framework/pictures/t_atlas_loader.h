@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Names the atlas of the sprite beside it. All sprites stand in one, so it only sees to it that this one is loaded.
+// Names the atlas of the sprite on its object. All sprites are in one atlas, so it only makes sure that this is loaded.
 class TAtlasLoader final : public Component {
 public:
     std::string atlasName;

@@ -1,17 +1,17 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Gives the TextureView beside it a picture by folder and name when it goes on without one.
+// Loads a texture by folder and name for the TextureView on its object, if that has none when this is enabled.
 //   Banner  @TextureView size=600,200  @TLocalizedTexture path=Banner textureName=Sale useLocale       Banner/en/Sale
 class TLocalizedTexture final : public Component {
 public:
-    NESTED_ENUM(TextureSource, Internal, GUITex, GUITexItem, GUITexFullScreen) // the program's own, or a kind of bundle
+    NESTED_ENUM(TextureSource, Internal, GUITex, GUITexItem, GUITexFullScreen) // program files, or a kind of bundle
     TextureSource source = TextureSource::Internal;
     int bundleNumber = 0;
     std::string path, textureName;
-    bool useLocale = false; // the picture lies in the folder of the player's language
+    bool useLocale = false; // the texture is in the folder of the player's language
 
-    void ApplyTexture(); // one that can't be loaded is a warning, and leaves the widget as it is
+    void ApplyTexture(); // if it can't be loaded, logs a warning and changes nothing
     void OnEnable() override;
 
 private:

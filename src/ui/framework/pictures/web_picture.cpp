@@ -8,7 +8,7 @@ void WebPicture::Show(Ptr<TextureView> view, const std::string& url, Action<> on
     bool isNearby = url.find("://") == url.npos;
     view->texture = isNearby && !url.empty() ? ResourceHelper::GetMiscTexture(url) : nullptr;
     auto tools = GameManager->Tools;
-    if (tools) tools->imageDownloader->Cancel(view->object); // of what it showed before
+    if (tools) tools->imageDownloader->Cancel(view->object); // the download of the previous image
     if (isNearby || !tools) return Call(onShown);
     auto show = [view, onShown](Ref<gfx::Image> picture) {
         if (view) view->texture = picture;

@@ -1,4 +1,4 @@
-// Pictures behind a web address, as those of events.
+// Shows images from the web, such as those of events.
 #pragma once
 #include "engine/object/fn.h"
 #include <string>
@@ -6,7 +6,7 @@
 class TextureView;
 
 namespace WebPicture {
-// Until it has come, and when there is none, the view shows its own picture. An address without "://" is the name of one
-// that the game brings along. `onShown` follows in every case, while the view exists.
+// Until the image arrives, and if there is none, the view shows its own `picture`. A `url` without "://" is the name of
+// an image that comes with the game. `onShown` is called in every case, as long as the view exists.
 void Show(Ptr<TextureView> view, const std::string& url, Action<> onShown = nullptr);
 }

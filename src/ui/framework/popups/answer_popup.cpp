@@ -10,7 +10,7 @@ void AnswerPopup::Hide() {
     Call(neverAsked, QuestionResult::Cancel);
 }
 
-// The last opener may still wait for an answer when the next one shows the popup.
+// When the popup is shown for a new question, the previous one may still be unanswered. It then gets Cancel.
 void AnswerPopup::OnBeginExpand() {
     PopupBaseType1::OnBeginExpand();
     auto next = std::exchange(resultCallback, nullptr);
@@ -32,7 +32,7 @@ void AnswerPopup::Answer(QuestionResult decided) {
 }
 
 void AnswerPopup::Close(QuestionResult decided) {
-    if (!IsExpanded()) return; // it is on its way out
+    if (!IsExpanded()) return; // it is closing
     Answer(decided);
     if (IsExpanded()) Dismiss(); // unless the answer has led to the next question
 }

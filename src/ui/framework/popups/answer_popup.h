@@ -5,24 +5,25 @@
 NAMED_ENUM(QuestionResult, None, Yes, No, Cancel)
 using QuestionResultCallback = Action<QuestionResult>;
 
-// A popup that asks something, and tells its opener once what the player has decided: Cancel when it closes unanswered.
+// A popup that asks the player something, and reports the answer once to the code that opened it. If it closes
+// unanswered, the answer is Cancel.
 class AnswerPopup : public PopupBaseType1 {
 public:
-    QuestionResultCallback resultCallback; // taken over when the popup comes up
+    QuestionResultCallback resultCallback; // taken over when the popup expands
     QuestionResult result = QuestionResult::None;
 
-    void Show() override { RequestExpansion(nullptr); } // its fields can still be set, also when it was open before
+    void Show() override { RequestExpansion(nullptr); } // fields can still be set afterwards, even if it was open
     void Hide() override;
     void OnClickYes() { Close(QuestionResult::Yes); }
     void OnClickNo() { Close(QuestionResult::No); }
 
 protected:
-    void Answer(QuestionResult decided); // only the first counts
+    void Answer(QuestionResult decided); // only the first answer counts
     void OnBeginExpand() override;
     void OnEndShrink() override;
-    virtual void Dismiss() { Hide(); } // after the answer of a button
+    virtual void Dismiss() { Hide(); } // after a button's answer
 
 private:
     void Close(QuestionResult decided);
-    QuestionResultCallback opener; // waits for the answer to what is seen
+    QuestionResultCallback opener; // gets the answer to the question on the screen
 };

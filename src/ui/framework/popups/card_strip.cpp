@@ -9,7 +9,7 @@
 
 COMPONENT(CardStrip, PopupBaseSlideV)
 
-void CardStrip::OnSetupViewTransform() { // instead of the base
+void CardStrip::OnSetupViewTransform() { // doesn't call the base
     SpanScreen();
     expandCurve = TAnimationCurve::Load("MenuExpandSlideV");
     shrinkCurve = TAnimationCurve::Load("MenuShrinkSlideV");
@@ -21,7 +21,7 @@ void CardStrip::OnFrame() {
     if (viewTransform) SpanScreen();
 }
 
-// It is drawn for the standard screen. A phone's is wider, and a window may become so.
+// The template is made for the standard screen. The screen of a phone is wider, and a window can be made wider.
 void CardStrip::SpanScreen() {
     float wanted = 2 * GUIUtil::GetUIScreenHalfWidth() - float(GUIUtil::STANDARD_SCREEN_WIDTH);
     float by = wanted - std::exchange(wider, wanted);

@@ -1,8 +1,9 @@
-// Asking before goods leave the stores for good.
+// Asks the player before goods are given away for good.
 #pragma once
 #include "protocol/names.h"
 
-// Sells first what is lacking, then asks about the last seeds of a crop. `then` runs when the player holds them all and
-// parts with them: at once, when there is nothing to ask. `depth`: of the panel that asks.
+// First offers to sell the missing goods, then asks about using up the last seeds of a crop. Calls `then` once the
+// player has all the goods and agrees. If there is nothing to ask, that is immediately. `depth` is the depth of the
+// panel that asks.
 void HandOver(List<Ref<Orvo::MaterialItem>> goods, Action<> then, int depth = 0);
-bool IsAskingToHandOver(); // such a question is on the screen
+bool IsAskingToHandOver(); // whether such a question is on the screen

@@ -4,8 +4,9 @@
 
 class TWidgetTitle;
 
-// The common message box: a notice with one button, or a question with two. Its opener hears the answer once: Yes (also
-// of the single button) or No at the press, or else Cancel when the box has closed, as by the back key or the next box.
+// The usual message box: a notice with one button, or a question with two. The code that opens it gets one answer: Yes
+// (even for the single button) or No when a button is pressed, or Cancel if the box has closed in another way, such as
+// by the back key or for the next box.
 //   MessageWidget::Ask(title, text, [SELF](MessageWidget::Result answer) { ... });
 class MessageWidget final : public AnswerPopup {
 public:
@@ -14,15 +15,15 @@ public:
     using Filler = Action<Ptr<MessageWidget>>;
     enum class ButtonType { Okay, YesNo };
 
-    // Both over a backscreen. An empty title leaves it out.
+    // Both show the box in front of a backscreen. An empty title isn't shown.
     static void Tell(std::string title, std::string message, QuestionResultCallback onResult = nullptr);
     static void Ask(std::string title, std::string question, QuestionResultCallback onResult);
 
-    // For openers that lay it out themselves, in the frame in which they show it.
+    // For code that fills the box itself. To be called in the same frame as Show.
     void SetCallback(Filler updateViewCallack, QuestionResultCallback onResult);
     void SetUIStateMode() { uiStateMode = true; } // it is the screen of a UI state: closing it leaves that state
 
-    // For the filler.
+    // `updateViewCallack` fills the box with these functions:
     void ShowBackscreen() { showBackscreen = true; }
     void SetTitleOnUpdateView(const std::string& title);
     void SetMessageViewOnUpdateView(const std::string& message, TextLabel::Align alignment = TextLabel::Align::Center);

@@ -13,5 +13,5 @@ void Notice2Widget::OnSetupViewTransform() {
 
 void Notice2Widget::OnUpdateView() {
     PopupBaseSlideV::OnUpdateView();
-    After(5, [SELF] { Hide(); }); // a later notice has only what is left of the time of the first
+    After(5, [SELF] { Hide(); }); // a later notice only gets what is left of the first one's time
 }

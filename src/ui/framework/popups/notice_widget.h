@@ -2,11 +2,11 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// Shows what the servers have to say to everybody, for a quarter of a minute.
+// Shows a notice from the servers to all players, for 15 seconds.
 class NoticeWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "Notice Widget";
-    static std::string TextKey(); // under which a notice has its texts for this player
+    static std::string TextKey(); // the key of a notice's texts for this player
 
 protected:
     void OnUpdateView() override;

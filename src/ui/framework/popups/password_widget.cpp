@@ -12,7 +12,7 @@ COMPONENT(PasswordWidget, PopupBaseType1, (), (OnClickSend, OnChanged))
 
 static constexpr size_t CodeLength = 4;
 
-// The code as the server keeps it; empty when `entry` is no code.
+// Returns the code in the form that the server stores, or an empty string if `entry` isn't a code.
 static std::string StoredFormOfCode(const std::string& entry) {
     int number = 0;
     bool isCode = entry.size() == CodeLength && entry == Trimmed(entry) && entry[0] != '-' && Parse(entry, number);

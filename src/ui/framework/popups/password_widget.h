@@ -3,13 +3,13 @@
 #include "protocol/names.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Asks for the four digits with which parents lock parts of the game, and sets or removes that lock. Where there is a
-// code already, only that one is taken.
+// Asks for the four-digit code with which parents lock parts of the game, and sets or removes that lock. If there is a
+// code already, only that one is accepted.
 class PasswordWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Password Widget";
 
-    bool isLockMode = false;                     // else the lock is removed
+    bool isLockMode = false;                     // false: removes the lock
     Orvo::ParentControlMode parentControlMode{}; // what is to be locked
 
     void OnClickSend();

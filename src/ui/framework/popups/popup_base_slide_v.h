@@ -3,7 +3,7 @@
 
 struct Curve;
 
-// A panel that comes up from below the screen, along a curve.
+// A panel that slides up from below the screen.
 class PopupBaseSlideV : public WidgetBaseEx {
 public:
     float expandDuration = 0.95f, shrinkDuration = 0.7f;
@@ -14,7 +14,7 @@ protected:
     void PlayExpand() override;
     int PlayShrink() override;
 
-    float heightRange = 0; // how far it slides; a negative one comes from above
+    float heightRange = 0; // how far it slides; below 0: from above
     Ref<Curve> expandCurve, shrinkCurve;
 
 private:

@@ -3,7 +3,7 @@
 
 struct Curve;
 
-// Base of the tooltips: they grow in a moment, and vanish at once.
+// Base of the tooltips, which grow quickly, and disappear immediately.
 class PopupBaseTooltip : public WidgetBaseEx {
 public:
     float expandDuration = 0.2f;

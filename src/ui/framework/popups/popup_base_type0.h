@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/framework/widget_base_ex.h"
 
-// A popup that fades while its view grows.
+// A popup that fades in while its view grows.
 class PopupBaseType0 : public WidgetBaseEx {
 public:
     Vec3 shrinkScale{0.5f, 0.5f, 0.5f}, expandScale{1, 1, 1};

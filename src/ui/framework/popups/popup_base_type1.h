@@ -7,7 +7,7 @@ struct Curve;
 class PopupBaseType1 : public WidgetBaseEx {
 public:
     float expandDuration = 0.45f, shrinkDuration = 0.3f;
-    void ChineseOnUpdateView() { FillView(); } // refills the view, telling nobody but its script
+    void ChineseOnUpdateView() { FillView(); } // refills the view; only its script is notified
 
 protected:
     void OnSetupViewTransform() override;

@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/answer_popup.h"
 
-// A question with Yes and No, or a notice with OK alone, over everything else:
+// A question with Yes and No, or a notice with only OK, in front of everything else:
 //   WidgetManager::Instance().Show<QuestionWidget>([=](auto question) {
 //       question->questionText = text;
 //       question->resultCallback = [SELF](QuestionResult result) { ... };
@@ -11,13 +11,13 @@ class QuestionWidget final : public AnswerPopup {
 public:
     static constexpr char Id[] = "Question Widget";
 
-    // Runs `onYes` after a Yes. The question goes with its screen.
+    // Calls `onYes` if the answer is Yes. The question closes if its screen is destroyed.
     static void Ask(Ptr<SceneObject> screen, std::string text, Action<> onYes);
 
     std::string questionText, questionText2;
     TextLabel::Align textAlignment = TextLabel::Align::Center, textAlignment2 = TextLabel::Align::Center;
     bool oneButtonMode = false;
-    bool applicationQuit = false; // asks whether to leave the game: the back key answers even in tutorials
+    bool applicationQuit = false; // asks whether to leave the game: the back key works even in tutorials
 
     void OnNavigateBack() override { OnClickNo(); }
 
@@ -28,7 +28,7 @@ protected:
     bool HasEnded() const override { return isOfScreen && !screen; }
 
 private:
-    Ptr<SceneObject> nextScreen, screen; // whose question comes up next, and whose is seen
+    Ptr<SceneObject> nextScreen, screen; // the screens of the next question and of the current one
     bool isOfScreen = false;
     Child<SceneObject> yes{"Child/Buttons/Yes"}, no{"Child/Buttons/No"}, okay{"Child/Buttons/Okay"};
     Child<TextLabel> text{"Child/Text", optional}, text2{"Child/Text2", optional};

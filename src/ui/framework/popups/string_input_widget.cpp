@@ -32,7 +32,7 @@ void StringInputWidget::OnClickOkay() {
     if (uiInput->value.empty()) return OnClickYes();
     auto onChecked = [SELF](int64_t code, std::string text) {
         if (!IsExpanded() || StringUtil::AlertOfForbiddenWords(code)) return;
-        uiInput->Set(text); // he may have typed on
+        uiInput->Set(text); // the player may have typed more since
         OnClickYes();
     };
     StartOnce(filtering, StringUtil::FilterText(uiInput->value, onChecked, /*isStop=*/true));

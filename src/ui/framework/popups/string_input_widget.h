@@ -2,8 +2,8 @@
 #include "engine/ui/text_input.h"
 #include "ui/framework/popups/answer_popup.h"
 
-// Asks for a line of text that others will read: OK closes it only when the text filter has let the text pass. Its opener
-// hears once what was decided, with the text as it stood then.
+// Asks for a line of text that other players will read. OK only closes it if the text filter accepts the text. The
+// callback gets the player's decision once, with the text at that moment.
 //   WidgetManager::Instance().Show<StringInputWidget>([=](auto popup) {
 //       popup->maxLength = 12;
 //       popup->SetCallback([SELF](QuestionResult result, std::string text) { ... });
@@ -14,7 +14,7 @@ public:
     using Result = QuestionResult;
     using OnResult = Action<Result, std::string>;
 
-    std::string title, questionText, questionText2, defaultText; // an empty one leaves what the template has
+    std::string title, questionText, questionText2, defaultText; // empty: keeps the template's text
     int maxLength = 0;                                           // in 16-bit units
 
     void SetCallback(OnResult onResult);

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Offers the survey and the way to give feedback that are open now. It is the screen of a UI state.
+// Offers the survey and the feedback form that are currently open. It is the screen of a UI state.
 class SurveyWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Survey Widget";

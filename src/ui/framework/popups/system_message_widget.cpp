@@ -69,7 +69,8 @@ void SystemMessageWidget::OnClickQAButton() {
     if (IsExpanded()) ZentroAdapter::OpenConversation();
 }
 
-// Settings on this device may be what is wrong: the game begins anew without them. Nobody is told what the player decided.
+// Deletes the settings on this device, because they may have caused the problem, and goes back to the start of the
+// game. Doesn't report an answer.
 void SystemMessageWidget::OnClickRepair() {
     DestroyNow(object);
     Preferences::DeleteAll();

@@ -7,7 +7,7 @@
 class SystemResult;
 enum class MessageType;
 
-// A message that waits for the player. WidgetManager::SysMessagePopup shows it.
+// A message that the player must confirm. WidgetManager::SysMessagePopup shows it.
 class SystemMessageWidget final : public AnswerPopup {
 public:
     static constexpr char Id[] = "System Message Widget";
@@ -18,17 +18,17 @@ public:
     std::string text;
     ButtonType buttonType = ButtonType::Okay;
     float autoCloseInSec = 0;       // 0: never
-    Ref<SystemResult> systemResult; // that it tells of; null: of none
+    Ref<SystemResult> systemResult; // the result that it reports; null: none
 
-    // `updateView` fills the view, with the two operations that follow.
+    // `updateView` fills the view, using the next two functions.
     void SetCallback(Action<Ptr<SystemMessageWidget>> updateView, Action<Result> onResult);
     void SetMessageViewOnUpdateView(MessageType messageType, const std::string& message); // all types look alike
-    void SetButtonTypeOnUpdateView(ButtonType buttons, float activateButtonInSec);        // 0: at once
-    void SetOkayCaption(const std::string& id); // of the application's own texts, in place of "OK"
+    void SetButtonTypeOnUpdateView(ButtonType buttons, float activateButtonInSec);        // 0: immediately
+    void SetOkayCaption(const std::string& id); // replaces "OK" with one of the application's own texts
 
-    bool CanAcceptMessage(const std::string& message) const; // it shows this one already
-    void SetRedundantMessage();                              // the same message has come again: counts it
-    void FinishExpansion() { OnExpanded(); }                 // at once
+    bool CanAcceptMessage(const std::string& message) const; // it is already showing this message
+    void SetRedundantMessage();                              // increases the counter for repeated messages
+    void FinishExpansion() { OnExpanded(); }                 // immediately
     void OnClickQAButton();
     void OnClickRepair();
 

@@ -19,7 +19,8 @@ Ptr<WidgetBaseEx> TQuickPopup::MakePopup() {
     }
 }
 
-// A popup switches its view on and off, so its own object can't be the view: the children move into a new one.
+// A popup activates and deactivates its view, so that can't be its own object. In that case, the children move into a
+// new one.
 std::string TQuickPopup::PathOfView() {
     if (!viewTransform || viewTransform == object) {
         auto parts = ToEnumerable(object);

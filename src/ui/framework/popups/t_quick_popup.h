@@ -4,14 +4,14 @@
 
 class WidgetBaseEx;
 
-// Makes a popup of a part of a screen: it grows when its object is switched on, and is gone when that is switched off.
+// Turns a part of a screen into a popup, which grows when its object is activated, and disappears when deactivated.
 //   Help  off  @LayerPanel depth=25  @TQuickPopup popupBase=Type1 viewTransform=./Card useBackscreen hideOnTouchBackscreen
 class TQuickPopup final : public Component {
 public:
     NESTED_ENUM(PopupBaseType, Tooltip, Type0, Type1)
     PopupBaseType popupBase = PopupBaseType::Tooltip;
-    Ptr<SceneObject> viewTransform; // that grows; none: all that stands below it
-    bool useBackscreen = false;     // needs a panel beside it
+    Ptr<SceneObject> viewTransform; // the part that grows; null: all its children
+    bool useBackscreen = false;     // needs a LayerPanel on its object
     bool hideOnTouchBackscreen = false;
     bool transparentBackscreen = false;
 

@@ -20,7 +20,7 @@
 
 static constexpr float StageHeight = 5000;
 
-// Each kind has a place of its own up there, so that no camera sees the model of another.
+// Each kind of stage has its own position, so that no camera sees the model of another one.
 static Ptr<SceneObject> SpawnStage(const std::string& templateName, Vec3 place) {
     auto stage = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::UtilityObject, templateName, nullptr);
     stage->position = place;
@@ -98,7 +98,7 @@ void LookViews::StartDwellerUpgradeAnim(Look appearenceData) {
     figure->PlayOnce(appearenceData->Gender == Blueprint::Gender::Female ? "w_chang01" : "m_chang01");
     auto effect = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "FX_Chr_Create", GameManager->Scene->FXGroup);
     effect->SetWorldPosition(figure->object->WorldPosition() + Vec3{0, FigureHeight, 0});
-    GOHelper::SetLayerRecursively(effect, LayerDef::gui3D); // the stage's camera sees no other
+    GOHelper::SetLayerRecursively(effect, LayerDef::gui3D); // the stage's camera only draws this layer
 }
 
 void LookViews::StartFameHallAnim(int index, const std::string& clip) {

@@ -8,34 +8,35 @@
 class CharacterAppearenceData;
 class PropDisplay;
 
-// Models for screens: each stands on a stage far above the town, and a camera there draws it into a texture.
+// Draws models for screens. Each model is on a stage far above the town, where a camera draws it into a texture.
 //   LookViews::Instance().StartDwellerView(look);      picture->texture = LookViews::Instance().dwellerViewRT;
-// A view is drawn in every frame until it is stopped, replaced, or its scene ends; its texture then keeps the last frame.
-// A portrait is drawn once.
+// A view is drawn in every frame until it is stopped or replaced, or its scene ends. Its texture then keeps the last
+// frame. A portrait is drawn once.
 class LookViews final : public ManagerBase<LookViews> {
 public:
     using Look = Ref<CharacterAppearenceData>;
 
-    // ---- figures. Each of the first three stops all of them.
+    // ---- figures
+    // Only one of the first three views runs at a time.
     Ref<RenderTexture> characterViewRT, dwellerViewRT, rankerViewRT;
     std::map<int, Ref<RenderTexture>> fameHallRenderTexDic; // by index
 
-    void StartAvatarLookView(Look appearenceData, float viewportSize); // the share of the texture that it fills
+    void StartAvatarLookView(Look appearenceData, float viewportSize); // viewportSize: its share of the texture, 0 to 1
     void StartDwellerView(Look appearenceData);
     void StartRankerLookView(Look appearenceData);
     void StartFameHallLookView(Look appearenceData, int index);
     Ptr<SceneObject> AvatarFigure() const { return socialInfoCam ? socialInfoCam->Find("Equip") : nullptr; }
     Ptr<SceneObject> DwellerFigure() const { return dwellerCam ? dwellerCam->Find("Equip") : nullptr; }
-    Ptr<SceneObject> RankerFigure(int fameHallIndex) const; // -1: the one beside a list
+    Ptr<SceneObject> RankerFigure(int fameHallIndex) const; // -1: the figure of the ranker view
     void StopAvatarLookView() { DestroyNow(socialInfoCam); }
     void StopDwellerView() { DestroyNow(dwellerCam); }
     void StopRankerLookView() { DestroyNow(rankerCam); }
     void StopFameHallLookView(int index);
-    void ClearCams();                // the first three
-    void ClearAllFameHallLookView(); // and those
+    void ClearCams();                // stops the first three views
+    void ClearAllFameHallLookView(); // and those of the hall of fame
 
     void StartDwellerUpgradeAnim(Look appearenceData);
-    void StartFameHallAnim(int index, const std::string& clip); // nothing happens without such a view
+    void StartFameHallAnim(int index, const std::string& clip); // does nothing if there is no such view
 
     // ---- things on sale, one at a time
     Ref<RenderTexture> propStoreViewRT;
@@ -45,18 +46,18 @@ public:
     void StartFurnitureLookView(Ref<Blueprint::Furniture> furniture);
     void StartFactorySkinLookView(Ref<Blueprint::FactorySkin> factorySkin);
     void StopPropStoreLookView();
-    void OnDragPropStoreLookView(bool rotate); // whether it turns by itself
+    void OnDragPropStoreLookView(bool rotate); // rotate: whether it turns by itself
 
     // ---- portraits; null until they are taken
     Ref<RenderTexture> myAvatarRT, residentAvatarRT;
     Ref<RenderTexture> currentAvatarRT; // the one that the HUD shows
     Ref<RenderTexture> specialMegaphoneAvatarRT;
 
-    void TakeAvatarPicture(Look appearenceData, Ref<RenderTexture>& profileRT); // over the old one, or into a new one
-    Ref<RenderTexture> MyAvatarPicture();                                       // takes it when there is none
+    void TakeAvatarPicture(Look appearenceData, Ref<RenderTexture>& profileRT); // reuses the texture, if there is one
+    Ref<RenderTexture> MyAvatarPicture();                                       // takes it if there is none
     void TakeMyAvatarPicture();          // after a change of outfit; sends TOWN_OWNER_OUTFIT_CHANGED
-    void PrepareResidentAvatarPicture(); // takes those that are missing
-    void RenewResidentPicture();         // he looks otherwise now
+    void PrepareResidentAvatarPicture(); // takes the missing ones
+    void RenewResidentPicture();         // for a resident whose look has changed
     void TakeMegaphonePicture(Look appearenceData);
     void ForgetResident() { residentAvatarRT = nullptr; }
     void ForgetPortraits() { myAvatarRT = residentAvatarRT = currentAvatarRT = nullptr; }

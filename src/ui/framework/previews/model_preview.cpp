@@ -16,7 +16,7 @@ namespace {
 struct PreviewStages final : Obj {
     std::vector<Ptr<SceneObject>> places;
 
-    // No camera sees the stage of another.
+    // Returns a position where no camera sees another stage.
     Vec3 Book(Ptr<SceneObject> stage) {
         constexpr float Height = 4000, Apart = 100;
         auto free = std::ranges::find(places, Ptr<SceneObject>());
@@ -60,8 +60,9 @@ void ModelPreview::ShowModel(Ptr<SceneObject> thing) {
     ShowStage();
 }
 
-// How far all on a stage reaches: around its model's axis, and along it. What lies flat on the ground, as its shadow,
-// counts only when there is nothing else, and what shines only at night doesn't count.
+// Returns how far everything on the stage reaches, around the model's axis and along it. Parts that are flat on the
+// ground, such as a shadow, only count if there is nothing else. Hidden parts, such as lights that only shine at night,
+// don't count.
 static Bounds ReachOfModel(Ptr<SceneObject> model, Ptr<SceneObject> stage) {
     constexpr float Flat = 0.05f;
     Bounds raised, all;
@@ -79,7 +80,7 @@ static Bounds ReachOfModel(Ptr<SceneObject> model, Ptr<SceneObject> stage) {
     return raised;
 }
 
-// So that the model fills the picture, and stays within it however it is turned.
+// Moves the camera so that the model fills the image, and stays inside it however it is turned.
 static void AimAtModel(Camera& camera, Ptr<SceneObject> model) {
     constexpr float Margin = 1.05f, Distance = 15;
     Bounds reach = ReachOfModel(model, camera.object->Parent());

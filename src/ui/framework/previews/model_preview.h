@@ -4,17 +4,17 @@
 
 class PropDisplay;
 
-// Shows a thing as a model that turns slowly, and with the finger, as in the piece Preview. What has no model shows its
-// icon. Each has a stage of its own far above the town, which rests while the preview is off and goes with it.
+// Shows an item as a model that turns slowly, and that the player can turn, as in the piece Preview. An item without a
+// model is shown as its icon. Each preview has its own stage far above the town, deactivated and destroyed with it.
 //   preview->Show({TItemType::Artifact, row->ID});
 class ModelPreview final : public Component {
 public:
     float turnSpeed = 36; // degrees a second
 
     void Show(TItem item);
-    void ShowModel(Ptr<SceneObject> model); // takes the model over, and destroys it in the end
+    void ShowModel(Ptr<SceneObject> model); // takes ownership of the model
     void Clear();
-    Ptr<SceneObject> Stage() const { return stage; } // none while it shows no model
+    Ptr<SceneObject> Stage() const { return stage; } // null while it shows no model
 
     void OnDrag(Vec2 pixels);
     void OnEnable() override;
@@ -28,5 +28,5 @@ private:
 
     Child<TextureView> picture{"Picture"};
     Ptr<SceneObject> stage;
-    Ptr<SceneObject> model; // that turns; a room does not, for it has only two walls
+    Ptr<SceneObject> model; // the model to turn; null for a room, which has only two walls
 };

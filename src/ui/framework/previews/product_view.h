@@ -2,12 +2,12 @@
 #include "ui/framework/previews/avatar_look_view.h"
 #include "ui/framework/previews/model_preview.h"
 
-// What a shop's chosen product looks like, as in the piece CraftListFrame: clothes on the player, all else as a model. The
-// finger turns both.
+// Shows the selected product of a shop, as in the piece CraftListFrame: clothes on the player's avatar, everything else
+// as a model. The player can turn both.
 class ProductView final : public Component {
 public:
     void Show(TItem product);
-    void Clear(); // when its screen goes: the player's figure is shown by a camera of its own
+    void Clear(); // to be called when its screen closes, to stop the camera that draws the avatar
 
 private:
     Child<ModelPreview> preview{"Preview"};

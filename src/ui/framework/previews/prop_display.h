@@ -3,8 +3,8 @@
 #include "engine/render/color.h"
 #include "protocol/names.h"
 
-// The turntable of the stage "PropStore Camera", on which shops show one thing. Each Set... puts the thing there, lights
-// it, and gives the size for the stage's camera. It leaves what is there already: DestoryProp clears the stage.
+// The turntable on the stage "PropStore Camera", where shops show one thing. Each Set... puts the thing there, sets the
+// light, and returns the size for the stage's camera. It doesn't remove what is already there: DestoryProp does.
 class PropDisplay final : public Component {
 public:
     static constexpr char StageTemplate[] = "PropStore Camera";
@@ -13,11 +13,11 @@ public:
     float SetSpecialtyData(Ref<Blueprint::Specialty> itemData);
     float SetFactorySkinData(Ref<Blueprint::FactorySkin> itemData);
     float SetFurnitureData(Ref<Blueprint::Furniture> itemData); // wallpaper and floors in a small room
-    float SetModel(Ptr<SceneObject> model, float cells); // any other, which it takes over; cells: of its footprint
+    float SetModel(Ptr<SceneObject> model, float cells);        // takes ownership; cells: the area of its footprint
 
     void AutoRotate(bool active);
     void DestoryProp();
-    static void PlayPreview(Ptr<SceneObject> prop); // whatever the thing does to show itself off
+    static void PlayPreview(Ptr<SceneObject> prop); // plays the thing's own effect or animation
     Ptr<SceneObject> Shown() const { return propObject ? propObject : interiorObject; }
     bool ShowsRoom() const { return bool(interiorObject); }
 

@@ -10,7 +10,7 @@ class StateMarks;
 class TItemGrid;
 class TTimer;
 
-// A row of the gallery's list of orders: how a row is made of the blocks.
+// A row in the gallery's list of orders. It shows how to build a row from the blocks.
 class GalleryOrderRow final : public Component {
 public:
     struct Order {
@@ -27,7 +27,7 @@ private:
     Child<StateMarks> state{"State"};
 };
 
-// Every block with something in it, to be looked at: ./run --template "Block Gallery"
+// Shows every block with sample content: ./run --template "Block Gallery"
 class BlockGallery final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Block Gallery";

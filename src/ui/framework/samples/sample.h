@@ -4,13 +4,13 @@
 #include <string>
 #include <vector>
 
-// A template as a player meets it. A sample fills the models that it needs, from the starter tables, and then opens its
-// screen as the game would. Every screen has one, in the file SUBJECT_samples.cpp of its folder:
+// A sample shows a template as a player would see it. It fills the data that it needs from the starter tables, then
+// opens its screen as the game would. Every screen has a sample, in the file SUBJECT_samples.cpp of its folder:
 //   SAMPLE("MailBox Widget") { FillMailBoxes(); WidgetManager::Instance().Show<MailBoxWidget>(); }
 //   SAMPLE("MailBox Widget: empty") { WidgetManager::Instance().Show<MailBoxWidget>(); }
 // `./run --template "MailBox Widget: empty"` shows it. The tests run each sample in both languages, check its texts,
-// and press all that can be pressed: so give a sample to each state with other buttons or texts.
-// A sample finds a new player without belongings or a town (app/sample_game.h), and may be run many times in one game.
+// and press everything that can be pressed. So write a sample for each state that has different buttons or texts.
+// A sample starts with a new player without belongings or a town (app/sample_game.h), and may run many times in a game.
 class Sample {
 public:
     Sample(std::string name, void (*show)());
@@ -21,13 +21,13 @@ public:
     std::string TemplateName() const { return name.substr(0, name.find(':')); }
     void Show() const { show(); }
 
-    // Requests get an empty answer of their own type, which reads as a success. A screen that needs more says what:
+    // Requests get an empty response of the right type, which counts as a success. If a screen needs more, set it:
     //   Sample::Answer<Orvo::MailReadReq>([](auto& request) { auto ack = New<Orvo::MailReadAck>(); ...; return ack; });
     template<class Request, class F> static void Answer(F answer) {
         SetAnswer(New<Request>()->type(),
             [answer](const Record& request) -> Ref<Record> { return answer(static_cast<const Request&>(request)); });
     }
-    static Ref<Record> AnswerOf(const Record& message); // null for what expects no answer
+    static Ref<Record> AnswerOf(const Record& message); // null for messages that expect no response
 
 private:
     static void SetAnswer(const RecordType& request, Fn<Ref<Record>(const Record&)> answer);

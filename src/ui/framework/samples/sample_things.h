@@ -1,4 +1,4 @@
-// What the samples of several subjects need.
+// Helpers for the samples of several subjects.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "ui/framework/items/t_item.h"
@@ -18,8 +18,8 @@ enum Goods {
 constexpr int GachaTicket = 3000;
 
 inline TItem GoodsOf(Goods kind, int count) { return {TItemType::Stuff, kind, count}; }
-void Own(TItem item);                                       // the player has so many of them
-Ptr<SceneObject> ShowSlot(TItem item, Vec3 place = {});     // on its own, for something to point at
+void Own(TItem item);                                       // sets how many of them the player has
+Ptr<SceneObject> ShowSlot(TItem item, Vec3 place = {});     // a slot by itself, for something to point at
 Ptr<SceneObject> PlaceInTown();                             // in view of a camera, for something to follow
-void AnswerWithProfile(Orvo::AvatarRelation relation = {}); // to who asks about another player
+void AnswerWithProfile(Orvo::AvatarRelation relation = {}); // responds to requests for another player's profile
 }

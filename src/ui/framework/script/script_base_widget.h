@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/framework/widget_base.h"
 
-// A widget whose behaviour is a script's.
+// A widget whose behaviour is defined by a script.
 class ScriptBaseWidget : public WidgetBase {
 public:
     std::string view;

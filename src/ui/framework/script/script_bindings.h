@@ -1,4 +1,4 @@
-// What scripts find of the program's types, and how their functions become its callbacks.
+// Makes the program's types available to scripts, and turns script functions into callbacks.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/enum_type.h"
@@ -9,7 +9,8 @@ void Initialize(ScriptInterpreter& script); // the tables Application and System
 }
 
 namespace ScriptTypeFactory {
-// The names of colliders and bodies, as in object:Get(BoxCollider). Lists and dictionaries are the scripts' own tables.
+// Defines the names of colliders and bodies, as in object:Get(BoxCollider). For lists and dictionaries, scripts use
+// their own tables.
 void Initialize(ScriptInterpreter& script);
 }
 
@@ -28,7 +29,7 @@ template<class R, class... A> struct Maker<Fn<R(A...)>> {
     }
 };
 
-// What fails inside the function, or a result of the wrong kind, reaches whoever runs the callback:
+// If the function fails or returns the wrong type, the error reaches the code that calls the callback:
 //   question->resultCallback = ScriptDelegateFactory::CreateDelegate<QuestionResultCallback>(function);
 template<class Delegate> Delegate CreateDelegate(ScriptValue function) {
     return Maker<Delegate>::Make(std::move(function));

@@ -1,8 +1,8 @@
-// Behaviour that is a script's table. The table may have:
+// A component whose behaviour is defined by a script's table. The table can contain:
 //   Objects = { title = { Path = "Child/Title", Component = "TextLabel" }, badge = { Path = "Child/New" } }    fills self.title
 //   Buttons = { { Path = "Child/Go", Click = "OnClickGo" } }
 //   Awake  Update  FixedUpdate  OnNavigateBack      functions without arguments, called as a component's hooks
-// It finds its object as `gameObject` and `transform`, and this component as `com`.
+// In the table, `gameObject` and `transform` are its object, and `com` is this component.
 #pragma once
 #include "engine/object/component.h"
 #include "engine/script/script_value.h"
@@ -13,7 +13,7 @@ public:
     ScriptValue Table;
 
     virtual void Initialize(const ScriptValue& table, const std::string& name);
-    ScriptValue Call(const std::string& func, const ScriptArgs& args = {}); // nothing when the table has none
+    ScriptValue Call(const std::string& func, const ScriptArgs& args = {}); // returns null if the table doesn't have it
 };
 
 class ScriptComponent : public ScriptComponentBase {
@@ -26,7 +26,7 @@ private:
     void BindButtons();
 };
 
-// These two stand only beside tables that have such a function; one of each on an object.
+// These two are only added for tables that have such a function, and only one of each to an object.
 class ScriptUpdateComponent : public ScriptComponentBase {
 public:
     static constexpr char StringUpdate[] = "Update";
@@ -40,5 +40,5 @@ public:
 };
 
 namespace ScriptComponentExtension {
-void CallScript(Ptr<SceneObject> object, const std::string& func, const ScriptArgs& args = {}); // of all scripts on it
+void CallScript(Ptr<SceneObject> object, const std::string& func, const ScriptArgs& args = {}); // in all scripts on it
 }

@@ -14,10 +14,10 @@
 
 namespace {
 struct ScriptHost final : Obj {
-    Ref<ScriptInterpreter> script; // while it is initialized
+    Ref<ScriptInterpreter> script; // null unless initialized
     std::set<std::string> loadedFiles;
     std::string entryInfoText;
-    Ptr<SceneObject> receiver; // of what the device tells
+    Ptr<SceneObject> receiver; // receives the device's messages
 };
 
 PerGame<ScriptHost> host;
@@ -34,7 +34,7 @@ ScriptValue ScriptManager::Guarded(const std::string& what, const Fn<ScriptValue
     return {};
 }
 
-// ---- what scripts find
+// ---- what scripts can use
 static std::string LineOf(const ScriptArgs& args) {
     auto at = host->script->Where();
     std::string line = at.chunk + ":" + std::to_string(at.line) + " : ";
@@ -57,7 +57,7 @@ static void Register(ScriptInterpreter& script) {
     ScriptTypeFactory::Initialize(script);
 }
 
-// ---- life
+// ---- start and end
 void ScriptManager::Initialize() {
     if (host->script) return;
     if (!host->receiver) {

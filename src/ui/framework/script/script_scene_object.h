@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Stands on the object "__ScriptObject", to which the device tells by name how saving a photo went. The scripts hear of it.
+// The device reports to the object "__ScriptObject" whether a photo was saved. This passes the result on to scripts.
 class ScriptSceneObject final : public Component {
 public:
     void OnSaveIOSImageSuccess();

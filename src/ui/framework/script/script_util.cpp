@@ -68,7 +68,7 @@ static Ptr<SceneObject> ObjectIn(const ScriptArgs& args) {
 
 static std::string NameIn(const ScriptArgs& args, size_t i) { return Argument(args, i).As<std::string>().value_or(""); }
 
-// Fills a list of cells that scripts draw: ScriptUtil.SetItems(grid, { "a", "b" }, RowTable)
+// Fills a list whose cells are drawn by scripts: ScriptUtil.SetItems(grid, { "a", "b" }, RowTable)
 static ScriptValue SetItems(const ScriptArgs& args) {
     auto grid = ::As<UIReuseGrid>(Argument(args, 0).To<Ptr<Component>>());
     grid->itemTable = Argument(args, 2);

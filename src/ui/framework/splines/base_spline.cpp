@@ -53,7 +53,7 @@ void BaseSpline::Measure(Segment& s) const {
     s.params.back() = s.precomps.back() = 1;
 }
 
-// Follows dt/ds = 1 / |tangent| over the distance.
+// Integrates dt/ds = 1 / |tangent| over the distance.
 float BaseSpline::GetReparamRungeKutta(const Segment& s, float distance) const {
     float h = distance / float(m_stepcount), t = 0;
     auto slope = [&](float at) {
@@ -153,7 +153,7 @@ bool SplineIterator::Wraps() const {
            m_spline->WrapMode == BaseSpline::SplineWrapMode::Loop;
 }
 
-// At an end that it does not pass: what is left of the distance is dropped.
+// To be called at an end that it can't pass. The rest of the distance is dropped.
 void SplineIterator::Stop() {
     if (m_spline->WrapMode == BaseSpline::SplineWrapMode::PingPong)
         m_back = !m_back;

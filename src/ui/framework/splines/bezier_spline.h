@@ -1,16 +1,16 @@
 #pragma once
 #include "ui/framework/splines/base_spline.h"
 
-// A point has no handles, those that its neighbours suggest, one free handle that is mirrored, or two free ones.
+// The handles of a point: none, derived from its neighbours, one free handle that is mirrored, or two free ones.
 NAMED_ENUM(SplinePointType, Corner, Smooth, Bezier, BezierCorner)
 
 struct BezierSplinePoint {
     Vec3 m_point;
     SplinePointType m_type = SplinePointType::Smooth;
-    Vec3 m_prevctrl, m_nextctrl; // handles that pull the curve before and after it, as seen from the point
+    Vec3 m_prevctrl, m_nextctrl; // handles that shape the curve before and after the point, relative to it
 };
 
-// A spline that the handles of its points shape.
+// A spline that is shaped by the handles of its points.
 class BezierSpline final : public BaseSpline {
 public:
     std::vector<BezierSplinePoint> m_points;

@@ -2,7 +2,7 @@
 #include "engine/object/component_type.h"
 
 static void ReadField(BezierSplinePoint& v, std::string_view s, Loader& l) {
-    if (!s.starts_with('[')) return ReadField(v.m_point, s, l); // a place alone is a smooth point
+    if (!s.starts_with('[')) return ReadField(v.m_point, s, l); // a position alone is a smooth point
     ReadField(v.m_point, Loader::Next(s), l);
     ReadField(v.m_type, Loader::Next(s), l);
     ReadField(v.m_prevctrl, Loader::Next(s), l);

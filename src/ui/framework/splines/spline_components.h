@@ -1,4 +1,4 @@
-// Splines that stand in templates:
+// Splines for use in templates:
 //   River  @BezierSplineComponent m_points=[0,0,0],[4,0,2],[[8,0,0],Corner] ReparamType=Simple
 //   Raft   @UniSplineComponent m_points=[0,0,0],[4,0,2],[8,0,0]
 #pragma once
@@ -13,7 +13,7 @@ public:
     BaseSpline::SplineWrapMode WrapMode = BaseSpline::SplineWrapMode::Once;
     BaseSpline::SplineReparamType ReparamType = BaseSpline::SplineReparamType::None;
 
-    const Ref<BezierSpline> Spline = New<BezierSpline>(); // in the space of the object
+    const Ref<BezierSpline> Spline = New<BezierSpline>(); // in the object's local space
     void Awake() override;
 };
 
@@ -34,7 +34,7 @@ public:
     Ptr<BezierSplineComponent> m_spline;
     float m_speed = 1; // units a second
     Vec3 m_up{0, 1, 0};
-    float m_curspeed = 0; // as it really moves
+    float m_curspeed = 0; // the measured speed
 
     void Start() override;
     void Update() override;

@@ -2,15 +2,15 @@
 #pragma once
 #include "ui/framework/tooltips/tooltip.h"
 
-// Explains an item, and leads to the factory that makes it in the list of things to place.
+// Explains an item. Its button leads to the factory that makes the item, in the list of things to place.
 class TooltipShortCut final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Short Cut";
 
-    // Of the kinds of short cut, only "UI_Factory" leads anywhere.
+    // `shortCutType`: the button only does something for "UI_Factory".
     void UpdateView(std::string shortCutType, int refId, std::string desc, Ptr<SceneObject> target);
     void OnClickShortCut();
-    Vec3 GetOptimalLocalPosition(int width, int height) const; // from where it stands: above, or else left or right
+    Vec3 GetOptimalLocalPosition(int width, int height) const; // above its current position, or else left or right
 
 protected:
     void OnUpdateView() override;
@@ -23,7 +23,7 @@ private:
     int refID = 0;
 };
 
-// A part of a screen, as in the piece ShowMeTip: names a thing, with a button that does what the screen says.
+// Part of a screen, as in the piece ShowMeTip. It names a thing, and has a button whose action the screen defines.
 class TooltipShowMe final : public Tooltip {
 public:
     Ptr<SceneObject> buttonShowMe;
@@ -42,7 +42,8 @@ private:
     Action<> onClick;
 };
 
-// Base of the two that tell that a thing needs more points than there are. Their opener sets `target` and `limitPoint`.
+// Base of the two tooltips about a thing that needs more points than there are. The code that opens them sets `target`
+// and `limitPoint`.
 class TooltipPointLack : public Tooltip {
 public:
     int limitPoint = 0;

@@ -46,7 +46,7 @@ void TooltipActionButton::OnUpdateView() {
     PlaceAt(target->WorldPosition() + BesideTarget, frame);
 }
 
-// The stock moves down to make room for it.
+// Moves the player's stock down to make room for the time.
 void TooltipActionButton::ShowTime(bool shown) {
     time->SetActive(shown);
     timeText->SetActive(shown);
@@ -92,7 +92,7 @@ void TooltipOutdoorProp::OnUpdateState() {
 
 void TooltipOutdoorProp::AfterUpdate() {
     Tooltip::AfterUpdate();
-    PlaceAt(object->WorldPosition(), frame); // the follower may have led it off the screen
+    PlaceAt(object->WorldPosition(), frame); // the TFollowObject may have moved it off the screen
 }
 
 void TooltipHouse::UpdateView(int before) {
@@ -105,7 +105,7 @@ void TooltipHouse::OnUpdateView() {
     points->text = ToNumberString(int(beforePoint));
 }
 
-// Points a second. A rising count goes the faster the farther it has to go.
+// Returns points per second. A rising count is faster, the farther it still has to go.
 static double CountingSpeed(double distance) {
     if (std::abs(distance) >= 100) return std::max(distance / 100, 1.0) * 500;
     return std::max(distance / 10, 1.0) * 50;

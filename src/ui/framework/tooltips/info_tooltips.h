@@ -1,9 +1,9 @@
-// Small tooltips that name a thing with a figure or two.
+// Small tooltips with the name of a thing and one or two numbers.
 #pragma once
 #include "core/game/instance_id.h"
 #include "ui/framework/tooltips/tooltip.h"
 
-// Beside a button of a chooser: a seed with its time to grow, or other goods, and how many the player has.
+// Next to a button that offers goods: their name, how many the player has, and for seeds the time to grow.
 class TooltipActionButton final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Action Button";
@@ -23,7 +23,7 @@ private:
     int refID = 0;
 };
 
-// A piece of furniture and its interior points, for a moment.
+// Briefly shows the name of a piece of furniture and its interior points.
 class TooltipFurnitureItem final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Furniture Item";
@@ -41,7 +41,7 @@ private:
     int refID = 0;
 };
 
-// A decoration of the town and its field points, below that thing, for a moment.
+// Briefly shows the name of a decoration in the town and its field points, below the decoration.
 class TooltipOutdoorProp final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Outdoor Prop";
@@ -62,7 +62,7 @@ private:
     int refID = 0;
 };
 
-// Counts from the interior points that the house had to those that it has now, and then goes.
+// Counts from the house's previous interior points to its current ones, then closes.
 class TooltipHouse final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip House";
@@ -75,11 +75,11 @@ protected:
 
 private:
     Child<TextLabel> points{"Child/Point/Label"};
-    double beforePoint = 0; // as shown
+    double beforePoint = 0; // the number on the screen
     int afterPoint = 0;
 };
 
-// What each turn of the gacha costs. A touch beside it closes it.
+// Shows what each turn of the gacha costs. A touch beside it closes it.
 class TooltipGacha final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Gacha";

@@ -1,10 +1,10 @@
 #pragma once
 #include "core/game/instance_id.h"
 
-// What tooltips tell of a kind of thing that stands in a town. All is empty for a kind or a row that the tables lack.
+// What tooltips show about a kind of object in a town. Everything is empty if the tables don't have that type or row.
 struct PropFacts {
     std::string title, description;
-    int width = 0, height = 0; // in cells; 0: not worth telling
+    int width = 0, height = 0; // in cells; 0: not shown
     int fieldPoint = 0;
 
     static PropFacts Of(IdentifierType type, int refID);

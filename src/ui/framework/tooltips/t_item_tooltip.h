@@ -3,18 +3,18 @@
 #include "engine/routine/running.h"
 #include "ui/framework/items/t_item.h"
 
-// Opens the tooltip of an item's kind while its object is pressed. A TItemView beside it tells it the item.
+// Shows the right tooltip for an item while the player presses its object. A TItemView on that object sets the item.
 class TItemTooltip final : public Component {
 public:
-    bool isShowShortCut = false; // the tooltip of goods leads to where they are made, and stays when the finger lifts
+    bool isShowShortCut = false; // goods get a button to where they are made, and the tooltip stays after the press
     bool isBrief = false;        // only the name, and the points of furniture
-    float delay = 0;             // for which the finger must rest first: on a cell that a tap chooses
-    bool isOnButton = false;     // a tap here is one on the button around it
+    float delay = 0;             // seconds to hold until it appears, for a cell that the player chooses with a tap
+    bool isOnButton = false;     // a tap here counts as a tap on the parent button
 
     void SetItem(TItemType type, int ref);
     void ShowTooltip();
     void HideTooltip();
-    // Under the last touch, of which a click is then no more than the end.
+    // True if the last touch has shown the tooltip. The click at its end should then do nothing else.
     bool HasExplained() const { return hasExplained; }
 
     void Start() override;

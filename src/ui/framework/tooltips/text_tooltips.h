@@ -2,14 +2,14 @@
 #pragma once
 #include "ui/framework/tooltips/tooltip.h"
 
-// Any text, and a second line that may change. It closes after `autoCloseInSec` of real time; 0: not by itself.
+// Shows any text, and a second line that can change. It closes after `autoCloseInSec` of real time; 0: not by itself.
 class TooltipMessage final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Message";
 
     void UpdateViewByText(std::string text, Ptr<SceneObject> target, float autoCloseInSec); // keeps the second line
     void UpdateView(const std::string& stringID, Ptr<SceneObject> target, float autoCloseInSec);
-    // `updateHandler`, if any, gives the second line anew once a second.
+    // `updateHandler`, if any, returns the new second line once a second.
     void UpdateView(const std::string& stringID, std::string subMessage, Ptr<SceneObject> target, float autoCloseInSec,
         Fn<std::string()> updateHandler);
 
@@ -29,8 +29,8 @@ private:
     Fn<std::string()> updateHandler;
 };
 
-// What can be done about another player's line of chat, or comment. The line, its target, does it: it has the methods
-// OnClickTranslate, OnClickReport and VisitTown.
+// Offers actions for another player's chat message or comment. The message is the tooltip's target, and carries them
+// out with its methods OnClickTranslate, OnClickReport and VisitTown.
 class TooltipChat final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Chat";
@@ -53,7 +53,7 @@ private:
     int64_t avatarID = 0;
 };
 
-// The name of something that can be collected.
+// Shows the name of something that can be collected.
 class TooltipCollection final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Collection";
@@ -70,8 +70,8 @@ private:
     std::string title;
 };
 
-// Names a guild on the height of its row in the standings of a race, as in the piece GuildRaceTip. It is a part of that
-// screen, which switches it on; it switches itself off after a moment.
+// Shows a guild's name next to its row in the standings of a race, as in the piece GuildRaceTip. It is a part of that
+// screen, which activates it. It deactivates itself after a moment.
 class TooltipGuildRaceItem final : public Component {
 public:
     void UpdateView(int64_t guildID, const std::string& guildName, Ptr<SceneObject> target);

@@ -2,32 +2,32 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// Base of the tooltips that tell about what the player presses. Each is shown, then given its content:
+// Base of the tooltips about something that the player presses. Show the tooltip first, then set its content:
 //   WidgetManager::Instance().Show<TooltipMessage>()->UpdateView("Skill_Hint", button, 2);
-// It fills its view at the next frame and grows anew, also when it was up before. Whatever its target, it stays on screen.
+// It fills its view and expands in the next frame, even if it was already open. It always stays on the screen.
 class Tooltip : public PopupBaseTooltip {
 public:
-    static constexpr float HideTime = 1.8f; // seconds for which those with a timer stay
+    static constexpr float HideTime = 1.8f; // seconds after which tooltips with a timer close
 
-    Ptr<SceneObject> target; // what it tells about; none once it has let go of it
+    Ptr<SceneObject> target; // what the tooltip is about; null: nothing, or nothing any more
 
     void Show() override { Fill(); }
 
 protected:
     void Fill();
-    void FillFor(Ptr<SceneObject> pressed); // and remembers where on the screen that stands
+    void FillFor(Ptr<SceneObject> pressed); // and remembers the target's position on the screen
 
-    // For OnUpdateView and OnUpdateState: each hides the tooltip when it gives false.
-    bool KeepsTarget();            // it still exists
-    bool FollowsTarget();          // and has not moved, as with a list that scrolls
-    bool KeepsTime(float timeOut); // counts the frame; 0: for ever
+    // For OnUpdateView and OnUpdateState. Each hides the tooltip if it returns false.
+    bool KeepsTarget();            // the target still exists
+    bool FollowsTarget();          // and hasn't moved, such as with a scrolling list
+    bool KeepsTime(float timeOut); // to be called once per frame; 0: for ever
 
-    // These place the tooltip by its frame, whose child Tail, if any, then points at the target.
+    // These place the tooltip by its frame. If the frame has a child Tail, that then points at the target.
     void PlaceBeside(Ptr<Element> frame);              // above the target, or else where there is room
     void PlaceAt(Vec3 worldPlace, Ptr<Element> frame); // there, or as near as the edges of the screen allow
 
-    // Lays out a column of rows, and puts the frame around it. That takes no touches unless there is something to press
-    // in it: what the tooltip covers can be tapped on.
+    // Lays out a column of rows, and fits the frame around it. The frame only takes touches if there is a button in it.
+    // Otherwise the player can still tap what the tooltip covers.
     static void FitFrame(Ptr<Element> frame, Ptr<SceneObject> layout, Vec2 margins = {40, 45});
 
 private:

@@ -4,7 +4,7 @@
 
 struct PropFacts;
 
-// Tells about a kind of thing that can stand in the town: its name, what it is, its footprint and its field points.
+// Describes a kind of object that can be placed in the town: its name, what it is, its footprint and its field points.
 class TooltipPropAction final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Prop Action";

@@ -28,7 +28,8 @@ void TooltipRewardPreview::OnUpdateView() {
     auto row = grid->Get<TItemGrid>();
     row->SetItems(Rewards());
     for (auto& slot : row->Views())
-        if (slot->ItemRefID == 0) slot->uiCount->text = ToNumberString(slot->ItemCount); // of money even a single one
+        // Money shows its count even if that is 1.
+        if (slot->ItemRefID == 0) slot->uiCount->text = ToNumberString(slot->ItemCount);
 
     size_t count = row->items.size();
     frame->size.x = SlotWidth * float(count) + Margin;

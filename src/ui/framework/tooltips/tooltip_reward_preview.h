@@ -4,7 +4,8 @@
 
 class TItemGrid;
 
-// The rewards of a step of a track, below that step, until its opener hides it. They are set before UpdateView.
+// Shows the rewards of a step in a reward track, below that step. Set them before UpdateView. The code that opens it
+// also has to hide it.
 class TooltipRewardPreview final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Reward Preview";
@@ -12,7 +13,7 @@ public:
     int Coin = 0, Heart = 0, Crystal = 0;
     List<Ref<Orvo::RewardItem>> EquipmentReward, FurnitureReward, StuffReward, ArtifactReward, TicketReward,
         HeadImageFrameReward;
-    TItems Items; // and these, of any kind
+    TItems Items; // further rewards, of any kind
 
     void UpdateView(Ptr<SceneObject> pressed) { FillFor(pressed); }
 

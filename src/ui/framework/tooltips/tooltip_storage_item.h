@@ -2,13 +2,13 @@
 #include "state/avatar/storage_data.h"
 #include "ui/framework/tooltips/tooltip.h"
 
-// Tells about goods, clothes, furniture or a ticket: what it is, how many the player has, and the level that it needs.
-// It goes by itself after a moment, and does not come up at all for a row that the tables lack.
+// Describes goods, clothes, furniture or a ticket: what it is, how many the player has, and the level that it needs. It
+// closes by itself after a moment. If the tables don't have the row, it doesn't appear at all.
 class TooltipStorageItem final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Storage Item";
 
-    // isShowShortCut: goods that the player's town makes get a button that leads there.
+    // isShowShortCut: for goods that the player's town makes, adds a button that leads there.
     void UpdateView(int refId, Ptr<SceneObject> target, StorageType type, bool isShowShortCut);
     void UpdateViewHideCount(int refId, Ptr<SceneObject> pressed, StorageType type, bool shortCut) {
         UpdateView(refId, pressed, type, shortCut);

@@ -31,7 +31,8 @@ static void StopFishing() { UIManager::Instance().ChangeToBasicState(); }
 
 // ---- the throw
 
-void UIStateFishingFloatThrow::Enter() { // instead of the base: the drag goes on with the touches of normal play
+// Doesn't call the base class, so that the drag continues with the touch settings of normal play.
+void UIStateFishingFloatThrow::Enter() {
     player = StateSteps::PlayersCharacter();
     StateSteps::MakeRoomForWork();
     SetUpGauge();
@@ -95,7 +96,7 @@ Vec3 UIStateFishingFloatThrow::FindShortMoveToPosition(Vec3 playerPos, Vec3 fish
     return goal;
 }
 
-// From wherever the walk ends.
+// Continues from wherever the walk ends, even if the player didn't reach the shore.
 void UIStateFishingFloatThrow::DoFishing(Ptr<SceneObject> spot) {
     if (!spot) return StopFishing();
     spotPosition = spot->WorldPosition();

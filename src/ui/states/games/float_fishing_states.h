@@ -1,4 +1,4 @@
-// The states of the UI while the player fishes in the river or the sea.
+// The UI states while the player fishes in the river or the sea.
 #pragma once
 #include "engine/rx/value.h"
 #include "protocol/names.h"
@@ -7,19 +7,20 @@
 class CharacterBase;
 class SlideBar;
 
-// From the moment in which a float is dragged out of its chooser until the fish is landed or lost. The player walks to
-// the shore, takes the rod and casts; the character's states do the rest, under a gauge. Leaving it earlier breaks the
-// cast off. A fish that the server has granted then waits in the keepnet.
+// Lasts from the moment when the player starts to drag a float until the fish is landed or lost. The player walks to
+// the shore, takes the rod and casts. The character's states do the rest, while a gauge shows the time. Leaving the
+// state earlier cancels the cast; a fish that the server has already granted then stays in the keepnet.
 class UIStateFishingFloatThrow final : public UIStateBase {
 public:
     explicit UIStateFishingFloatThrow(int32_t fishingFloatRefID)
         : UIStateBase(UIState::FishingFloatThrow), fishingFloatRefID(fishingFloatRefID) {}
 
     Value<bool> FishingNow;  // the gauge runs
-    Value<float> RemainTime; // its seconds
+    Value<float> RemainTime; // seconds left
 
-    void TryFishing(Ptr<SceneObject> spot); // offers to buy the float when the player has none
-    // The last of three steps from the spot towards the player that is still in the water.
+    void TryFishing(Ptr<SceneObject> spot); // offers to buy the float if the player has none
+    // Goes up to three steps from the spot towards the player, as long as that is still in the water, and returns the
+    // end.
     static Vec3 FindShortMoveToPosition(Vec3 playerPos, Vec3 fishingSpot);
 
     void Enter() override;
@@ -44,13 +45,14 @@ private:
     float fishingTime = 0, totalProgressTime = 0;
 };
 
-// Shows a fish of the keepnet, and what can be done with it.
+// Shows the fish in the keepnet, and what the player can do with it.
 class UIStateFishingResult final : public UIStateBase {
 public:
-    // isFinishNet: the player has opened the keepnet, rather than just caught the fish. No fish: the net is empty.
+    // isFinishNet: the player has opened the keepnet; otherwise, the fish has just been caught. fish: null if the net
+    // is empty.
     UIStateFishingResult(Ref<Orvo::FishKeepnet> fish, bool isFinishNet);
     ~UIStateFishingResult() override;
-    static Ref<UIStateFishingResult> OfKeepnet(bool isFinishNet); // with the fish that waits there
+    static Ref<UIStateFishingResult> OfKeepnet(bool isFinishNet); // for the fish that is in the keepnet
 
     void Enter() override;
     void Update() override;

@@ -1,4 +1,4 @@
-// The UI of a player who has joined the lemur game. Things of the town offer none of their usual actions meanwhile.
+// The states of a player who has joined the lemur game. Meanwhile, objects in the town don't offer their usual actions.
 #pragma once
 #include "engine/rx/value.h"
 #include "ui/states/manager/ui_state_base.h"
@@ -10,10 +10,11 @@ public:
     using UIStateBase::UIStateBase;
     bool IsTargetActionAllowed() const override { return true; }
     bool HasCameraStateControl() const override { return enableCameraControl; }
-    void GiveUp() override; // asks first, as there is no way back
+    void GiveUp() override; // asks first, because there is no way back
 
 protected:
-    void OfferOnly(std::vector<Ref<ITargetAction>> actions); // until the state is left
+    // Replaces all other actions until the state is left.
+    void OfferOnly(std::vector<Ref<ITargetAction>> actions);
 
     bool enableCameraControl = true;
 };
@@ -25,10 +26,10 @@ public:
     void Enter() override;
 
 private:
-    static void GoToTheMeadow(); // the gems won't wait
+    static void GoToTheMeadow(); // the player must be there when the gems appear
 };
 
-// The play, and the moments until its result is there. The bar of the town's score outlasts it.
+// The game itself, and the moments until its result arrives. The bar with the town's score stays visible after that.
 class UIStateLemurGame final : public LemurGameUIState {
 public:
     UIStateLemurGame() : LemurGameUIState(UIState::LemurGame) {}

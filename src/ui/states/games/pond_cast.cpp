@@ -32,7 +32,7 @@ constexpr float fromWater = 1;
 
 static Vec3 PlaceAt(Vec3 bank, Vec3 spot) { return bank + Normalized(bank - spot) * fromWater; }
 
-// Two who come at once both find it free: it is left to the lower number.
+// If two players are on the way to the same free place, the one with the lower ID gets it.
 static bool IsTakenByAnother(Vec3 place, float room) {
     const Vec2 there = MathFunctions::GetLogicPosByPhysicPos(/*isOutdoor=*/true, place);
     return std::ranges::any_of(AvatarManager::Instance().Avatars, [=](auto& entry) {
@@ -53,7 +53,8 @@ static std::optional<Vec3> FreeBankBetween(Vec3 spot, Vec3 player) {
     return std::nullopt;
 }
 
-// His way may have ended beside the place that was free, or another was faster. Once is enough: he fishes then.
+// Makes room if another player stands too close: the walk may have ended beside the free place, or the other was
+// faster. Does so only once, and then lets the player fish.
 static void StepAside(Vec3 spot, Action<> onReached, Action<> onCanceled) {
     constexpr float leastRoom = 1;
     auto player = StateSteps::PlayersCharacter();
@@ -73,7 +74,7 @@ void PondCast::GoToBank(Vec3 spot, Action<> onReached, Action<> onCanceled) {
         onCanceled);
 }
 
-// At the water's edge the fish would splash on the sand.
+// Returns the nearest spot with enough water around it. At the water's edge, the fish would splash on the sand.
 static Vec3 AwayFromBank(Vec3 spot) {
     constexpr float room = 1, step = 0.25f;
     const Vec3 middle = PondOfTown()->Find("WaterCollider")->WorldPosition();

@@ -1,11 +1,13 @@
-// The way to a cast at the pond, for whoever lets the player fish there.
+// Brings the player to the pond and begins a cast, for all code that lets the player fish there.
 #pragma once
 #include "engine/object/scene_object.h"
 
 namespace PondCast {
-// The player walks to the bank before that spot in the water; where he is near enough already, he stays. Exactly one of
-// the two runs, at once or later.
+// Lets the player walk to the bank next to that spot in the water. A player who is already close enough only steps
+// aside if another one stands there. Exactly one of the two actions runs, at once or later.
 void GoToBank(Vec3 spot, Action<> onReached, Action<> onCanceled);
-Ptr<SceneObject> MarkSpot(Vec3 spot); // or beside it, off the bank; for Begin, or for the caller to destroy
+// Marks the spot, or a place beside it that is further from the bank. The mark is for Begin; otherwise the caller must
+// destroy it.
+Ptr<SceneObject> MarkSpot(Vec3 spot);
 void Begin(Ptr<SceneObject> fishingSpotFX, bool isGuideMode, bool isAutoMode); // enters UIStatePondFishing
 }

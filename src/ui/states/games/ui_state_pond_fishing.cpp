@@ -141,9 +141,9 @@ void UIStatePondFishing::TakeFish(int fishRef, int fishSize) {
 
 void UIStatePondFishing::ShowScreens() {
     if (!isGuideMode) ShowUntilLeft(PondFishingBestWidget::Id);
-    WidgetManager::Instance().Destroy(PondFishingReelWidget::Id); // the last cast's may not have gone yet
+    WidgetManager::Instance().Destroy(PondFishingReelWidget::Id); // the previous cast's may still be there
     reel = WidgetManager::Instance().Show<PondFishingReelWidget>();
-    UndoOnLeave([reel = reel, isLesson = isGuideMode] { // whose arrow points at it
+    UndoOnLeave([reel = reel, isLesson = isGuideMode] { // hidden at once in a tutorial, whose arrow points at it
         if (reel) isLesson ? reel->Hide() : reel->EndWithCast();
     });
     if (isAutoMode) reel->HideReel();
@@ -251,7 +251,8 @@ void UIStatePondFishing::Leave() {
     UIStateBase::Leave();
     if (!isCatched) EndFishing();
     auto prompt = Prompt();
-    if (prompt && (!isCatched || hasGivenUp)) prompt->AwaitCast(); // else a caught fish does, once it has flown in
+    // A caught fish does this itself, once it has flown in.
+    if (prompt && (!isCatched || hasGivenUp)) prompt->AwaitCast();
     WidgetManager::Instance().Hide(PondFishingWidget::Id);
 }
 
@@ -279,7 +280,7 @@ void UIStatePondFishing::AlertLoss() const {
             AlertMessageType::Info, isGuideMode || IsContestOpen() ? "PondFishing_Missing" : "PondFishing_Finished");
 }
 
-// ---- what is told of it
+// ---- reports about the cast
 
 int UIStatePondFishing::PlaySeconds() const { return int((LocalClock::Now() - fishingStartedAt).Seconds()); }
 

@@ -10,18 +10,19 @@ class PondFishingReelWidget;
 class PondFishingrod;
 enum class E_POND_FISH_STATE;
 
-// One cast at the pond, from the turn towards its spot until the fish is landed or lost. The player works the reel: it
-// tires the fish while it is held, and strains the line, most of all while the fish resists. The cast is also lost when
-// he never pulls, when the contest closes, and when anything else takes the screen or the player's character.
+// One cast at the pond, from the turn towards the spot until the fish is landed or lost. While the player holds the
+// reel, the fish gets tired and the tension of the line rises, most of all while the fish resists. The fish is also
+// lost if the player never pulls, if the contest closes, or if something else takes over the screen or the player's
+// character.
 class UIStatePondFishing final : public UIStateBase {
 public:
-    // fishingSpotFX: on the water, from now on the state's. isGuideMode: a tutorial's cast, of which no server hears.
-    // isAutoMode: the reel works by itself, for a ticket.
+    // fishingSpotFX: the mark on the water, which the state destroys. isGuideMode: a tutorial's cast, which no server
+    // knows about. isAutoMode: the reel works by itself, for a ticket.
     UIStatePondFishing(Ptr<SceneObject> fishingSpotFX, Vec3 pondFishSpawnPoint, bool isGuideMode, bool isAutoMode);
 
     Ref<Orvo::PondFishingRoute> GetCastPayload() const { return castPayload; } // null unless a fish is near the line
-    bool CanCancelFishing() const { return pondFishRef != 0; }                 // the server has told the fish
-    void GiveUp() override;                                                    // the ticket, if any, is kept
+    bool CanCancelFishing() const { return pondFishRef != 0; }                 // the fish has been chosen
+    void GiveUp() override; // the player keeps the ticket, if there is one
     void ForceCancelAutoFishing() { GiveUp(); }
     bool GetIsCatched() const { return isCatched; }
 
@@ -31,10 +32,10 @@ public:
 
 private:
     using enum Orvo::E_CHARACTER_STATE;
-    struct Rules {                                             // of the game's constants
+    struct Rules {                                             // from the game's constants
         int nibbleTimeMin, nibbleTimeMax, fullTimeOut;         // seconds
-        float fishHealth;                                      // of a fish of a kilogram
-        float healthDecrease, healthIncrease, tensionIncrease; // in a second
+        float fishHealth;                                      // of a fish that weighs a kilogram
+        float healthDecrease, healthIncrease, tensionIncrease; // per second
     };
     static Rules ReadRules();
 
@@ -56,7 +57,7 @@ private:
     static bool IsContestOpen();
     Ptr<PondFishingrod> Rod() const;
     bool FishIs(E_POND_FISH_STATE state) const;
-    bool IsFishStronger(); // it has kept its full strength for too long, and gets away
+    bool IsFishStronger(); // the fish has had its full strength for too long, and gets away
     void SetHp(float value);
     void SetTension(float value);
     int PlaySeconds() const;
@@ -71,12 +72,12 @@ private:
     Ptr<CharacterBase> player;
     Ptr<PondFishObject> fish;
     Ptr<PondFishingReelWidget> reel;
-    Ptr<PondFishingHPWidget> gauges; // once the fish has bitten
+    Ptr<PondFishingHPWidget> gauges; // null until the fish has bitten
     int pondFishRef = 0, pondFishSize = 0;
     Ref<Orvo::PondFishingRoute> castPayload;
     DateTime fishingStartedAt; // by the device's clock
     float fullHp = 0, hp = 0;
-    float tension = 1; // of 100, at which the line breaks
+    float tension = 1; // the line breaks at 100
     float fishHealthFullTime = 0;
     bool hasCast = false, isPulled = false, isCatched = false, hasGivenUp = false;
 };

@@ -26,7 +26,7 @@ void FollowAnyWay(std::initializer_list<Blueprint::QuestShortCutType> ways, cons
 bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param) {
     using Code = Blueprint::QuestShortCutType;
     constexpr bool dryRun = false;
-    UIManager::Instance().DeselectObject(); // its menu would stay behind
+    UIManager::Instance().DeselectObject(); // otherwise its menu would stay open
     switch (type) {
     case Code::NPC: return Npc(param);
     case Code::Factory: return Factory(param, dryRun);
@@ -88,7 +88,8 @@ bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param) {
     }
 }
 
-// ---- the sources of goods. Each gives nothing for goods that don't come from it, and else its short-cut's result.
+// ---- where items come from
+// Each function returns nothing if the item doesn't come from there, or else the result of the short-cut.
 
 using Source = std::optional<bool>;
 

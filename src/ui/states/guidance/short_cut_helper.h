@@ -1,7 +1,9 @@
-// Leads the player to where something is done or made: the camera goes there and selects it, an arrow points at it, or its
-// screen opens. True: the way is shown, be it only to the room's exit or to the button of another area of the town.
-// False: there is nothing to lead to, and the caller says so. With `dryRun` nothing happens, and the result is the same.
-// A parameter is a row of the thing's table; 0 mostly means any.
+// Shows the player where something is done or made: the camera moves there and selects the object, an arrow points at
+// it, or its screen opens.
+// The functions return true if they show a way, even if it only leads to the room's exit or to the button of another
+// area of the town. If they return false, there is nothing to show, and the caller must say so. With `dryRun` nothing
+// happens, but the result is the same. The other parameter is the ID of a row in the object's table; 0 usually means
+// any.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/scene_object.h"
@@ -11,20 +13,23 @@ class ShellfishController;
 enum class ActionButtonID : int32_t;
 
 namespace ShortCutHelper {
-// ---- by a code of the tables, and by goods: short_cut_helper.cpp
+// ---- by a type from the tables, and by item: short_cut_helper.cpp
 bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param);
-// Of the three ways of a mission or the like, the first that leads anywhere. Without one the alert tells so, at `place` on
-// the screen; its text's key may be empty.
+// Follows the first of the `ways` that leads anywhere, such as the three of a mission. If there is none, shows the
+// alert at `place` on the screen, or nothing if alertKey is empty.
 void FollowAnyWay(std::initializer_list<Blueprint::QuestShortCutType> ways, const std::string& alertKey, Vec2 place);
-// To where goods come from, or to what must be bought for them. Only outdoors, and in the player's own town.
+// Leads to where an item comes from, or to what must be bought for it. Only outdoors, and in the player's own town.
 bool Stuff(int32_t itemRefID, bool dryRun);
-void ShowWayToStuff(int32_t itemRefID); // for a button: likewise, or else to the room's exit, or else it says so
+// For a button: does the same, or leads to the room's exit. If there is no way at all, tells the player.
+void ShowWayToStuff(int32_t itemRefID);
 
-// ---- to the player's own things, the one with most to do first: short_cuts_to_things.cpp
+// ---- to the player's own objects: short_cuts_to_things.cpp
+// Each chooses the object that can be used best, such as a factory with finished products.
 bool Factory(int32_t factoryRefID, bool dryRun);
 bool FactoryBeingBuilt(int32_t factoryRefID);
 bool Tree(int32_t treeRefID, bool dryRun);
-bool Farm(int32_t cropRefID, bool dryRun); // to sow it, 0: anything; without any plot: into the catalogue
+// To a plot where the crop can be sown; 0: any crop. Without plots, opens the catalogue.
+bool Farm(int32_t cropRefID, bool dryRun);
 bool Crop(int32_t cropRefID, bool dryRun);
 bool Ranch(int32_t ranchRefID);
 bool Livestock(int32_t livestockRefID, bool dryRun);
@@ -35,7 +40,8 @@ bool Facility(int32_t facilityRefID);
 bool SpecialtyMaker();
 bool SpecialtyMaker(int32_t stuffRefID, bool dryRun);
 bool Flower(int32_t stuffRefID, bool dryRun);
-bool UiLivestock(int32_t livestockRefID, bool dryRun); // into the catalogue; to its ranch's card while there is none
+// Opens the catalogue at the animal, or at its ranch if the player doesn't have one.
+bool UiLivestock(int32_t livestockRefID, bool dryRun);
 
 // ---- into the catalogue, to screens and to buttons: short_cuts_to_screens.cpp
 bool UiFactory(int32_t factoryRefID, bool dryRun);
@@ -66,7 +72,7 @@ bool Shellfish(Ref<ShellfishController> ctrl, bool dryRun);
 bool WildObject();
 bool Fishing(bool dryRun);
 bool Site();
-bool House(); // inside it: to the button that furnishes it
+bool House(); // inside the house, to the button for furnishing it
 bool FurnitureShop();
 bool EquipmentShop();
 bool BeautyShop();
@@ -89,8 +95,9 @@ bool DeliveryPot(bool dryRun);
 bool SpecialtyTree(bool dryRun);
 
 // ---- arrows: short_cut_steps.cpp
-bool UiMultiTown(int32_t townRefID, bool dryRun);                 // at the HUD's button of that area
-bool ToMainArea(bool dryRun = false);                             // at the HUD's button of the area with the landmarks
-bool ShowArrowAtWarp(bool dryRun);                                // at the room's exit
-void ShowArrowOnUI(Ptr<SceneObject> arrowTarget, int rotate = 0); // in degrees. Nothing for what is not shown
+bool UiMultiTown(int32_t townRefID, bool dryRun); // at the HUD's button of that area
+bool ToMainArea(bool dryRun = false);             // at the HUD's button of the area with the landmarks
+bool ShowArrowAtWarp(bool dryRun);                // at the room's exit
+// rotate: in degrees. Does nothing if the target isn't visible.
+void ShowArrowOnUI(Ptr<SceneObject> arrowTarget, int rotate = 0);
 }

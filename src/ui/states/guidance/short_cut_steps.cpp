@@ -48,7 +48,7 @@ static std::vector<Ptr<WidgetBaseEx>> OpenScreens() {
     return screens;
 }
 
-// His words would be lost, or a talk would end.
+// Closing it would lose the player's text, or end a private chat.
 static bool IsForPlayerToClose(Ptr<WidgetBaseEx> screen) {
     auto fields = screen->object->GetAllInChildren<TextInput>(/*activeOnly=*/true);
     auto holdsWords = [](auto& field) { return !field->value.empty(); };
@@ -56,7 +56,7 @@ static bool IsForPlayerToClose(Ptr<WidgetBaseEx> screen) {
 }
 
 static void GoBackFrom(Ptr<WidgetBaseEx> screen) {
-    constexpr int mostLayers = 3; // a question of its own, or a card, goes before it
+    constexpr int mostLayers = 3; // its own question or card closes first
     for (int i = 0; i < mostLayers && screen && screen->IsExpanded(); ++i) screen->OnNavigateBack();
 }
 
@@ -70,8 +70,8 @@ bool LeaveScreens() {
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CloseScreenFirst");
         return false;
     }
-    for (auto& screen : screens | std::views::reverse) GoBackFrom(screen); // what lies over another closes first
-    const bool isLedBack = UIStateGUIView::CurrentWidgetID() == FriendWidget::Id || // as from a friend's profile
+    for (auto& screen : screens | std::views::reverse) GoBackFrom(screen);          // the front screen closes first
+    const bool isLedBack = UIStateGUIView::CurrentWidgetID() == FriendWidget::Id || // e.g. from a friend's profile
                            ui.GetCurrentState() == UIState::FishingResult;          // from the guidebook
     if (isLedBack) ui.ChangeToBasicState();
     return !IsScreenOpen();
@@ -190,7 +190,7 @@ void ShowArrowOnAchievement(ActionButtonID buttonID) {
 }
 
 void ShowArrowOnSeed(int32_t crop) {
-    constexpr int fromBelow = 180; // above the seeds stands what to do with them
+    constexpr int fromBelow = 180; // above the seeds, a text says what to do with them
     ShowArrowIn<CropSeedWidget>([=](auto& bar) { return bar.GetButton(crop); }, fromBelow);
 }
 

@@ -1,4 +1,4 @@
-// The short-cuts to what a town has once, or of which the first will do.
+// The short-cuts to objects that a town has only once, or of which any will do.
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_data.h"
 #include "characters/npcs/npc_manager.h"
@@ -35,7 +35,7 @@
 namespace ShortCutHelper {
 static bool ToExit(bool dryRun = false) { return ShowArrowAtWarp(dryRun); }
 
-// These three give null for what the area on screen lacks.
+// These three return null if the area on screen doesn't have the object.
 template<class Controller> static Ptr<SceneObject> ObjectOf(Ref<Controller> ctrl) {
     return ctrl ? ctrl->GetSceneObject() : nullptr;
 }
@@ -50,7 +50,7 @@ static Ptr<SceneObject> Landmark(Ptr<SceneObject> GroundDeco::* which) {
     return deco ? (*deco).*which : nullptr;
 }
 
-// Indoors the way to it begins at the exit.
+// Indoors, leads to the exit first.
 static bool LeadTo(Ptr<SceneObject> thing, bool (*arrive)(Ptr<SceneObject>) = Focus) {
     return thing && (IsOutdoors() ? arrive(thing) : ToExit());
 }
@@ -120,7 +120,7 @@ bool House() {
     return true;
 }
 
-// Inside it the player has arrived.
+// There is nothing to show if the player is already inside.
 static bool LeadToShop(Ref<BuildingController> shop) {
     if (!shop) return !DataManager::Instance().Town->IsMainArea() && ToMainArea();
     bool isInside = !IsOutdoors() && DataManager::Instance().GetWorldScene()->BuildingID == shop->ID();

@@ -1,4 +1,4 @@
-// The short-cuts that choose one of the player's things. Each gives every candidate a rank; the first of the highest wins.
+// The short-cuts to one of the player's objects. They rank all candidates, and choose the first with the highest rank.
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "features/fields/crop_seed_widget.h"
@@ -31,7 +31,7 @@ class BestThing {
 public:
     explicit BestThing(IdentifierType kind) : kind(kind) {}
 
-    // Among those of equal use, one in the area on screen is better.
+    // If two objects can be used equally well, the one in the area on screen is better.
     void Offer(int64_t candidateNo, int32_t candidateArea, Use use) {
         int priority = use == Use::None ? 0 : 2 * int(use) - !IsAreaOnScreen(candidateArea);
         if (priority <= bestPriority) return;
@@ -43,7 +43,7 @@ public:
     bool Exists() const { return bestPriority >= 0; }
     int64_t No() const { return no; }
 
-    // To its area, out of the room, or else `arrive` is given the thing.
+    // Leads to the object's area or out of the room, if needed. Otherwise calls `arrive` with the object.
     bool Lead(bool dryRun, Fn<bool(Ptr<SceneObject>)> arrive = Focus) const {
         if (!Exists()) return false;
         if (!IsAreaOnScreen(area)) return UiMultiTown(area, dryRun);
@@ -177,7 +177,7 @@ static BestThing BestFacility(int32_t facilityRefID, Use ofBuilt) {
     return best;
 }
 
-// One that is still being built is selected.
+// Calls `arrive` with a facility that is built. One that is still being built is selected instead.
 static bool LeadToBuiltFacility(int32_t facilityRefID, Fn<bool(Ptr<SceneObject>)> arrive) {
     auto best = BestFacility(facilityRefID, Use::Ready);
     return best.Exists() && IsBuilt(best.No()) ? best.Lead(/*dryRun=*/false, arrive) : best.Lead(/*dryRun=*/false);

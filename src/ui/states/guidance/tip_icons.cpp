@@ -88,13 +88,13 @@ void TipIconAddinForLemurGame::Update() {
 
 void TipIcon::PointAtTarget() const {
     constexpr float ArrowTime = 2;
-    auto target = TipIconManager::Instance().Tips.at(tipIcon->Type).Target; // it may change while the tip is on
+    auto target = TipIconManager::Instance().Tips.at(tipIcon->Type).Target; // it may change while the tip is active
     if (!target) return;
     StateSteps::LeadViewTo(target->WorldPosition());
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(ArrowTime)->SetTarget(target);
 }
 
-// 0 when no mixer waits.
+// Returns 0 if no mixer is waiting.
 static int32_t TownOfWaitingMixer() {
     auto& data = DataManager::Instance();
     for (auto& [number, mixer] : data.ArtifactMixers)

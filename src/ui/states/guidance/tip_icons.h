@@ -1,5 +1,6 @@
-// The strip of small buttons in the HUD that lead to what wants the player's attention. The TipIconManager says which
-// are on; the table TipIconOrder gives their icons and their order. A HUD takes the strip in with +TipStrip.
+// The strip of small buttons in the HUD that lead to whatever needs the player's attention. The TipIconManager decides
+// which tips are active; the table TipIconOrder has their icons and their order. A HUD's template includes the strip
+// with +TipStrip.
 #pragma once
 #include "engine/rx/value.h"
 #include "engine/ui/element.h"
@@ -18,10 +19,11 @@ private:
     void PointAtTarget() const;
 
     Child<SpriteView> icon{"BG/Icon"};
-    Child<TextureView> townBadge{"BG/Town"}; // the thing stands in the other town
+    Child<TextureView> townBadge{"BG/Town"}; // the object is in another area of the town
 };
 
-// On the tip of the lemur game: the time that is left to join, then a check mark; and its town, when that is another.
+// On the tip for the lemur game. Shows the time that is left to join, and then a check mark. Also shows the area of the
+// game, if the player is in another one.
 class TipIconAddinForLemurGame final : public Component {
 public:
     void Update() override;
@@ -32,7 +34,8 @@ private:
     Child<TextureView> townBadge{"BG/Town"};
 };
 
-// On the tip of the guilds' race: the picture of the player's task with its count, and a mark when it is done or too late.
+// On the tip for the guild race. Shows the image of the player's task with its count. Shows a check mark if the task is
+// done or there is none, and a clock if its time is over.
 class TipIconAddinForGuildRace final : public Component {
 public:
     void Update() override;
@@ -44,10 +47,11 @@ private:
     Child<TextLabel> infoLabel{"BG/Label"};
 };
 
-// Shows the tips that are on, only outdoors: when the HUD comes back, and otherwise at most five frames later.
+// Shows the active tips, but only outdoors. Changes appear when the HUD returns, or after at most five frames.
 class TipIconGrid final : public Component {
 public:
-    static std::string GetSlotName(const Blueprint::TipIconOrder& record); // they sort as the slots stand
+    // Sorting these names gives the order of the slots.
+    static std::string GetSlotName(const Blueprint::TipIconOrder& record);
 
     Value<bool> ViewIsDirty;
     void UpdateView();
@@ -59,5 +63,5 @@ public:
 private:
     Child<ScrollView> uiScrollView{""};
     Child<GridLayout> uiGrid{"Grid"};
-    bool placeIsInUse = false; // by the score of a lemur game, or a factory's recipes
+    bool placeIsInUse = false; // by the score of a lemur game, or by a factory's recipes
 };

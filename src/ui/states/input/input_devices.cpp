@@ -74,7 +74,7 @@ void InputTouch::Update() {
     lastAngle.reset();
 }
 
-// A finger that stays on a screen when the first one goes doesn't carry on the touch.
+// When the first finger is lifted, the other one doesn't continue the touch.
 const Touch* InputTouch::Pointer() const {
     auto* first = Input->Find(firstFinger);
     return first && (Input->Fingers().size() == 1 || first->phase == Touch::Ended) ? first : nullptr;

@@ -1,4 +1,4 @@
-// What reads fingers, and what reads mouse and keys, for the InputManager. Each question is about this frame.
+// Reads either the fingers or the mouse and keys for the InputManager. All functions are about the current frame.
 #pragma once
 #include "engine/math/vec2.h"
 #include <optional>
@@ -9,31 +9,31 @@ class InputBase {
 public:
     virtual ~InputBase() = default;
 
-    // Where the touch is, in pixels from the lower left corner; nothing when that has not happened.
-    virtual std::optional<Vec2> TouchInputRay() const; // it is held
+    // The position of the touch, in pixels from the lower left corner. Empty if the event hasn't happened.
+    virtual std::optional<Vec2> TouchInputRay() const; // while it is held
     virtual std::optional<Vec2> TouchBegin();
     virtual std::optional<Vec2> TouchMove();        // also while it rests
-    virtual std::optional<Vec2> TouchEnd();         // off the screen: where it was last
-    std::optional<Vec2> Latest() const;             // held or just ended, and also off the screen
+    virtual std::optional<Vec2> TouchEnd();         // if it ended off the screen: the last position on the screen
+    std::optional<Vec2> Latest() const;             // while it is held or has just ended, even off the screen
     virtual std::optional<float> TouchZoom() = 0;   // a factor; below 1: nearer
     virtual std::optional<float> TouchRotate() = 0; // degrees
 
-    bool IsOverUI() const;    // the touch lies on a widget, or did so before the widget heard of it
-    bool IsStray() const;     // a tap with it wasn't meant: see TapIntent
-    bool IsOnGround() const;  // it means the ground, whatever stands there
-    bool IsBrokenOff() const; // the touch has ended without the player
+    bool IsOverUI() const;    // the touch is on a widget, or was until the widget reacted to it
+    bool IsStray() const;     // a tap with this touch is unintended: see TapIntent
+    bool IsOnGround() const;  // the touch is meant for the ground, whatever stands there
+    bool IsBrokenOff() const; // the touch has ended, but not because the player let go
 
 protected:
-    virtual const Touch* Pointer() const = 0; // null: nothing touches, or several fingers do
+    virtual const Touch* Pointer() const = 0; // null: no touch, or several fingers
 
 private:
     Vec2 lastPos;
 };
 
-// The first finger touches; two pinch and twist, unless one of them has come down on a screen.
+// The first finger is the touch. Two fingers pinch and twist, unless one of them has come down on a screen.
 class InputTouch final : public InputBase {
 public:
-    void Update(); // first, in every frame
+    void Update(); // call it first in every frame
 
     std::optional<Vec2> TouchMove() override;
     std::optional<float> TouchZoom() override;
@@ -45,14 +45,14 @@ protected:
 private:
     bool HasGesture() const;
 
-    int firstFinger = 0;               // since none was down
+    int firstFinger = 0;               // the one that came down while no other was
     std::optional<float> zoomDistance; // between the fingers, in the last frame of the pinch
     std::optional<float> lastAngle;
-    bool multiTouchAction = false; // these two since no finger was down
-    bool hasTouchedScreen = false;
+    bool multiTouchAction = false; // two fingers have pinched or twisted since the first one came down
+    bool hasTouchedScreen = false; // any of the fingers since then has come down on a screen
 };
 
-// The left button touches, the wheel zooms unless it is over a screen, and the arrows turn unless a text is typed.
+// The left button is the touch. The wheel zooms, except over a screen. The arrow keys rotate, except in text fields.
 class InputMouse final : public InputBase {
 public:
     std::optional<float> TouchZoom() override;

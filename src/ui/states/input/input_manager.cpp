@@ -46,10 +46,10 @@ bool InputManager::AddInputListener(Ptr<InputListener> listener, bool high) {
     return true;
 }
 
-// Gives the answer of the first listener that takes the event. One that throws is passed over.
+// Returns the result of the first listener that takes the event. A listener that throws is skipped.
 InputResult InputManager::Offer(const Fn<InputResult(InputListener&)>& event) {
     lastInputTime = Time::unscaled;
-    for (auto& listener : std::vector(listeners)) { // they may come and go meanwhile
+    for (auto& listener : std::vector(listeners)) { // a copy, because handlers may add and remove listeners
         auto answer = InputResult::Fallback;
         if (listener) Guard("input", [&] { answer = event(*listener); });
         for (auto taken : {InputResult::Override, InputResult::OverrideAndReturn})
@@ -80,7 +80,7 @@ void InputManager::Update() {
     if (auto at = device.TouchEnd(); at && touchBeginValid) EndTouch(*at);
 }
 
-// False: it lies on a widget, or is stray.
+// Returns false if the touch is on a widget or is stray.
 bool InputManager::BeginTouch(Vec2 at) {
     const auto& device = GetCurrentDevice();
     const bool isOverUI = device.IsOverUI();
@@ -110,7 +110,7 @@ void InputManager::OfferTouch(Vec2 at) {
     ignoreTouchEvent = answer == InputResult::OverrideAndReturn;
 }
 
-// False: a listener has ended the frame's input.
+// Returns false if a listener has ended the frame's input.
 bool InputManager::OfferGesture(const Fn<InputResult(InputListener&)>& gesture) {
     if (Offer(gesture) == InputResult::OverrideAndReturn) return false;
     ResetTouch();
@@ -128,21 +128,21 @@ void InputManager::MoveTouch(Vec2 at) {
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
     DragTo(screenPos);
-    // Within that reach the finger rests: then something has only stepped under it, as a cow does on her pasture.
+    // Within TapReach, the finger rests and something has only moved under it, such as a cow on its pasture.
     if (selectedObject && touchDragDistance > TapReach && ThingMeantAt(at) != selectedObject) selectedObject = nullptr;
     auto answer = Offer([=](auto& to) { return to.OnTouchMove(ray, screenPos); });
     if (answer == InputResult::OverrideAndReturn) ignoreTouchEvent = true;
 }
 
-// What comes with the end has not been told yet: of a quick swipe that is all its way.
+// Sends the movement that arrived together with the end of the touch. For a quick swipe, that is the whole movement.
 void InputManager::TellLastMove(Vec2 at) {
     auto& device = GetCurrentDevice();
     const Vec2 letGo = device.Latest().value_or(at);
-    const bool isBrokenOff = device.IsBrokenOff(); // that is no tap, so all shall take it for a drag
+    const bool isBrokenOff = device.IsBrokenOff(); // not a tap, so all listeners should take it for a drag
     const float way = touchDragDistance + Length(letGo - Vec2{touchDragPos.x, touchDragPos.y});
     if (!isBrokenOff && way <= TapReach) return;
     hasSwiped = !isBrokenOff && touchDragDistance <= TapReach;
-    if (isBrokenOff || letGo != at) { // beside the screen
+    if (isBrokenOff || letGo != at) { // or the finger has left the screen
         selectedObject = nullptr;
         touchDragDistance = std::max(touchDragDistance, TapReach + 1);
     }
@@ -204,7 +204,7 @@ static bool IsUnseenFromBehind(Ptr<SceneObject> object) {
     return !parts.empty() && std::ranges::all_of(parts, isUnseen);
 }
 
-// A thing's shape for touches fades with the thing.
+// True if the object that was hit has faded. If that is only a touch shape, its owner's fading counts.
 static bool IsFaint(Ptr<SceneObject> met, Ptr<SceneObject> owner) {
     auto fader = met->Get<Renderer>() ? met->Get<VFXTransparent>() : owner->GetInChildren<VFXTransparent>();
     return fader && fader->IsHidden() && !UIManager::Instance().IsTutorialMode();
@@ -219,8 +219,8 @@ static bool IsOnlyToLookAt(Ptr<SceneObject> thing) { // a decoration on which no
 static constexpr float FingerRadius = 0.1f;
 
 struct ThingsHit {
-    Ptr<SceneObject> solid; // the first one that can't be seen through
-    Ptr<SceneObject> faint; // the first one before it that is more than a decoration
+    Ptr<SceneObject> solid; // the first object that can't be seen through
+    Ptr<SceneObject> faint; // the first faded object in front of it that is more than a decoration
 };
 
 static ThingsHit TouchablesAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& counts) {
@@ -239,8 +239,9 @@ static ThingsHit TouchablesAlong(Ray ray, float reach, int layerMask, const Inpu
     return found;
 }
 
-// Also close behind another, as the grass is behind the cow that stands on it. Who stands behind a faint thing may mean all
-// that he sees through it, or else the thing: he may want to open it. What is only to look at gives way to bare ground, too.
+// Returns the first solid object, even if it is close behind one that doesn't count, like the grass under a cow. The
+// player sees it through the faded objects in front of it. Without a solid object, returns a faded one, which the
+// player may want to open. A faded decoration is never returned.
 static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& counts) {
     auto found = TouchablesAlong(ray, reach, layerMask, counts);
     return found.solid ? found.solid : found.faint;
@@ -260,16 +261,16 @@ Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance, Filt
     return OrNoneWhenSwitchedOff(FirstTouchableAlong(ray, TouchReach(distance), raycastLayerMask, counts));
 }
 
-// What the arrow of a lesson points at: nobody has to hit it exactly.
+// Returns the target of a tutorial's arrow if the pixel is near the tip, so that the player needn't hit it exactly.
 static Ptr<SceneObject> ThingPointedAtNear(Vec2 pixel) {
-    constexpr float Reach = 60; // units of the UI
+    constexpr float Reach = 60; // UI units
     auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown);
     if (!arrow || !arrow->IsExpanded()) return nullptr;
     Vec2 tip = GUIUtil::UIWorldToUIScreenPoint(arrow->object->WorldPosition());
     return Length(GUIUtil::ScreenPointToUIScreen(pixel) - tip) < Reach ? arrow->Target() : nullptr;
 }
 
-// What a lesson waits for is found also behind others: a cow on its pasture, or somebody on the way.
+// Returns the object that a tutorial waits for, even if it is behind another, such as a pasture behind a cow.
 Ptr<SceneObject> InputManager::AwaitedThingUnder(Vec2 pixel) const {
     auto isAwaited = [](Ptr<SceneObject> thing) { return UIManager::Instance().IsObjectTangible(thing); };
     Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
@@ -278,8 +279,8 @@ Ptr<SceneObject> InputManager::AwaitedThingUnder(Vec2 pixel) const {
     return thing && isAwaited(thing) ? OrNoneWhenSwitchedOff(thing) : nullptr;
 }
 
-// A bubble counts as its thing, also before others, but not before the state's own target. That of what never takes any
-// touches lets them through.
+// A touch on an object's bubble counts as a touch on the object, even if other objects are there. Only the UI state's
+// own target takes precedence. The bubble of an object that never takes touches lets them through.
 Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
     auto& ui = UIManager::Instance();
     const Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
@@ -291,7 +292,8 @@ Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
     return GetRaycastHitObject(ray);
 }
 
-static bool IsFreeFigureOfPlayer(Ptr<SceneObject> thing) { // from a seat a tap on it lets him get up
+// True for the player's character, unless it is on a prop: then a tap on it makes it get up.
+static bool IsFreeFigureOfPlayer(Ptr<SceneObject> thing) {
     auto character = StateSteps::PlayersCharacter();
     return character && thing == character->object && !character->GetOccupyingProp();
 }
@@ -304,8 +306,9 @@ static Ptr<SceneObject> CloseBehind(Ptr<SceneObject> figure, Ray ray, int layerM
         FirstTouchableAlong(ray, Close, layerMask, [=](Ptr<SceneObject> thing) { return thing != figure; }));
 }
 
-// Nothing answers on the player's own figure, and little on a path or a flower bed: who sees them through a faint thing means
-// that. Before nothing faint he means what he sees around his figure, as the door that he has just come out of.
+// A tap on the player's own character does nothing, and a tap on a path or a flower bed does little. If a faded object
+// is in front of them, the tap is meant for that object. Otherwise a tap on the character is meant for what is close
+// behind it, such as the door that the player has just come out of.
 Ptr<SceneObject> InputManager::ThingMeantAt(Vec2 pixel) const {
     auto thing = ThingUnder(pixel);
     const bool isOwnFigure = IsFreeFigureOfPlayer(thing);

@@ -5,44 +5,46 @@
 
 struct TapTarget;
 
-// Turns what fingers, mouse and keys do to the world into one stream of events, and offers each to a chain of listeners:
-// the UIManager first, then the camera and the player's character. A touch that begins on a widget reaches none of them,
-// and a pinch or a twist ends the touch that it grew out of. Of a tap that wasn't meant they hear nothing, unless it becomes
-// a drag. What was tapped gets the message OnTouch.
+// Turns the input from fingers, mouse and keys into one stream of events for the world, and offers each event to a
+// chain of listeners: first the UIManager, then the camera and the player's character. The listeners receive no touches
+// that begin on a widget, and no unintended taps, unless such a tap becomes a drag. A pinch or a twist ends the touch
+// that it began with. An object that is tapped gets the message OnTouch.
 //   InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
 class InputManager final : public ManagerBase<InputManager>, public IUpdatable {
 public:
-    static const float TapReach; // pixels: a touch that has travelled further is a drag
+    static const float TapReach; // pixels: a touch that has moved further is a drag
 
     InputManager();
     void Update() override;
     void UnloadTown(bool switchTown) override;
 
-    bool AddInputListener(Ptr<InputListener> listener, bool high); // high: as the first. False: it is there already
+    bool AddInputListener(Ptr<InputListener> listener, bool high); // high: at the front. False: already added
     void RemoveInputListener(Ptr<InputListener> listener) { std::erase(listeners, listener); }
 
-    // ---- what a touch hits. Each UI state sets these when it is entered; `target` goes before all that hides it.
-    void SetParams(Ptr<SceneObject> target, float distance, int layerMask); // distances here: see TouchReach
-    // The first thing along the ray that has a TraitTouchable, here or above. None also when that is switched off.
+    // ---- what a touch hits
+    // Each UI state sets these values when it is entered. `target` is hit even if something hides it.
+    void SetParams(Ptr<SceneObject> target, float distance, int layerMask); // for all distances here see TouchReach
+    // Returns the first object along the ray that has a TraitTouchable, or whose parent has one. Null if there is none,
+    // or if the trait is disabled.
     Ptr<SceneObject> GetRaycastHitObject(Ray ray) const { return GetRaycastHitObject(ray, raycastDistance); }
-    using Filter = Fn<bool(Ptr<SceneObject>)>; // the ray passes through the things that don't count
+    using Filter = Fn<bool(Ptr<SceneObject>)>; // false: the ray passes through the object
     Ptr<SceneObject> GetRaycastHitObject(Ray ray, float distance, Filter counts = nullptr) const;
-    Ptr<SceneObject> ThingUnder(Vec2 pixel) const; // for which a touch there counts
+    Ptr<SceneObject> ThingUnder(Vec2 pixel) const; // the object that a touch there hits
 
-    // ---- the touch under way; distances and positions are pixels
-    InputBase& GetCurrentDevice();                                        // the fingers' while any is down
-    Ptr<SceneObject> GetSelectedObject() const { return selectedObject; } // where it began; none once it has left that
-    Ptr<SceneObject> GetPressedObject() const { return pressedObject; }   // that a long press there would lift
-    float TouchDragDistance() const { return touchDragDistance; }         // in all
+    // ---- the current touch; distances and positions are in pixels
+    InputBase& GetCurrentDevice();                                        // the mouse, unless a finger is down
+    Ptr<SceneObject> GetSelectedObject() const { return selectedObject; } // where it began; null once it has left that
+    Ptr<SceneObject> GetPressedObject() const { return pressedObject; }   // the object that a long press would pick up
+    float TouchDragDistance() const { return touchDragDistance; }         // in total
     float TouchDragDeltaDistance() const { return touchDragDeltaDistance; }
     double TouchBeginAt() const { return touchBeginAt; }       // as Time::unscaled
     Vec3 LastTouchDragPos() const { return lastTouchDragPos; } // before the latest move
-    void SetTouchBeginValid();                                 // a drag that began on a widget goes on in the world
+    void SetTouchBeginValid();                                 // a drag that began on a widget continues in the world
     void ResetTouch();
 
-    bool IsIdle(float idlePeriod) const; // the player has touched nothing for more than so many real seconds
+    bool IsIdle(float idlePeriod) const; // the player has touched nothing for more than `idlePeriod` real seconds
 
-    // ---- whether widgets hear touches and keys
+    // ---- whether widgets receive touches and keys
     void Enable2DInput();
     void Disable2DInput();
     void EnableAllInput() { Enable2DInput(); }
@@ -58,13 +60,13 @@ private:
     void EndTouch(Vec2 at);
     bool MeetsTarget(Ray ray, float distance) const;
     Ptr<SceneObject> AwaitedThingUnder(Vec2 pixel) const;
-    Ptr<SceneObject> ThingMeantAt(Vec2 pixel) const; // by a tap
+    Ptr<SceneObject> ThingMeantAt(Vec2 pixel) const; // the object that a tap there is meant for
     TapTarget TargetAt(Vec2 pixel) const;
     void DragTo(Vec3 screenPos);
 
     InputTouch fingers;
     InputMouse mouse;
-    std::vector<Ptr<InputListener>> listeners; // the first is asked first
+    std::vector<Ptr<InputListener>> listeners; // in the order in which they receive events
 
     Ptr<SceneObject> raycastTarget;
     float raycastDistance = 100;
@@ -74,9 +76,9 @@ private:
     Vec3 touchDragPos, lastTouchDragPos;
     float touchDragDistance = 0, touchDragDeltaDistance = 0;
     double touchBeginAt = 0;
-    std::optional<Vec2> strayFrom; // a stray touch has begun there, and may become a drag
-    bool touchBeginValid = false;  // the touch began beside all widgets
-    bool ignoreTouchEvent = false; // the rest of it goes to nobody
-    bool hasSwiped = false;        // the view has yet to follow a quick swipe for a frame, and glides on from there
+    std::optional<Vec2> strayFrom; // where a stray touch began, which may still become a drag
+    bool touchBeginValid = false;  // the touch didn't begin on a widget
+    bool ignoreTouchEvent = false; // no listener receives the rest of the touch
+    bool hasSwiped = false;        // after a quick swipe: the view first follows it for one frame, and then glides on
     double lastGUIInputTime, lastInputTime;
 };

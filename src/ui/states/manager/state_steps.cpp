@@ -72,7 +72,7 @@ void ChangeCamera(Ref<CameraState> state) {
 
 bool CameraTurnsToPeople() { return ZentroConfig->CameraType == 0 || ZentroConfig->CameraType == 1; }
 
-// The AvatarManager would warn where there is none, as in the front end.
+// Asks the AvatarManager only if there is a character. Otherwise it would log a warning, for example in the front end.
 Ptr<CharacterBase> PlayersCharacter() {
     auto me = DataManager::Instance().MyAvatar;
     return me && me->Character ? AvatarManager::Instance().GetPlayerCharacter() : nullptr;

@@ -5,22 +5,23 @@
 class CameraState;
 class CharacterBase;
 
-// What many UI states do when they are entered. Where there is no HUD or no town, nothing happens to those.
+// Steps that many UI states take when they are entered. Without a HUD or a town, the steps that need one do nothing.
 namespace StateSteps {
 void ExpandHud();
 void ShrinkHud();
 void ShrinkHudBottom(bool expandOthers);
 void HideDialog();
-void HideSideWidgets(bool questView = false, bool chatView = false); // true keeps that one
-void ClearScreen();                                                  // of dialog, HUD and side widgets
-void MakeRoomForWork(); // in the town: of all but the top of the HUD, with a pop
+void HideSideWidgets(bool questView = false, bool chatView = false); // true keeps that widget
+void ClearScreen();                                                  // hides the dialog, the HUD and the side widgets
+void MakeRoomForWork(); // hides everything but the top of the HUD, and plays the pop sound
 void ResetRangeEvents();
 void PlayPopSound();
-void LeadViewTo(Vec3 place); // lets go of the selected thing, whose menu would stay behind
+void LeadViewTo(Vec3 place); // also deselects the selected object, because its menu would stay behind
 void ChangeCamera(Ref<CameraState> state);
-bool CameraTurnsToPeople();            // as the player's settings allow
+bool CameraTurnsToPeople();            // depends on the player's settings
 Ptr<CharacterBase> PlayersCharacter(); // null outside a town
-void KeepLanternFromFaces();           // of the player and of another one beside him. For each frame
+// Keeps the lantern away from the faces of the player and of another player beside them. Call it every frame.
+void KeepLanternFromFaces();
 
 inline constexpr char DialogScreen[] = "Dialog Widget", QuestScreen[] = "Quest Widget";
 inline constexpr char EventBannerScreen[] = "EventBanner Widget";

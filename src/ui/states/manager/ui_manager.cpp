@@ -46,7 +46,7 @@ void UIManager::UnloadTown(bool) {
     LookViews::Instance().ForgetResident();
     SceneHelper::SelectVFX::Reset();
     isUserCinematicMode = false;
-    whitelist = {}; // its lesson has ended with the town
+    whitelist = {}; // its tutorial has ended with the town
 }
 
 void UIManager::UnloadGame() {
@@ -74,7 +74,7 @@ Ref<UIStateBase> UIManager::NewBasicState() const {
     return New<UIStateNormal>();
 }
 
-// Nothing would end a state that has failed. A basic one stays, for there is no other to go back to.
+// Replaces a state that has failed, because nothing else would end it. A basic state stays: there is no other to go to.
 void UIManager::GiveUp(Ref<UIStateBase> failed) {
     if (failed != GetUIStateBase()) return;
     Ref<UIStateBase> next = IsInLivingTown() ? NewBasicState() : New<UIStateIdle>();
@@ -90,7 +90,7 @@ void UIManager::ChangeToBasicState() {
 }
 
 void UIManager::ChangeToGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<WidgetBase>> initializer) {
-    if (!WidgetManager::Instance().GetTemplate(widgetID)) return; // the log says so, and the player stays free
+    if (!WidgetManager::Instance().GetTemplate(widgetID)) return; // GetTemplate has logged the error
     ChangeState(New<UIStateGUIView>(std::move(widgetID), options, std::move(initializer)));
 }
 
@@ -127,7 +127,7 @@ bool UIManager::OnMessage(Ref<EventBase> msg) {
 void UIManager::OnWorldEvent(const WorldEvent& event) {
     auto& data = DataManager::Instance();
     switch (event.Type()) {
-    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: EndAnswer(); break; // its last jobs are about to be cleared away
+    case E_WORLD_EVENT::SCENE_BEFORE_CHANGING: EndAnswer(); break; // the answer's last jobs are about to be removed
     case E_WORLD_EVENT::CHARACTER_GAVE:
     case E_WORLD_EVENT::CHARACTER_RECEIVED: SetCinematicMode(false); break;
     case E_WORLD_EVENT::UI_MY_PROFILE_PICTURE_UPLOADED:

@@ -14,7 +14,7 @@ class SceneChangedEventArgs;
 class TargetActionController;
 class UIStateMachine;
 
-// What stays around a screen that has the player's whole attention.
+// What stays visible around a GUI view, and how the view behaves.
 enum class GUIViewOption {
     NoDim = 1,
     TopHUD = 2,
@@ -46,37 +46,37 @@ struct TutorialWhitelistElement { // what a tutorial lets the player place
     int32_t count = 0;
 };
 
-// Owns the state of the UI, and with it what the player has selected in the world. It hears every touch first, and tells
-// the rest of the game what may happen now.
-//   UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);      a screen, until the player closes it
+// Keeps the state of the UI and the player's selection in the world. Receives every touch first, and decides what the
+// player may do now.
+//   UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default); // until the player closes it
 //   if (UIManager::Instance().IsAllowAvatarMove()) ...
-// The operations stand in one .cpp for each subject, which the headings below name. Shops, messages and other screens that
-// everybody opens: ui/states/screens/. Portraits and views of models: ui/framework/previews/look_views.h.
+// Each heading below names the .cpp file with its functions. Shops, messages and other screens that many features open
+// are in ui/states/screens/. Portraits and views of models are in ui/framework/previews/look_views.h.
 class UIManager final : public ManagerBase<UIManager>, public IUpdatable, public InputListener, public EventListener {
 public:
     UIManager();
     ~UIManager() override;
 
-    // ---- its life, and the states: ui_manager.cpp
+    // ---- lifecycle and states: ui_manager.cpp
     void Awake() override;
     void Update() override;
     void UnloadTown(bool switchTown) override;
     void UnloadGame() override;
     bool OnMessage(Ref<EventBase> msg) override;
 
-    Value<UIState> State;                                 // for observers, who hear of a state when it has been entered
+    Value<UIState> State;                                 // for observers; changes after a state has been entered
     Ref<SceneChangedEventArgs> LastSceneChangedEventArgs; // null before the first scene
 
-    void ChangeState(Ref<UIStateBase> state); // the present one is left, also when both have the same id
-    // To Cinematic, Tutorial or Normal, as is due. Without a town it only closes a GUI view.
+    void ChangeState(Ref<UIStateBase> state); // leaves the current state, even if both have the same ID
+    // Changes to Cinematic, Tutorial or Normal, whichever applies now. Without a town, only closes a GUI view.
     void ChangeToBasicState();
     UIState GetCurrentState() const;
-    bool IsIn(std::initializer_list<UIState> ids) const; // one of these is the current state
+    bool IsIn(std::initializer_list<UIState> ids) const; // the current state is one of these
     Ref<UIStateBase> GetUIStateBase() const;
-    void SetCinematicMode(bool on); // during a transition or a dialog: from its end on
+    void SetCinematicMode(bool on); // during a transition or a dialog, takes effect after it
 
-    // Shows a screen anew, and hands it to the initializer before its view is filled. Its OnClickClose ends the state.
-    // Without such a screen the state stays, and the log has an error.
+    // Shows a new instance of a screen, and calls `initializer` before the screen's view is filled. The screen's
+    // OnClickClose ends the state. If there is no such screen, the state doesn't change and an error is logged.
     void ChangeToGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<WidgetBase>> initializer = nullptr);
     template<class T> void ChangeToGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<T>> initializer) {
         ChangeToGUIView(widgetID, options, [initializer](Ptr<WidgetBase> screen) { Call(initializer, As<T>(screen)); });
@@ -85,66 +85,67 @@ public:
         ChangeToGUIView<T>(T::Id, options, std::move(initializer));
     }
 
-    // ---- what the jobs of an answer open or close; it may come late: ui_manager_answers.cpp
-    // At once while the player still waits in the state in which he has asked, as on that screen; else when he is free.
-    // `open` has to look up what it needs: he may be elsewhere by then.
+    // ---- what opens or closes after a server's answer, which may arrive late: ui_manager_answers.cpp
+    // Runs `open` at once if the player is still waiting in the state that sent the request, otherwise when the player
+    // is free. `open` has to look up what it needs, because the player may be elsewhere by then.
     void OpenForAnswer(Action<> open);
-    bool HasMovedOn() const; // to another state since he has asked
+    bool HasMovedOn() const; // the UI has changed to another state since the request
     void BeginAnswer(Ptr<UIStateBase> askedIn) { answeredState = askedIn; }
     void EndAnswer() { answeredState.reset(); }
 
-    // ---- touches, and the selected thing: ui_manager_touches.cpp
-    Ref<TargetActionController> ActionCtrl; // a state may put its own here while it lasts
+    // ---- touches, and the selected object: ui_manager_touches.cpp
+    Ref<TargetActionController> ActionCtrl; // a state may replace it while it lasts
 
     InputResult OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 screenPos) override;
     InputResult OnTouchMove(Ray ray, Vec3 screenPos) override;
     InputResult OnTouchEnd(Ray ray, Vec3 screenPos) override;
     InputResult OnZoom(float zoomRate) override;
     InputResult OnRotate(float deltaAngle) override;
-    void SetTouchBegin(bool value) { isTouchBegin = value; }     // for a drag that goes on from a widget into the world
-    void SetIsMultiTouchMode(bool on) { isMultiTouchMode = on; } // further taps add to the work under way
+    void SetTouchBegin(bool value) { isTouchBegin = value; } // for a drag that continues from a widget into the world
+    void SetIsMultiTouchMode(bool on) { isMultiTouchMode = on; } // further taps add to the current work
 
     Ptr<SceneObject> GetSelectedTarget() const { return currentActionTarget; }
-    void SelectTarget(Ptr<SceneObject> target); // as a tap would: its action runs, or its menu opens
-    // As SelectTarget, without deselecting anything before. False: the target offers nothing.
+    void SelectTarget(Ptr<SceneObject> target); // like a tap: runs the target's action or opens its menu
+    // Like SelectTarget, but doesn't deselect anything first. False: the target offers no action.
     bool TryToUpdateSingleTargetSelection(Ptr<SceneObject> target);
     bool TryToUpdateSingleTargetSelection(Ray ray, Vec3 screenPos);
-    void DeselectObject();                        // closes its menu, too
-    void DeselectTarget(Ptr<SceneObject> target); // of another than the selected one, only the highlight ends
-    void ClearActionTarget();                     // forgets it, and nothing else
+    void DeselectObject();                        // also closes the object's menu
+    void DeselectTarget(Ptr<SceneObject> target); // if another object is selected, only removes the highlight
+    void ClearActionTarget();                     // forgets the selected object, but leaves its menu and highlight
     void HideActionMenu();
     void SetExclusiveTouchTarget(Ptr<SceneObject> target) { exclusiveTouchTarget = target; } // nothing else is tangible
     void ClearExclusiveTouchTarget() { exclusiveTouchTarget = nullptr; }
     void SetUserInteractionZoomRate();
 
-    // While something is dragged out of a screen the town hears no touches, and a work state gathers what it passes over.
+    // While something is dragged out of a screen, the town receives no touches, and a work state collects the objects
+    // that the drag passes over.
     bool IsItemDragging() const { return isItemDragging; }
     void ItemDragStart();
-    Ptr<SceneObject> ItemDragMove(Ptr<SceneObject> handle); // gives the thing below the dragged widget, or none
+    Ptr<SceneObject> ItemDragMove(Ptr<SceneObject> handle); // returns the object below the dragged widget, or null
     void ItemDragRelease();
 
     // ---- marks on the ground: ui_manager_markers.cpp
-    void SetMoveTarget(Vec3 position, Vec3 normal); // where the player walks to; hidden where nobody can stand
+    void SetMoveTarget(Vec3 position, Vec3 normal); // the player's destination; hidden if nobody can stand there
     void ClearMoveTarget();
-    bool IsInTouchMove() const;                                  // that mark shows
+    bool IsInTouchMove() const;                                  // the mark of SetMoveTarget is visible
     Ptr<PositionIndicator> ShowPositionIndicator(Vec2 logicPos); // where the player is asked to go
     void HidePositionIndicator();
-    Ptr<SceneObject> SetFishingTarget(Vec3 position); // gives the mark, which can be tapped
+    Ptr<SceneObject> SetFishingTarget(Vec3 position); // returns the mark, which can be tapped
     void ClearFishingTarget();
 
     // ---- what may happen now: ui_manager_policy.cpp
     bool IsCinematicMode() const; // also while the player gives, receives, or rides the train
-    bool IsTutorialMode() const;  // one is playing
-    bool HasTutorial() const;     // one is due
+    bool IsTutorialMode() const;  // a tutorial is playing
+    bool HasTutorial() const;     // a tutorial is due
     Orvo::TutorialState GetTutorialState() const;
     TutorialWhitelistElement GetTutorialWhitelist() const { return whitelist; }
     void SetTutorialWhitelist(TutorialWhitelistElement element) { whitelist = std::move(element); }
-    void ClearTutorialWhitelist(); // its instanceID and count stay
+    void ClearTutorialWhitelist(); // keeps instanceID and count
 
     bool IsBasicState() const;
     bool IsMultiTargetSelectionMode() const; // many targets of one kind, as in a harvest
-    // For what opens by itself, as the next UI job: in normal play, while nothing is in hand or asked. Anything else that
-    // the player does would end.
+    // True if something may open by itself, for example the next UI job: in normal play, while nothing is dragged and
+    // no question is open. At any other time it would interrupt the player.
     bool IsFreeUIState() const;
     bool IsAllowCameraMove() const;
     bool IsAllowAvatarMove() const;
@@ -153,15 +154,16 @@ public:
     bool IsAllowZoom() const;
     bool IsAllowSelectedFX(Ptr<SceneObject> target) const;
     bool IsAllowModelessPopup() const;
-    bool IsAllowGivingUp() const; // the player may stop what he is doing
+    bool IsAllowGivingUp() const; // the player may cancel the current activity
     bool IsObjectTangible(Ptr<SceneObject> target) const;
-    bool IsPlayerActionable() const; // the character is there, and may be sent elsewhere
+    bool IsPlayerActionable() const; // the player's character exists and may be sent elsewhere
     bool IsPlayerApproachable() const { return IsPlayerActionable(); }
     bool IsPlayerRangePerceptive() const { return IsPlayerActionable(); }
 
     // ---- what greets the player: ui_manager_greetings.cpp
-    void AddEventPopup(); // chooses the event that is shown when normal play next begins: once a login, and once a day
-    void AddTutorialEventPopup(int32_t tutorialRef); // chooses the event of a tutorial that has closed, if it has one
+    // Chooses the event that is shown when normal play begins next: once per login, and once a day.
+    void AddEventPopup();
+    void AddTutorialEventPopup(int32_t tutorialRef); // chooses the event that follows a tutorial, if there is one
     void ShowTutorialUIPopup(int32_t tutorialRef);
     void ShowEventPopUp();
     void ShowFameEffect();
@@ -182,9 +184,9 @@ private:
     void OnWorldEvent(const WorldEvent& event);
 
     Ref<UIStateMachine> stateManager;
-    std::optional<Ptr<UIStateBase>> answeredState; // while an answer's jobs run: where the player has asked
+    std::optional<Ptr<UIStateBase>> answeredState; // while an answer's jobs run: the state that sent the request
     bool isUserCinematicMode = false;
-    bool cinematicModeOn = false; // as the last frame has found it
+    bool cinematicModeOn = false; // in the last frame
     TutorialWhitelistElement whitelist;
 
     // touches
@@ -197,12 +199,12 @@ private:
 
     Ptr<SceneObject> currentActionTarget, exclusiveTouchTarget;
     bool isTouchBegin = false;
-    bool hasTouchTarget = false; // the touch began on a thing
+    bool hasTouchTarget = false; // the touch began on an object
     bool isMultiTouchMode = false;
     bool isItemDragging = false;
     std::optional<Vec2> lastItemDragPos;
     bool longTouchStart = false; // the touch may become a long press
-    bool longPressUI = false;    // its hint shows
+    bool longPressUI = false;    // the hint of the long press is visible
     Ptr<SceneObject> touchMoveTarget, positionIndicator, touchFishingTarget;
 
     // screens

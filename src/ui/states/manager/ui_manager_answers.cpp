@@ -1,6 +1,7 @@
-// Answers may come when the player has long turned to something else: nothing that they open interrupts him.
-// A request remembers the state in which it was sent, and NetworkManager::OnAnswer names that state for as long as the
-// answer's jobs run. What one of them opens by a further job comes later, and so waits until the player is free.
+// A server's answer may arrive when the player has long turned to something else. What it opens must not interrupt
+// that. Each request remembers the UI state in which it was sent. NetworkManager::OnAnswer passes that state to
+// BeginAnswer, and it counts while the answer's jobs run. If one of these jobs starts another job to open something,
+// that job runs later and waits until the player is free.
 #include "core/jobs/job_helper.h"
 #include "ui/states/manager/ui_manager.h"
 

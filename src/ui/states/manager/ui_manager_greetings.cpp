@@ -1,4 +1,4 @@
-// The table UIEvent says which of the running events greets the player, and what opens after a tutorial.
+// The table UIEvent defines which of the running events greets the player, and what opens after a tutorial.
 #include "core/jobs/job_helper.h"
 #include "features/events/attendance/login_event_widget.h"
 #include "features/main_hud/main_hud_widget.h"
@@ -24,7 +24,7 @@ static bool BelongsToTutorial(const Blueprint::UIEvent& row, int32_t tutorialRef
     return row.Tutorial == 0 || row.Tutorial == tutorialRef;
 }
 
-// Null when none is running. A row whose type is unknown names none.
+// Returns the running event that the row names. Null if it isn't running, or if the row's type is unknown.
 static Ref<EventData> FindEventOf(const Blueprint::UIEvent& row) {
     return AvatarEventData::FindActiveEvent<EventData>([&](const EventData& event) {
         bool isOfType = strcasecmp(Name(event.EventType).c_str(), row.Type.c_str()) == 0;
@@ -32,7 +32,7 @@ static Ref<EventData> FindEventOf(const Blueprint::UIEvent& row) {
     });
 }
 
-// The event of the first row that is wanted and names a running one.
+// Returns the event of the first row that is wanted and names a running event.
 static Ref<EventData> FindGreetingEvent(ShowType showType, const Fn<bool(const Blueprint::UIEvent&)>& isWanted) {
     for (auto [id, row] : Table<Blueprint::UIEvent>())
         if (row->IsEventPopup && row->ShowType == showType && isWanted(*row))
@@ -44,7 +44,8 @@ void UIManager::AddEventPopup() {
     constexpr auto LastPass = PlayerLocalData::Key::EventPopup_Time;
     auto local = DataManager::Instance().Local;
     bool showDailyPopup = !IsToday(local->GetTime(LastPass));
-    bool isLoginPass = !std::exchange(isAddLoginEvent, true); // the first login's: he may only have been cut off
+    // Only for the first login. A later one may just follow a lost connection.
+    bool isLoginPass = !std::exchange(isAddLoginEvent, true);
     if (auto event = FindGreetingEvent(AfterLogin, [=](auto& row) { return row.IsNew ? isLoginPass : showDailyPopup; }))
         popupEvent = event;
     if (showDailyPopup) local->Set(LastPass, LocalClock::Now());
@@ -61,7 +62,8 @@ void UIManager::ShowTutorialUIPopup(int32_t tutorialRef) {
             OpenForAnswer([screen = row->Type] { Instance().ChangeToGUIView(screen, GUIViewOption::Default); });
 }
 
-// By then a lesson may play, in which he can press nothing else, or be about to: it comes first.
+// By the time the player is free, a tutorial may be playing or due. It comes first, because the player can't press
+// anything else during it.
 template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>> initializer) {
     JobHelper::PushUI(/*viaJob=*/false, Action<>([=] {
         auto& ui = UIManager::Instance();
@@ -72,7 +74,7 @@ template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>>
     }));
 }
 
-static bool IsLevelToCelebrate() { // its screen comes, and then its lesson
+static bool IsLevelToCelebrate() { // the level's screen opens first, and then its tutorial
     auto me = DataManager::Instance().MyAvatar;
     return me && me->RewardLevel < me->Level;
 }
@@ -80,7 +82,7 @@ static bool IsLevelToCelebrate() { // its screen comes, and then its lesson
 void UIManager::ShowEventPopUp() {
     if (HasTutorial() || IsTutorialMode() || IsLevelToCelebrate()) return;
     if (popupEvent && BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::EventUI)) {
-        // The events have been listed anew since, maybe those of another player.
+        // The list of events has been reloaded since then, perhaps for another player.
         auto event =
             AvatarEventData::FindActiveEvent<EventData>([chosen = std::exchange(popupEvent, nullptr)](auto& e) {
                 return e.EventType == chosen->EventType && e.EventID == chosen->EventID;
@@ -92,7 +94,7 @@ void UIManager::ShowEventPopUp() {
     ShowFameEffect();
 }
 
-// Each arrival at home may have brought a new grade. It is celebrated once.
+// Each return to the player's own town may bring a new grade of fame, which is celebrated once.
 void UIManager::ShowFameEffect() {
     auto me = DataManager::Instance().MyAvatar;
     if (!me) return;

@@ -14,7 +14,7 @@
 
 static constexpr float FishingTargetGrowTime = 0.5f;
 
-// Makes it at its first use in a scene.
+// Creates the marker when it is first used in a scene.
 static void PlaceMarker(Ptr<SceneObject>& marker, const std::string& templateName, Vec3 position) {
     if (!marker) marker = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, templateName, GameManager->Scene->FXGroup);
     marker->SetWorldPosition(position);

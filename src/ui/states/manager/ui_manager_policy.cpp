@@ -97,7 +97,7 @@ bool UIManager::IsAllowSelectedFX(Ptr<SceneObject> target) const { return target
 
 bool UIManager::IsAllowGivingUp() const {
     using enum UIState;
-    if (IsTutorialMode()) return IsIn({BirdsEyeView, FocusTargetAndMoveTo}); // it leads the player itself
+    if (IsTutorialMode()) return IsIn({BirdsEyeView, FocusTargetAndMoveTo}); // otherwise the tutorial leads the player
     return !IsBasicState() && !IsIn({Idle});
 }
 

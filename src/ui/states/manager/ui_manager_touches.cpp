@@ -1,5 +1,5 @@
-// A touch makes the thing that it hits the target. A drag drops that again, a long press picks it up, and a tap runs its
-// action or opens its menu.
+// The object that a touch hits becomes the target. A drag clears the target again, a long press picks the object up,
+// and a tap runs its action or opens its menu.
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "engine/ui/ui_touches.h"
@@ -35,7 +35,7 @@ void UIManager::ChooseTarget(Ptr<SceneObject> hitObject, Vec2 pixel) {
     if (!currentActionTarget) {
         if (!isTangible) return;
         currentActionTarget = hitObject;
-        auto pressed = InputManager::Instance().ThingUnder(pixel); // nothing from behind the player's own figure
+        auto pressed = InputManager::Instance().ThingUnder(pixel); // never an object behind the player's character
         longTouchStart = !IsTutorialMode() && ActionCtrl->CanHandleLongPress(pressed);
     } else if (isTangible && hitObject != currentActionTarget) {
         DeselectObject();
@@ -64,7 +64,7 @@ InputResult UIManager::OnTouchEnd(Ray ray, Vec3 screenPos) {
     return GetUIStateBase()->OnTouchEnd(ray, screenPos);
 }
 
-// True: the tap is used up.
+// Returns true if the tap has been handled.
 bool UIManager::TapTarget(Ray ray, Vec3 screenPos) {
     auto watering = [&] {
         return isMultiTouchMode && GetCurrentState() == UIState::FarmWater ? As<WorkStateBase>(GetUIStateBase())
@@ -80,7 +80,7 @@ bool UIManager::TapTarget(Ray ray, Vec3 screenPos) {
     }
     if (!IsObjectTangible(hit)) return false;
     bool isSelected = TryToUpdateSingleTargetSelection(ray, screenPos);
-    if (auto work = watering()) { // the selection may just have begun it
+    if (auto work = watering()) { // the selection may just have started it
         work->TryToUpdateMultiFarmWaterSelection(hit);
         work->TryAllTargets();
     }
@@ -97,7 +97,7 @@ InputResult UIManager::OnRotate(float deltaAngle) {
     return GetUIStateBase()->OnRotate(deltaAngle);
 }
 
-// The touch has turned out to be no tap.
+// Called when the touch turns out not to be a tap.
 void UIManager::DropTouchedTarget() {
     HideLongPressHint();
     if (hasTouchTarget) ClearActionTarget();
@@ -127,7 +127,7 @@ void UIManager::HideLongPressHint() {
     if (std::exchange(longPressUI, false)) WidgetManager::Instance().Hide(LongPressWidget::Id);
 }
 
-// ---- the selected thing
+// ---- the selected object
 
 void UIManager::SelectTarget(Ptr<SceneObject> target) {
     DeselectObject();
@@ -145,7 +145,7 @@ bool UIManager::TryToUpdateSingleTargetSelection(Ray ray, Vec3 screenPos) {
         picture->OnClick();
         return true;
     }
-    auto controller = ActionCtrl; // an action may put another in its place
+    auto controller = ActionCtrl; // an action may replace ActionCtrl
     switch (controller->QueryAvailableActions(ray, screenPos, currentActionTarget)) {
     case ActionState::Unavailable: ClearActionTarget(); return false;
     case ActionState::RunAsDefault:
@@ -204,9 +204,9 @@ void UIManager::ItemDragStart() {
     lastItemDragPos.reset();
 }
 
-// The work state is offered the whole way since the last frame: a fast finger crosses several things in one.
+// Offers the work state every object on the way since the last frame, because a fast finger may cross several at once.
 Ptr<SceneObject> UIManager::ItemDragMove(Ptr<SceneObject> handle) {
-    constexpr float Step = 8; // units; less than the smallest thing, seen from afar
+    constexpr float Step = 8; // UI units; less than the smallest object seen from afar
     if (!isItemDragging || !handle || !GameManager->Scene->MainCamera()) return nullptr;
     Vec2 to{handle->position.x, handle->position.y};
     auto touch = UITouches->On(handle);
@@ -217,7 +217,7 @@ Ptr<SceneObject> UIManager::ItemDragMove(Ptr<SceneObject> handle) {
     return InputManager::Instance().GetRaycastHitObject(GUIUtil::UIScreenPointToRay(to), UIStateBase::TouchDistance);
 }
 
-// Who stands on a plot, or a tree before it, doesn't keep it from the work.
+// A plot is found even if a character stands on it or a tree is in front of it.
 void UIManager::OfferThingAt(Vec2 point) {
     constexpr float Reach = 100; // to the far end of the widest view
     auto work = GatheringWork(*this);

@@ -48,7 +48,7 @@ Action<> UIStateBase::WhileCurrent(Action<> action) {
 }
 
 Action<> UIStateBase::BeginPatience(Action<> letGo) {
-    constexpr float Patience = 4; // seconds: on a slow line an answer takes two or three
+    constexpr float Patience = 4; // seconds; on a slow connection, an answer takes two or three
     int timer = Tween::After(GetUIStateHostage(), Patience, std::move(letGo));
     return [timer] { Tween::Cancel(timer); };
 }
@@ -59,7 +59,7 @@ void UIStateBase::GiveUp() {
 }
 
 void UIStateBase::UndoOnLeave(Action<> step) {
-    if (Invalid) return step(); // something has changed the state in the middle of Enter
+    if (Invalid) return step(); // the state was replaced in the middle of Enter
     undoSteps.push_back(std::move(step));
 }
 
@@ -87,10 +87,11 @@ void UIStateBase::DisableUntilLeft(Ptr<Component> component) {
     });
 }
 
-static constexpr double ItIsLeft = std::numeric_limits<double>::infinity(); // for what is hidden until then
+static constexpr double ItIsLeft = std::numeric_limits<double>::infinity(); // hiddenUntil while the state lasts
 
 void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
-    constexpr double UntilCameraHasGone = 0.35; // a roof or a padlock would flash up before it
+    // Seconds. Without them, a roof or a padlock would flash up in front of the camera.
+    constexpr double UntilCameraHasGone = 0.35;
     for (auto& part : thing->GetAllInChildren<Renderer>(/*activeOnly=*/true)) {
         if (std::exchange(part->hiddenUntil, ItIsLeft) == ItIsLeft) continue;
         UndoOnLeave([part] {
@@ -99,7 +100,7 @@ void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
     }
 }
 
-// He may have stood in the way of the last talk, a moment ago.
+// The character may still be hidden, because it stood in front of somebody in the previous conversation.
 static void ShowAgain(Ptr<SceneObject> somebody) {
     for (auto& part : somebody->GetAllInChildren<Renderer>(/*activeOnly=*/true))
         if (part->hiddenUntil != ItIsLeft) part->hiddenUntil = 0;
@@ -128,7 +129,8 @@ void UIStateBase::KeepInView(const std::vector<Ptr<SceneObject>>& people) {
         auto partAt = [&](float height) { return somebody->WorldPosition() + Vec3{0, height, 0}; };
         for (float height : {KneeHeight, ChestHeight, HeadHeight})
             hideBetween(partAt(height), camera, HalfWidth, Obstacles);
-        // No cast meets what it begins in, as a closet at his nose. Shapes that are only touched may be around him: a raft's.
+        // A cast doesn't hit the shape that it starts in, such as a closet right in front of the character. So this one
+        // starts at the camera. It ignores touch shapes, because one may surround the character, as on a raft.
         hideBetween(camera, partAt(HeadHeight), Thin, LayerDef::maskForProp);
     }
     if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->KeepLanternClearOf(people);

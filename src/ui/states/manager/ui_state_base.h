@@ -7,11 +7,11 @@
 class StateRefTracker;
 class WidgetBase;
 
-// One way for the player to work with the screen: what touches do, how far they reach, who moves the camera. Several
-// classes may have one id. A state is made for one visit, in its feature's own folder, and no list knows it:
+// One mode of the UI. It decides what touches do, how far they reach, and who moves the camera. Several classes may
+// share an ID. A state object is used only once. Its class is in its feature's folder, and needs no registration:
 //   UIManager::Instance().ChangeState(New<UIStateWaterTank>(habitat));      ... ChangeToBasicState();
-// What Enter switches off, it hands to UndoOnLeave at once. A state that fails in Enter or in a frame gives way to the
-// basic one, and those steps still run. Steps that many states share: state_steps.h.
+// If Enter disables something, it calls UndoOnLeave at once with the step that enables it again. If a state fails in
+// Enter or in a frame, these steps still run, and the basic state follows. Shared steps are in state_steps.h.
 class UIStateBase : public StateBaseEx, public InputListener {
 public:
     static constexpr float TouchDistance = 40;
@@ -19,27 +19,28 @@ public:
     explicit UIStateBase(UIState id);
     ~UIStateBase() override;
 
-    void Enter() override; // tells the InputManager the three values below
-    void Leave() override; // a change of state that is asked for meanwhile is dropped
+    void Enter() override; // passes the three values below to the InputManager
+    void Leave() override; // meanwhile, requests to change the state are ignored
 
-    virtual Ptr<SceneObject> GetTouchTarget() const { return nullptr; } // is hit before all that hides it
+    virtual Ptr<SceneObject> GetTouchTarget() const { return nullptr; } // is hit even if something hides it
     virtual float GetMaxTouchDistance() const { return TouchDistance; }
     virtual int GetTouchLayerMask() const;
 
-    virtual bool IsTargetActionAllowed() const { return false; } // a tap on a thing selects it
-    virtual bool HasCameraStateControl() const { return false; } // it picks the camera's state itself
+    virtual bool IsTargetActionAllowed() const { return false; } // a tap on an object selects it
+    virtual bool HasCameraStateControl() const { return false; } // the UI state sets the camera's state itself
     virtual bool IsChoosingCoverings() const { return false; }   // wallpapers, floors or partitions
-    virtual bool OnMessage(Ref<EventBase>) { return false; }     // true: the UIManager doesn't hear it
-    virtual void GiveUp();                                       // the back key: the player stops what he is doing
-    bool IsFor(const std::string& screenID) const;               // it has shown that until it is left
+    virtual bool OnMessage(Ref<EventBase>) { return false; }     // true: the UIManager ignores the event
+    virtual void GiveUp();                                       // the back key: the player cancels the activity
+    bool IsFor(const std::string& screenID) const;               // the state has shown that screen with ShowUntilLeft
 
-    // Lives until the state is left. What must not run afterwards is bound to it, as by WhileCurrent:
+    // Returns an object that lives until the state is left. Bind actions to it that must not run afterwards, for
+    // example with WhileCurrent:
     //   player->MoveTo(place, 0, WhileCurrent([SELF] { OnArrived(); }), nullptr);
     Ptr<SceneObject> GetUIStateHostage();
     Action<> WhileCurrent(Action<> action);
 
-    // Gives the handler for an answer that the player has to wait for. When it takes longer than he has patience, `letGo`
-    // gives him a way on; `onAnswer` runs however late the answer comes.
+    // Returns the handler for an answer that the player has to wait for. If the answer takes too long, `letGo` lets the
+    // player continue. `onAnswer` runs however late the answer arrives.
     template<class F> auto AwaitAnswer(Action<> letGo, F onAnswer) {
         return [endPatience = BeginPatience(std::move(letGo)), onAnswer](auto... answer) {
             endPatience();
@@ -48,18 +49,20 @@ public:
     }
 
 protected:
-    void UndoOnLeave(Action<> step);                      // the last one first, each whatever became of the others
+    void UndoOnLeave(Action<> step);                      // last step first; if one fails, the others still run
     Ptr<WidgetBase> ShowUntilLeft(const std::string& id); // throws when the screen can't be shown
     void DestroyOnLeave(Ptr<SceneObject> object);
-    void DisableUntilLeft(Ptr<Component> component); // null: nothing
-    void HideUntilLeft(Ptr<SceneObject> thing);      // it is drawn again when the camera has gone, too
-    void HideMarksUntilLeft(); // above things and people: where the camera comes close, they would float before it
-    void KeepInView(const std::vector<Ptr<SceneObject>>& people); // hides what stands before them now; for each frame
+    void DisableUntilLeft(Ptr<Component> component); // null: does nothing
+    void HideUntilLeft(Ptr<SceneObject> thing);      // reappears a moment after that, when the camera has moved away
+    // Hides the marks above objects and characters, because they would float in front of a camera that comes close.
+    void HideMarksUntilLeft();
+    void KeepInView(const std::vector<Ptr<SceneObject>>& people); // hides what is in front of them; call it every frame
     void ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground); // over the town, and below the HUD
-    void TellOthersUntilLeft(); // the other players, whose games show him busy, or in the hair designer's chair
+    // Makes the other players' clients show that the player is busy, or sits in the hair designer's chair.
+    void TellOthersUntilLeft();
 
 private:
-    Action<> BeginPatience(Action<> letGo); // gives what ends it before that runs
+    Action<> BeginPatience(Action<> letGo); // returns an action that cancels `letGo`
 
     Ref<StateRefTracker> stateRefTracker;
     std::vector<Action<>> undoSteps;

@@ -1,8 +1,7 @@
 #pragma once
 #include "foundation/states/state_manager.h"
 
-// Takes the UI from state to state. A state that fails while it is left still undoes what it has switched off, and the
-// next one is entered all the same.
+// Changes the UI from state to state. If leaving a state fails, its undo steps and the next state follow anyway.
 class UIStateMachine final : public StateManager {
 public:
     void ReleaseState() override;

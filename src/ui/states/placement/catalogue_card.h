@@ -12,37 +12,37 @@ namespace gfx {
 class Image;
 }
 
-// Of the three, only the first that isn't 0 is paid: crystals, coins, hearts.
+// Only one of the three is paid: the first that isn't 0, in the order crystals, coins, hearts.
 struct PlacePrice {
     int32_t coin = 0, crystal = 0, heart = 0;
-    TItem Money() const; // 0 coins for what is free
+    TItem Money() const; // 0 coins if it is free
     friend bool operator==(const PlacePrice&, const PlacePrice&) = default;
 };
 
-// What the catalogue shows of one entry, and whether it may be placed. The entry's kind fills it in Describe; the counts
-// and the stock in storage are there already. A card without a price step shows no price, and costs nothing.
+// What the catalogue shows for one entry, and whether the player may place it. PlaceableKind::Describe fills it in; the
+// counts are already set. If Describe sets no price, the card shows none, and the object is free.
 //   card.name = L10N(row)->ExtName;
 //   card.picture = ResourceHelper::GetPropIconTextureByName(row->BundleNumber, row->Name);
 //   card.SetLevelPrice(row->LevLimit, {.coin = row->Price, .crystal = row->Crystal});
 class CatalogueCard {
 public:
-    // `moving`: of things that are on their way from another area. They have no price and no locks.
+    // moving: the entry is for objects that the player moves between areas. They have no price and no limits.
     CatalogueCard(const PropInfoData& entry, bool moving);
     ~CatalogueCard();
 
     const int32_t refId;
     const int32_t possibleCount, inFieldCount;
-    const int32_t heldCount; // in storage; such a one has no price and no locks either
+    const int32_t heldCount; // in storage; if there are any, the entry has no price and no limits either
 
     std::string name;
     Ref<gfx::Image> picture;
-    bool isNew;            // has the badge; to begin with, while the town may have more of them
-    int32_t heldLevel = 0; // shown with the stock; 0: the kind has no levels
+    bool isNew;            // shows the "new" badge; initially true if the town can have more
+    int32_t heldLevel = 0; // shown with the count in storage; 0: the kind has no levels
 
     void SetLevelPrice(int32_t levelLimit, PlacePrice price);
-    // For kinds of which each step of the list opens one more.
+    // For kinds where each entry of the list unlocks one more object.
     void SetLevelPriceOPenType(const std::vector<BlueprintStorage::OpenLevelLimit>& openLevList);
-    void SetFPLimit(int32_t fieldPoints); // that the town must have
+    void SetFPLimit(int32_t fieldPoints); // the points that the town must have
 
     PlacePrice Price() const { return price; }
     bool ShowsPrice() const { return showsPrice; }
@@ -52,7 +52,7 @@ public:
     bool IsFPLimit() const { return isFPLimit; }
     bool ShowsCount() const { return IsForSale() && possibleCount != 0; }
     bool IsCountLimit() const { return ShowsCount() && inFieldCount >= possibleCount; }
-    bool IsTownRefLock() const { return townRefLock; } // it is moving, and still stands in the area on screen
+    bool IsTownRefLock() const { return townRefLock; } // it is to be moved, but is still in the area on screen
     bool CanPlace() const { return !isLevelLock && !isFPLimit && !IsCountLimit() && !townRefLock; }
 
 private:

@@ -1,10 +1,11 @@
 #pragma once
 #include "ui/states/manager/ui_state_base.h"
 
-// A catalogue is open, and nothing is in hand. A drag moves the camera and a tap ends the state; not so in a tutorial.
+// Base of the states in which a catalogue is open and the player holds nothing. A drag moves the camera and a tap ends
+// the state, but not in a tutorial.
 class CatalogueState : public UIStateBase {
 public:
-    // The ids of its screen, and of a tooltip that must go with that.
+    // The IDs of the catalogue's screen, and of a tooltip that is hidden together with it.
     CatalogueState(UIState id, std::string catalogueID, std::string tooltipID)
         : UIStateBase(id), catalogueID(std::move(catalogueID)), tooltipID(std::move(tooltipID)) {}
 
@@ -16,6 +17,6 @@ public:
 private:
     const std::string catalogueID;
     const std::string tooltipID;
-    bool dragWorld = false;     // a touch is under way
-    bool isMinDistance = false; // it may still be a tap
+    bool dragWorld = false;     // a touch has begun
+    bool isMinDistance = false; // the touch may still be a tap
 };

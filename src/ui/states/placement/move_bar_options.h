@@ -1,24 +1,24 @@
-// Which buttons a placing state wants on its bar.
+// What a placing state shows on its button bar.
 #pragma once
 #include "ui/framework/items/t_item.h"
 
 struct MoveOutdoorOptions {
-    bool isWaiting = false; // for an answer: nothing is in hand, and the player can only leave
-    bool isSeries = false;  // some are placed already: the way out leaves only what is in hand
+    bool isWaiting = false; // for a response: nothing is in hand, and the player can only leave
+    bool isSeries = false;  // others of the series have been placed, and canceling keeps them
     bool rotate = false;
     bool isPlaceable = false;
-    bool isRemoveAll = false;             // all of its row may be stored at once
-    bool isPriceCrystal = false;          // the place button asks once more
-    TItem price = {};                     // is shown above it, unless it is free
-    const char* obstacle = "Move_NoRoom"; // the text on the place button's twin when it isn't placeable
+    bool isRemoveAll = false;             // all objects of this type can be stored at once
+    bool isPriceCrystal = false;          // the place button asks for confirmation
+    TItem price = {};                     // shown above the place button, unless it is 0
+    const char* obstacle = "Move_NoRoom"; // the text shown instead of the place button if not placeable
 };
 
 struct MoveIndoorOptions {
     bool isWaiting = false, isSeries = false; // as outdoors
     bool rotate = false;
-    bool hangalbe = false; // it hangs on a wall, and may be raised and lowered
+    bool hangalbe = false; // the piece hangs on a wall, and can be moved up and down
     bool isPlaceable = false;
-    bool isStackObj = false;  // other things stand on it
+    bool isStackObj = false;  // other pieces stand on it
     bool isPlaceMode = false; // it was in the room already
     bool isLinoleum = false;
     bool isWallPaper = false;

@@ -54,7 +54,7 @@ bool OutdoorPlaceState::OnMessage(Ref<EventBase> msg) {
     return false;
 }
 
-// ---- the thing in hand
+// ---- the object in hand
 
 static Ptr<SceneObject> NewTouchBox(Ptr<SceneObject> thing, const Orvo::GrSize& area) {
     auto box = SceneObject::Create("TouchBox", thing);
@@ -108,7 +108,7 @@ void OutdoorPlaceState::UpdatePos() {
     recommendation.Follow(posData.PlacePos);
 }
 
-// When it is only some of the cells, those alone are red.
+// If only some of the cells are taken, only those are red.
 void OutdoorPlaceState::ShowWhatIsInTheWay(GridRect rect, float height) {
     std::vector<GridPos> free, taken;
     for (int x = rect.xMin; x <= rect.xMax; ++x)
@@ -141,7 +141,7 @@ void OutdoorPlaceState::UpdateDir() {
     ShowMoveBar();
 }
 
-// The lowest place of a thing that is in view, as a part of the way from the middle to the screen's edge.
+// The lowest position at which an object counts as visible. 0 is the middle of the screen, and -1 the lower edge.
 static constexpr float AboveTheBar = -0.4f, AboveTheCatalogue = 0.1f;
 
 static Vec2 NearestInView(Vec2 seen, float lowest) {

@@ -6,8 +6,8 @@ class PlaceableKind;
 class PlacementGrid;
 struct PlaceSpot;
 
-// What placing a new thing outdoors and moving one that stands there share: the thing in hand, the rectangle below it,
-// and the overlays of the town's land.
+// Base of the states that place a new object outdoors or move an existing one. Manages the object in hand, the
+// rectangle below it, and the overlays that show the town's land.
 class OutdoorPlaceState : public UIStatePlaceBase {
 public:
     void Enter() override;
@@ -18,31 +18,36 @@ protected:
     explicit OutdoorPlaceState(UIState id);
     ~OutdoorPlaceState() override;
 
-    const PlaceableKind* kind = nullptr; // of the thing in hand, or of the last one
+    const PlaceableKind* kind = nullptr; // of the object in hand, or of the last one
     int32_t targetRefId = 0;
     Ref<GridObjectController> targetCtrl; // null: nothing is in hand
-    bool dragWorld = false;               // the touch under way began beside it
-    bool noHitObject = false;             // and is still a tap
+    bool dragWorld = false;               // the current touch began beside that object
+    bool noHitObject = false;             // the touch began there, and may still be a tap
 
     virtual void ShowMoveBar() = 0;
     void ShowLand();
 
-    void TakeInHand(Ref<GridObjectController> thing); // where it stands; also again, when it has a new scene object
-    void LetGo();                                     // leaves the thing as it is
-    void PutDown();                                   // at posData, and lets go
+    // Picks the object up where it stands. Also called again when the object has a new scene object.
+    void TakeInHand(Ref<GridObjectController> thing);
+    void LetGo();   // leaves the object as it is
+    void PutDown(); // puts the object down at posData, and lets go of it
     void BeginTouch(Vec3 screenPos);
     void EndTouch();
-    bool FollowRay(Ray ray); // to the ground below it; false: there is none
+    bool FollowRay(Ray ray); // moves the object to the ground below the ray; false: there is none
     void SnapToCell();
-    void UpdatePos(); // tests posData, and shows it with the thing and its rectangle
+    void UpdatePos(); // checks posData, and shows the object and its rectangle there
     PlaceSpot Spot() const;
-    void KeepInView();                // in a lesson, where the player can't move the view: the thing in hand
-    void BringIntoView() const;       // the thing in hand: from below the bar, and from off the screen
-    void BringPlacedIntoView() const; // the thing put down last: from below the catalogue
+    // In a tutorial, the player can't move the camera, so this moves the object in hand to where it is visible.
+    void KeepInView();
+    // Moves the camera if the object in hand is off the screen or behind the button bar.
+    void BringIntoView() const;
+    // Moves the camera if the object that was put down last is off the screen or behind the catalogue.
+    void BringPlacedIntoView() const;
     bool HasPlaced() const { return placedAt.has_value(); }
 
 private:
-    Vec3 StayInView(Vec3 place) const; // anywhere but in a lesson, the same place
+    // In a tutorial, returns the nearest visible position. Otherwise returns `place` itself.
+    Vec3 StayInView(Vec3 place) const;
     void RemoveLand();
     void ShowWhatIsInTheWay(GridRect rect, float height);
 
@@ -50,5 +55,5 @@ private:
 
     Ptr<PlacementGrid> placementGrid, obstacles;
     Ptr<SceneObject> regionGrid, regionGrid2;
-    Ptr<SceneObject> selectedCollider; // makes all of the thing's room touchable
+    Ptr<SceneObject> selectedCollider; // makes the whole space of the object touchable
 };

@@ -55,7 +55,7 @@ void PlaceRecommendation::ShowRecommendArrow() {
         Tween::MoveY(recommedArrow, recommedGrid->GetOriginHeight(), ArrowSeconds, TweenType::easeInCubic, onRisen);
 }
 
-// Their tweens end with them.
+// Destroying the objects also ends their tweens.
 void PlaceRecommendation::Remove() {
     if (recommedGrid) Destroy(std::exchange(recommedGrid, nullptr)->object);
     Destroy(std::exchange(recommedArrow, nullptr));

@@ -4,12 +4,15 @@
 
 class RecommendGrid;
 
-// Where a tutorial wants a thing to be put: a pulsing rectangle, and an arrow that gives way to the thing.
+// Shows where a tutorial wants an object to be placed: a pulsing rectangle, and an arrow that makes room for the
+// object.
 class PlaceRecommendation {
 public:
     bool IsShown() const { return recommedGrid && recommedArrow; }
-    void Show(GridRect rect, Vec3 arrowPlace); // the rectangle lies at the arrow's height. One that is shown stays
-    void Follow(Vec2 placePos);                // of the thing: the arrow sinks while that is within the rectangle
+    // Shows the rectangle at the arrow's height. Does nothing if one is already shown.
+    void Show(GridRect rect, Vec3 arrowPlace);
+    // placePos: the object's position. While it is within the rectangle, the arrow sinks into the ground.
+    void Follow(Vec2 placePos);
     void Remove();
 
 private:

@@ -3,7 +3,7 @@
 
 class BuildingData;
 
-// A kind whose things the BuildingManager holds.
+// A kind whose objects are in the BuildingManager.
 class PlaceableBuilding : public PlaceableKind {
 public:
     using PlaceableKind::PlaceableKind;
@@ -13,6 +13,6 @@ public:
     Ref<OutdoorGridObjectController> Find(int64_t no) const override;
 
 protected:
-    // With the number 0, at that spot, as a finished one looks.
+    // Returns a model with the number 0, at that spot and in its finished state.
     virtual Ref<BuildingData> NewPreviewModel(int32_t refId, int32_t townRefID, PlaceSpot spot) const = 0;
 };

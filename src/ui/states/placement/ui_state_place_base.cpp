@@ -32,7 +32,8 @@ void UIStatePlaceBase::Enter() {
         if (overlayCamera) overlayCamera->SetActive(false);
     });
     auto playerCamera = GameManager->Scene->GetPlayerCamera();
-    playerCamera->DisableTransparentVFX(); // else what is in hand would fade before the player's figure
+    // Otherwise the object in hand would become transparent in front of the player's character.
+    playerCamera->DisableTransparentVFX();
     UndoOnLeave([playerCamera] {
         if (playerCamera) playerCamera->EnableTransparentVFX();
     });
@@ -47,7 +48,7 @@ void UIStatePlaceBase::Update() {
 }
 
 void UIStatePlaceBase::ScrollAtEdges() const {
-    constexpr float Edge = 0.9f, TopEdge = 0.85f; // of the way from the middle
+    constexpr float Edge = 0.9f, TopEdge = 0.85f; // of half the screen's size
     constexpr float UnitsPerCell = 25;
     Vec2 finger = GUIUtil::ScreenPointToUIScreen({lastTargetDragPos.x, lastTargetDragPos.y});
     float halfWidth = GUIUtil::GetUIScreenHalfWidth(), halfHeight = GUIUtil::GetUIScreenHalfHeight();
@@ -123,7 +124,7 @@ InputResult UIStatePlaceBase::OnRotate(float) {
     return InputResult::Fallback;
 }
 
-// A pinch or a twist ends the touch that it has grown out of, and no other end of that is told.
+// When a touch turns into a pinch or a twist, nothing else reports that the touch has ended.
 void UIStatePlaceBase::EndTouchByGesture() {
     if (!IsDragging() && !IsFingerOnTarget()) return;
     const Vec3 finger = InputManager::Instance().LastTouchDragPos();

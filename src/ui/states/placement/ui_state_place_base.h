@@ -7,14 +7,14 @@
 #include "world/objects/placement_data.h"
 #include <optional>
 
-// What the states share in which the player moves a thing with the finger, outdoors and in rooms: the camera that draws
-// it over everything else and follows it to the screen's edges, the bars of buttons, and the steps of a drag.
+// Base of the states in which the player moves an object with the finger, outdoors or indoors. Draws the object in
+// front of everything else, scrolls at the screen's edges, shows the button bars, and provides the steps of a drag.
 class UIStatePlaceBase : public UIStateBase {
 public:
     static constexpr float PlaceTouchDistance = 200;
 
     explicit UIStatePlaceBase(UIState id) : UIStateBase(id) {}
-    void Enter() override; // what it sets up is undone by UIStateBase::Leave
+    void Enter() override; // UIStateBase::Leave undoes what it sets up
     void Update() override;
     bool HasCameraStateControl() const override { return true; }
     float GetMaxTouchDistance() const override { return PlaceTouchDistance; }
@@ -23,13 +23,14 @@ public:
 
     static bool IsPlaceSupportID(InstanceID id); // the player may pick it up
     bool GetButtonMode() const { return placeButtonMode; }
-    virtual void ExitMode(); // to the basic state
+    virtual void ExitMode(); // returns to the basic state
 
-    const PlacementData& PosData() const { return posData; } // where what is in hand would be put down
-    bool IsHolding() const { return bool(targetObj); }       // false also while it waits for an answer
+    const PlacementData& PosData() const { return posData; } // where the object in hand would be put down
+    bool IsHolding() const { return bool(targetObj); }       // also false while waiting for a response
     bool IsPlaceable() const { return IsHolding() && isPlaceable; }
 
-    // ---- the buttons of the bars. One that a state doesn't override does nothing.
+    // ---- the buttons of the bars
+    // Buttons that a state doesn't override do nothing.
     virtual void OkPlace() = 0;
     virtual void CancelPlace() = 0;
     virtual void UpdateDir() = 0;
@@ -40,42 +41,44 @@ public:
     virtual void RetrievalProp() {}
     virtual void RetrievalAllProp() {}
 
-    // ---- for tutorials: where the thing should go, facing South. The first stays until it is destroyed or the state ends.
+    // ---- for tutorials
+    // Shows where the object should be placed, facing South. Does nothing if a place is already shown. The place stays
+    // until DestroyRecommend is called or the state is left.
     void SetRecommendPos(GridPos gridPos, Ref<Orvo::GrSize> size, Ref<Orvo::Vector2f> pivotOffset);
     bool HasRecommandPos() const { return recommendation.IsShown(); }
     void DestroyRecommend() { recommendation.Remove(); }
 
 protected:
-    Ptr<SceneObject> targetObj;                  // the thing in hand; null: none
-    std::vector<Ptr<SceneObject>> touchExcludes; // what counts as part of it: itself and its grids
-    InstanceID targetInstance;                   // number 0: a new one
-    PlacementData posData;                       // of the thing in hand
-    bool isPlaceable = false;                    // there
-    bool placeButtonMode = false;                // the HUD's button has begun the state, and it outlasts one thing
-    bool needUpdate = false;                     // in this frame the view follows lastTargetDragPos at its edges
+    Ptr<SceneObject> targetObj;                  // the object in hand, or null
+    std::vector<Ptr<SceneObject>> touchExcludes; // what counts as part of it: the object itself and its grids
+    InstanceID targetInstance;                   // number 0: a new object
+    PlacementData posData;                       // of the object in hand
+    bool isPlaceable = false;                    // the object can be put down at posData
+    bool placeButtonMode = false;                // entered with the HUD's button: the state goes on after one object
+    bool needUpdate = false;                     // scroll in this frame if lastTargetDragPos is at the screen's edge
     Vec3 lastTargetDragPos;                      // pixels
     PlaceRecommendation recommendation;
 
     void ShowMoveOutdoor(MoveOutdoorOptions options); // for targetInstance
     void ShowMoveIndoor(MoveIndoorOptions options);
     static void HideMoveSupport();
-    // Dust where a thing of that width in cells has landed: at orgPos, or at targetObj when that is zero.
+    // Shows dust where an object has landed: at orgPos, or at targetObj if orgPos is zero. `width` is in cells.
     void PlaceFx(int width, Vec3 orgPos = {});
 
     // ---- the steps of a touch
-    bool IsFingerOnTarget() const;                  // the touch under way began on one of touchExcludes
-    bool IsExcluded(Ptr<SceneObject> object) const; // it is one of them, or lies below one
-    static bool IsDragging();                       // it has gone too far for a tap
-    static void StopCamera();                       // at its beginning
-    static void PanCamera(Vec3 screenPos);          // by its latest move
-    // The nearest point that the ray meets on these layers, apart from touchExcludes.
+    bool IsFingerOnTarget() const;                  // the current touch began on one of touchExcludes
+    bool IsExcluded(Ptr<SceneObject> object) const; // it is one of touchExcludes, or a descendant of one
+    static bool IsDragging();                       // the touch has moved too far for a tap
+    static void StopCamera();                       // when a touch begins
+    static void PanCamera(Vec3 screenPos);          // by the latest move of the touch
+    // Returns the nearest point that the ray hits on these layers, without touchExcludes.
     std::optional<Vec3> PointUnder(Ray ray, int layerMask) const;
-    void SetExclusiveTarget(Ptr<SceneObject> target) const; // it is hit before all that hides it; null: none is
+    void SetExclusiveTarget(Ptr<SceneObject> target) const; // touches hit it even if something hides it; null: none
 
     // ---- places
-    static void DragTo(PlacementData& place, Vec3 point);     // its PlacePos follows the point, its cell in steps
-    static void Turn(PlacementData& place);                   // a quarter, about its middle
-    static float OverlayHeight(bool isOutdoor, GridPos cell); // of the ground, for the grids
+    static void DragTo(PlacementData& place, Vec3 point); // PlacePos follows the point exactly, and the cell in steps
+    static void Turn(PlacementData& place);               // by 90 degrees, around its middle
+    static float OverlayHeight(bool isOutdoor, GridPos cell); // the ground's height, for the grids
 
     // An effect's template, such as "FX_PlacementGrid".
     Ptr<SceneObject> SpawnUntilLeft(const std::string& templateName);

@@ -132,7 +132,7 @@ void UIStatePlaceOutdoor::SetForcePlaceablePos() {
 void UIStatePlaceOutdoor::OkPlace() {
     noHitObject = false;
     if (!targetCtrl) return;
-    UpdatePos(); // something may have come into its way since it was dropped
+    UpdatePos(); // something may have got in the way since the object was dropped
     if (!isPlaceable) return ShowMoveBar();
     if (!CheckPrice()) return;
     isAutoPlaceState = kind->ComesInSeries(targetRefId);
@@ -142,7 +142,7 @@ void UIStatePlaceOutdoor::OkPlace() {
         SetPlaceProp([self = Ptr(this)] { self->SucceedPlace(); });
 }
 
-// False: the player lacks the money, and is shown where to get it.
+// Returns false if the player can't pay, and shows where to get the money.
 bool UIStatePlaceOutdoor::CheckPrice() {
     TItem money = price.Money();
     if (money.IsHeld()) return true;
@@ -151,7 +151,8 @@ bool UIStatePlaceOutdoor::CheckPrice() {
     return false;
 }
 
-// The main quest's step, if it asks for such things. Whoever has placed enough for it wants to see what comes next.
+// Returns the main quest's step if it asks for such objects. Once the player has placed enough of them, the series
+// ends, so that the player can see what comes next.
 static std::pair<int32_t, int32_t> QuestStepFor(IdentifierType kind) {
     auto quest = QuestManager::Instance().MainQuestData;
     bool asks =

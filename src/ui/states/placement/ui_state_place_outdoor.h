@@ -2,11 +2,11 @@
 #include "ui/states/placement/catalogue_card.h"
 #include "ui/states/placement/outdoor_place_state.h"
 
-// The player puts a thing from the catalogue into the town: a new one, one from storage, or one from another area.
-// Afterwards the catalogue opens again, unless the kind comes in a series: then the next one is offered.
+// The player places an object from the catalogue in the town: a new one, one from storage, or one from another area.
+// Afterwards the catalogue opens again, unless the kind comes in a series: then the next object is offered.
 class UIStatePlaceOutdoor final : public OutdoorPlaceState {
 public:
-    // The thing appears below touchScreenPos. movingId: its number when it comes from another area, else 0.
+    // The object appears below touchScreenPos. movingId: its number if it comes from another area, else 0.
     UIStatePlaceOutdoor(
         int32_t targetRefId, IdentifierType targetType, Vec3 touchScreenPos, PlacePrice price, int64_t movingId = 0);
 
@@ -33,18 +33,19 @@ private:
     void SendPlace(Action<> onAnswer);
     void SucceedPlace();
     void SetAutoNextPlace();
-    bool FitsAt(GridPos cell) const; // the next one of a series
+    bool FitsAt(GridPos cell) const; // for the next object of a series
     GridPos FindAutoDirGrid() const;
 
     PlacePrice price;
     const int64_t movingId;
     std::vector<Ptr<SceneObject>> fittingPlaces; // overlays
-    bool isUnusedDeco = false;                   // it comes from storage
-    bool playDropSound = false;                  // has been played
+    bool isUnusedDeco = false;                   // the object comes from storage
+    bool playDropSound = false;                  // the sound has been played
 
-    // While several things of a kind are placed, one after another:
-    GridPos lastGridPos;                   // of the thing that was confirmed last
-    std::pair<int32_t, int32_t> questStep; // of the main quest, when it asked for such things by then
+    // For a series, in which several objects of one kind are placed one after another:
+    GridPos lastGridPos; // of the object that was confirmed last
+    // The main quest's step when that object was placed, if the step asked for such objects. Otherwise 0.
+    std::pair<int32_t, int32_t> questStep;
     Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;
-    bool isAutoPlaceState = false; // the thing in hand stands where it was offered
+    bool isAutoPlaceState = false; // the object in hand is still where it was offered
 };

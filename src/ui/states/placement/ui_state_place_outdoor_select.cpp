@@ -51,7 +51,7 @@ void UIStatePlaceOutdoorSelect::Enter() {
     if (!placeButtonMode) SelectPlaceTarget(targetInstance);
 }
 
-// Answers go on arriving while a thing is in hand.
+// While an object is in hand, responses may remove it, load it again or move it.
 void UIStatePlaceOutdoorSelect::Update() {
     OutdoorPlaceState::Update();
     if (!targetCtrl) return;
@@ -134,13 +134,13 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchEnd(Ray ray, Vec3 screenPos) {
     ShowMoveBar();
     touchBeginObj = nullptr;
     EndTouch();
-    if (!targetCtrl) EndEdit(); // without the exit button, only the bar would lead out
+    if (!targetCtrl) EndEdit(); // without the exit button, the player couldn't leave the state otherwise
     return InputResult::Override;
 }
 
 // ---- putting down
 
-// To where the server has it.
+// Returns the object to its position on the server.
 static void PutBack(const PlaceableKind& kind, OutdoorGridObjectController& thing) {
     thing.Placement.SetGridPos(thing.Placement.OriginPos);
     thing.Placement.SetDirection(thing.Placement.OriginDir);
@@ -148,7 +148,7 @@ static void PutBack(const PlaceableKind& kind, OutdoorGridObjectController& thin
     kind.OnPutBack(thing);
 }
 
-// Once the request that was just sent has been answered, a thing that has gone ahead in vain comes back.
+// Waits for the response to the request that was just sent. If the server has refused, puts the object back.
 static void PutBackIfRefused(const PlaceableKind* kind, int64_t no) {
     NetworkManager::Instance().AfterAnswers([kind, no] {
         auto thing = kind->Find(no);
@@ -163,7 +163,7 @@ static void PutBackIfRefused(const PlaceableKind* kind, int64_t no) {
 
 void UIStatePlaceOutdoorSelect::SetPlaceProp() {
     if (!targetCtrl) return;
-    SnapToCell(); // something may have come into its way since it was dropped
+    SnapToCell(); // something may have got in the way since the object was dropped
     if (!isPlaceable) return ResetPlaceProp();
     PutDown();
     kind->SendMove(targetInstance.No, Spot());
@@ -205,12 +205,12 @@ void UIStatePlaceOutdoorSelect::RetrievalProp() {
     ResetPlaceProp();
     kind->SendStore(targetInstance.No);
     PutBackIfRefused(kind, targetInstance.No);
-    thing->Despawn(); // its manager forgets it with the answer
+    thing->Despawn(); // the manager removes it when the response arrives
     kind->OnStoring(*thing);
     EndEdit();
 }
 
-// After a Yes the edit ends, and the thing stays where it stood until the answer takes it away.
+// If the player answers Yes, editing ends, and the object stays at its old place until the response removes it.
 void UIStatePlaceOutdoorSelect::AskAboutTarget(std::string title, std::string question, Action<> onYes) {
     MessageWidget::Ask(
         title, question, [self = Ptr(this), asked = targetInstance, onYes](MessageWidget::Result answer) {
@@ -238,7 +238,7 @@ void UIStatePlaceOutdoorSelect::RemoveRanchOrFactoryOrFarm() {
         [kind = kind, no = targetInstance.No, refId = targetRefId] { kind->SendRemove(no, refId); });
 }
 
-// ---- things on their way to another area
+// ---- moving objects to another area
 
 void UIStatePlaceOutdoorSelect::SelectMovingProp(bool active) {
     if (!targetCtrl) return;

@@ -4,10 +4,10 @@
 class OutdoorGridObjectController;
 struct Identity;
 
-// The player picks things of the town up, and moves, turns, stores or removes them. They show the change at once, and
-// go back when the server refuses it. One that is still in hand when the state ends goes back too.
-//   New<UIStatePlaceOutdoorSelect>(pressed, /*placeButton=*/false)   for this one thing
-//   New<UIStatePlaceOutdoorSelect>(nullptr, /*placeButton=*/true)    for whatever is tapped, until ExitMode
+// The player picks up objects in the town, and moves, turns, stores or removes them. Moving and storing take effect at
+// once, and are undone if the server refuses. An object that is still in hand when the state ends is put back.
+//   New<UIStatePlaceOutdoorSelect>(pressed, /*placeButton=*/false)   for this one object
+//   New<UIStatePlaceOutdoorSelect>(nullptr, /*placeButton=*/true)    for every object that is tapped, until ExitMode
 class UIStatePlaceOutdoorSelect final : public OutdoorPlaceState {
 public:
     UIStatePlaceOutdoorSelect(Ptr<Identity> targetIdentity, bool placeButton);
@@ -21,18 +21,19 @@ public:
 
     Ref<OutdoorGridObjectController> GetTargetCtrl() const; // null: nothing is picked up
 
-    // ---- the bar's buttons. All but the first two do nothing while nothing is picked up.
+    // ---- the buttons of the bar
+    // All but the first two do nothing while nothing is picked up.
     void OkPlace() override;
     void CancelPlace() override;
     void RetrievalProp() override;
     void RetrievalPropsByID();
     void RemoveRanchOrFactoryOrFarm();
-    void SelectMovingProp(bool active); // marks it for moving to another area of the town
+    void SelectMovingProp(bool active); // marks the object for moving to another area of the town
 
 private:
     void ShowMoveBar() override;
     void SelectPlaceTarget(InstanceID id);
-    void ChangeCompleteTarget(); // what is picked up has been loaded anew
+    void ChangeCompleteTarget(); // the object in hand has been loaded again
     void SelectTapped(Ptr<SceneObject> tapped);
     void SetPlaceProp();
     void ResetPlaceProp();
@@ -40,5 +41,6 @@ private:
     void AskAboutTarget(std::string title, std::string question, Action<> onYes);
     static void ShowMovingProps(bool active);
 
-    Ptr<SceneObject> touchBeginObj; // below a touch that began beside the thing in hand, while that is a tap
+    // Where the current touch began. Null if that was on the object in hand, or if the touch is no longer a tap.
+    Ptr<SceneObject> touchBeginObj;
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Beside buttons that lead on from arranging. Whatever is in hand would then go back to where it was, which none of them
-// says: so their "Child" is seen only while nothing is in hand, and the bar of the thing leads on from it.
+// For buttons that leave the placing mode. They would put the object in hand back without saying so. That's why "Child"
+// is visible only while nothing is in hand; until then, the player leaves with the object's own button bar.
 class WithFreeHands final : public Component {
 public:
     void Update() override;

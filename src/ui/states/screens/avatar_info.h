@@ -1,4 +1,5 @@
-// A player's profile, as a screen of its own. WidgetManager::ShowAvatarInfo lays it over the open one.
+// Opens a player's profile in a state of its own. WidgetManager::ShowAvatarInfo shows it in front of the open screen
+// instead.
 #pragma once
 #include <cstdint>
 

@@ -1,15 +1,16 @@
-// The shops where the player gets what he lacks. They lie over whatever is open; a refusal that comes late opens them when
-// he is free.
+// The shops where the player gets the currency or the tickets that are missing. They open in front of the current
+// screen. If a request is refused so late that the player has moved on, they wait until the player is free.
 #pragma once
 #include "foundation/go_action.h"
 #include "protocol/names.h"
 
 namespace Screens {
-// The first three also say what is lacking, and in lessons or another player's town only that.
-void ShowDiamondShopWidget(Ref<GOAction<>> hideHandler = nullptr); // the handler runs when the shop has closed
+// The first three also say what is missing. In tutorials and in other players' towns, they do only that.
+void ShowDiamondShopWidget(Ref<GOAction<>> hideHandler = nullptr); // the handler runs when the shop closes
 void ShowCoinShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowHeartShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowRoseShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowTicketShopWidget(Blueprint::TicketShopType ticketShopType);
-void BrowseMoneyShop(Blueprint::MultiShopType shop); // one of those three, for who only wants to look, and at home
+// Opens one of those three for a player who only wants to look. Only in the player's own town.
+void BrowseMoneyShop(Blueprint::MultiShopType shop);
 }

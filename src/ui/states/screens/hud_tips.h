@@ -1,9 +1,9 @@
-// The small windows that stand around the HUD and close by themselves.
+// The small windows around the HUD that close by themselves.
 #pragma once
 
 namespace Screens {
 bool IsActiveHudTips();
 void HideHudTips();
-bool IsActiveModelessPopup(); // a talk between two is offered
+bool IsActiveModelessPopup(); // the offer of a private chat
 void HideAllModelessPopups();
 }

@@ -17,7 +17,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 namespace Screens {
-// ---- what has run out of time
+// ---- what has expired
 
 static void TellOfExpiry(std::string title, const char* textKey, Action<> onOkay) {
     MessageWidget::Tell(std::move(title), StringUtil::GetUIString(textKey), [onOkay](QuestionResult answer) {
@@ -38,7 +38,7 @@ void ShowWillowOrderExpireMessage(int32_t willowOrderRef) {
 }
 
 void ShowFacilityAttractionExpireMessage() {
-    TellOfExpiry("", "FacilityAttraction_Expired_Message", // this text tells what it is about
+    TellOfExpiry("", "FacilityAttraction_Expired_Message", // no title, because the text says what it is about
         [] { NetworkHelper::SendFacilityAttractionAdd(); });
 }
 
@@ -47,7 +47,7 @@ void ShowTermQuestExpireMessage(int32_t termQuestRef) {
         [=] { NetworkHelper::SendTermQuestClose(termQuestRef); });
 }
 
-// ---- full stores
+// ---- full storages
 
 static Action<Ptr<StorageFullWidget>> NameFullStorage(Blueprint::StuffType storageType) {
     using enum Blueprint::StuffType;
@@ -58,7 +58,7 @@ static Action<Ptr<StorageFullWidget>> NameFullStorage(Blueprint::StuffType stora
 }
 
 void StorageFull(Blueprint::StuffType storageType) {
-    if (UIManager::Instance().IsTutorialMode()) // a lesson would keep him from closing the screen
+    if (UIManager::Instance().IsTutorialMode()) // a tutorial would keep the player from closing the screen
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_StorageFull");
     UIManager::Instance().ChangeToGUIView<StorageFullWidget>(GUIViewOption::Default, NameFullStorage(storageType));
 }

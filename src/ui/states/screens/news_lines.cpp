@@ -1,4 +1,4 @@
-// Which notice goes before which: a big gift of roses, the special megaphone, the plain one, a small gift, a lucky draw.
+// The order of importance: a big gift of roses, the special megaphone, the normal one, a small gift, a lucky draw.
 #include "ui/states/screens/news_lines.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "core/config/game_config.h"
@@ -28,7 +28,7 @@ template<class... Notice> static bool IsAnyShown() { return (WidgetManager::Inst
 
 template<class... Notice> static void HideNotices() { (WidgetManager::Instance().Hide(Notice::Id), ...); }
 
-// One that is there already is filled anew.
+// If the notice is already shown, only changes its content.
 template<class Notice> static void ShowNotice(Action<Ptr<Notice>> fill) {
     WidgetManager::Instance().TryWith<Notice>(fill, fill);
 }

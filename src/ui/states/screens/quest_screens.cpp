@@ -13,7 +13,7 @@
 namespace Screens {
 void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
     auto& ui = UIManager::Instance();
-    ui.ChangeToBasicState(); // the quest panel also stands beside open screens
+    ui.ChangeToBasicState(); // the quest panel is also visible beside open screens
     auto npc = NPCManager::Instance().GetNPC(npcID);
     bool isPlayerOutdoor = DataManager::Instance().IsOutdoor();
     if (npc && npc->isOutdoor && !isPlayerOutdoor) {
@@ -21,7 +21,8 @@ void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
         return;
     }
     auto known = npc && npc->isOutdoor == isPlayerOutdoor ? ui.ActionCtrl->GetAction(actionButtonID) : nullptr;
-    auto action = known ? known->NewInstance() : nullptr; // the controller's own is asked again at the next tap
+    // A new instance, because the controller needs its own for the next tap.
+    auto action = known ? known->NewInstance() : nullptr;
     if (!action || action->UpdateTarget(InputTarget::Of(npc->object)) == ActionState::Unavailable) {
         ui.ChangeToBasicState();
         ShortCutHelper::Npc(npcID);
@@ -31,7 +32,7 @@ void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
     ui.ActionCtrl->OnSelect(npc->object);
 }
 
-// A lesson would let him press nothing there.
+// During a tutorial, the player couldn't press anything on such a screen.
 static bool IsPlayerFree() {
     auto& ui = UIManager::Instance();
     return ui.IsBasicState() && !ui.IsTutorialMode();

@@ -1,4 +1,4 @@
-// What leads to a quest: its giver, its steps and its reward.
+// Leads the player to a quest: to its NPC, its steps or its reward.
 #pragma once
 #include "engine/object/fn.h"
 #include "engine/object/obj.h"
@@ -9,10 +9,10 @@ struct QuestRewards;
 
 namespace Screens {
 void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID); // offers that action, or shows the way to the NPC
-// These three wait for normal play.
+// If the player is busy, these three open later, in normal play.
 void ShowQuestInfo(Ref<QuestData> questData);
 void ShowQuestReward(Ref<QuestData> questData, Action<> onClick);
 void ShowQuestReward(Action<> onClick, QuestRewards rewards);
-// Its screen is open: a second tap on the tick beside it must not open it anew.
+// True if the screen with this reward is open. A second tap on the check mark beside it must not open it again.
 bool IsRewardShown(const QuestRewards& rewards);
 }

@@ -57,7 +57,7 @@ bool PrecheckHubResult(const SystemResultOnQuillonHub& result) {
     case QuillonHub_Login_BlockedSignIn:
     case QuillonHub_Login_BlockedLogin:
     case QuillonHub_Login_UnsupportedDevice: return true;
-    case QuillonHub_GetLoggingOptionsFailed: // of no interest to the player, as the next two
+    case QuillonHub_GetLoggingOptionsFailed: // this and the next two don't matter to the player
     case QuillonHub_UploadLogFileFailed:
     case QuillonHub_SetLogUploadCompletedFailed:
         LCon::LogError("[ERR] {0} ==> [{1}] {2}", code, result.StatusCode, result.Message);
@@ -67,7 +67,7 @@ bool PrecheckHubResult(const SystemResultOnQuillonHub& result) {
     }
 }
 
-// Writes the result to the log, and tells whether the player is to see it.
+// Writes the result to the log. Returns true if the player must see it, too.
 bool PrecheckSystemResult(const SystemResult& result) {
     if (result.ResultCode == Success) return false;
     std::string code = Name(result.ResultCode), source = GetSource(result);
@@ -89,7 +89,7 @@ bool PrecheckSystemResult(const SystemResult& result) {
     return true;
 }
 
-// For the analysts: what went wrong on the way to the servers.
+// Reports for statistics what went wrong on the way to the servers.
 void WriteBIEvent(const SystemResult& result) {
     int code = int(result.ResultCode);
     auto within = [code](int first, int last) { return code >= first && code <= last; };
@@ -123,7 +123,8 @@ std::optional<WriteFailure> WriteFailureOf(const SystemResult& result) {
         if (result.Exception) std::rethrow_exception(result.Exception);
     } catch (const WriteFailure& failure) {
         return failure;
-    } catch (const std::filesystem::filesystem_error& e) { // of a folder that can't even be entered, or of a lost file
+        // A folder that can't even be entered, or a lost file.
+    } catch (const std::filesystem::filesystem_error& e) {
         WriteFailure failure(e.path1(), e.code().value());
         if (IsForbidden(failure) || failure.IsDiskFull()) return failure;
     } catch (...) {} // any other cause
@@ -145,7 +146,7 @@ std::string TextOf(const WriteFailure& failure, SystemResultCode code) {
 
 void OpenStoreAndQuit() {
     auto url = QuillonHubMain::GetStoreLinkUrl().value_or("");
-    if (url.empty()) url = GameConfig::GetAppStoreUrl(); // not every hub tells one
+    if (url.empty()) url = GameConfig::GetAppStoreUrl(); // not every hub returns one
     if (!url.empty()) Application::OpenURL(url);
     GameManager->Quit();
 }
@@ -191,7 +192,8 @@ bool IsRefusedVersion(SystemResultCode code) {
     }
 }
 
-// The button says where it leads: one text may end the game at its start, and be a mere notice on a visit.
+// What the OK button does, and its caption. It must say so because the same message can end the game at startup, but be
+// a mere notice on a visit.
 struct WayOut {
     Action<> action;
     const char* caption = "Okay";
@@ -204,12 +206,12 @@ WayOut Retrying(Action<> action = SceneHelper::BackToFrontendMenu) { return {act
 WayOut Updating(Action<> action) { return {action, "SystemMessage_Update"}; }
 
 struct Popup {
-    std::string text; // empty: that of the code
+    std::string text; // empty: the text for the result code
     WayOut okay;
     Action<> no = nullptr;
 };
 
-// The hub asks for a newer client, or has something to say before the login.
+// The hub requires a newer client, or has a message for the player before the login.
 Popup HubMessage(const SystemResultOnQuillonHub& result) {
     bool leadsToUpdate = result.ResultCode == QuillonHub_ClientVersionMessage && !result.Url.empty();
     Action<> openAndQuit = [url = result.Url] {
@@ -221,13 +223,13 @@ Popup HubMessage(const SystemResultOnQuillonHub& result) {
     return popup;
 }
 
-// `otherwise`: what OK does when the code says nothing else.
+// `otherwise`: what OK does if the result code doesn't decide it.
 Popup PopupOf(const SystemResult& result, WayOut otherwise) {
     SystemResultCode code = result.ResultCode;
     auto hub = dynamic_cast<const SystemResultOnQuillonHub*>(&result);
     auto hubText = [&] { return TextOf(code, Format("{0}-S{1}", int(code), hub ? hub->StatusCode : 0)); };
-    if (auto failure = WriteFailureOf(result)) { // whichever step it has ended
-        Log::Warning(failure->what());           // for the terminal: the log's file lies on that disk
+    if (auto failure = WriteFailureOf(result)) { // no matter which step has failed
+        Log::Warning(failure->what());           // for the terminal, because the log file is on that disk
         return {TextOf(*failure, code), Retrying()};
     }
     if (IsRefusedVersion(code)) {
@@ -269,7 +271,7 @@ bool IsToldOfLoginElsewhere() {
     return last && last->systemResult && last->systemResult->ResultCode == TS_DuplicatedLogin;
 }
 
-// Right after the player has come back to the game, a lost connection is no news.
+// If the player has just returned to the game, a lost connection isn't worth a message. Returns to the title instead.
 bool IsSilentDisconnection() {
     double sinceFocus = (LocalClock::Now() - GameManager->applicationFocusedAt).Seconds();
     if (!IsTownServerGone() || sinceFocus >= 3) return false;
@@ -311,7 +313,7 @@ static void Show(Ref<SystemResult> result, Screens::ResultAction resultAction) {
         }
     }
     if (code == Network_Disconnected && IsSilentDisconnection()) return;
-    Guard("reporting a failure", [&] { WriteBIEvent(*result); }); // what has failed may be missing there, too
+    Guard("reporting a failure", [&] { WriteBIEvent(*result); }); // the report may need the very thing that has failed
     show(PopupOf(*result, otherwise));
 }
 }

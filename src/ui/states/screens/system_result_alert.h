@@ -1,11 +1,11 @@
-// What the player sees of a failed step of the client, and where its buttons lead.
+// Tells the player that a step of the client has failed, and decides where the message's buttons lead.
 #pragma once
 #include "engine/object/obj.h"
 
 class SystemResult;
 
 namespace Screens {
-enum class ResultAction { Default, RemainTown, BackToMyTown }; // where the player goes when he has closed the message
+enum class ResultAction { Default, RemainTown, BackToMyTown }; // where the player goes after closing the message
 
 void ProcessSystemResult(Ref<SystemResult> result, ResultAction resultAction);
 }

@@ -5,22 +5,23 @@
 
 class FingerWidget;
 
-// What the two kinds of buttons of actions share: the frame, the lock, and being pressed or dragged.
+// Base of the two kinds of action buttons. Shows the frame and the lock, and handles taps and drags.
 class ActionButtonBase : public Component, public IDraggedActionButton {
 public:
     Ref<ITargetAction> action; // may be null
 
     void Update() final;
-    void OnDisable() override; // also when the drag begins
+    void OnDisable() override; // also called when the drag begins
     void CopyActionOf(Ptr<SceneObject> source) override { action = source->Get<ActionButtonBase>()->action; }
     void SwitchToDragView() override;
     ITargetActionDraggable* GetDraggable() final { return action ? action->GetDraggable() : nullptr; }
 
 protected:
-    void UpdateState();           // asks the action, and shows its state
-    virtual void ShowState() = 0; // the kind's own share of that
+    void UpdateState();           // updates the action's state, and shows it
+    virtual void ShowState() = 0; // shows what only this kind of button has
     void SetupDrag();
-    void OnTap(); // runs the action, unless the player's character is busy. What wants to be dragged shows how
+    // Runs the action, unless the player's character is busy. If the button has to be dragged, shows how instead.
+    void OnTap();
     bool IsLocked() const { return action->State() == ActionState::Inactive; }
     bool IsLockedFor(ActionInactiveReason reason) const { return IsLocked() && action->InactiveReason() == reason; }
     bool CanBeDragged() { return GetDraggable() && !IsLocked(); }
@@ -37,6 +38,6 @@ private:
     void TellHindrance();
 
     Ptr<FingerWidget> dragDemo;
-    double hindranceReadUntil = 0; // so long quick taps don't pile up the same message
-    bool dragView = false;         // it is the copy under the finger
+    double hindranceReadUntil = 0; // until then, further taps don't show the same message again
+    bool dragView = false;         // this is the copy under the finger
 };

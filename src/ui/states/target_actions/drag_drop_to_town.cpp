@@ -33,7 +33,7 @@ void DragDropActionItem::OnMove(Vec2 delta) {
     if (auto* action = Draggable()) action->DragMove(object);
 }
 
-// At the screen's edge the town moves on below a finger that rests.
+// At the screen's edge, the town scrolls below a finger that doesn't move. The action must be told about that, too.
 void DragDropActionItem::Update() {
     TDragDropItem::Update();
     if (auto* action = IsDragged() ? Draggable() : nullptr; action && action->HasEnded()) return Cancel();
@@ -56,7 +56,7 @@ void DragDropTargetActionItem::OnBegin() {
 
 void DragDropTargetActionItem::OnMove(Vec2 delta) {
     DragDropActionItem::OnMove(delta);
-    PlaceAtTouch(); // the action may have moved it
+    PlaceAtTouch(); // the action may have moved the button
 }
 
 void DragDropStorageItemChooseItem::OnBegin() {
@@ -68,7 +68,7 @@ void DragDropStorageItemChooseItem::OnBegin() {
 
 void DragDropEmotionSlot::OnClone(Ptr<SceneObject> source) {
     DragDropSlot::OnClone(source);
-    for (auto* part : {"BG", "Label"}) HideChild(object, part); // only the face, so that the avatar is seen
+    for (auto* part : {"BG", "Label"}) HideChild(object, part); // shows only the face, so that the avatar stays visible
     source->SetActive(false);
     Parse(source->name, index);
 }

@@ -1,30 +1,30 @@
-// What is dragged out of a screen onto the town. Each drag goes on when its screen closes behind it.
+// What the player can drag from a screen onto the town. The drag goes on even if the screen closes.
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// An action that is run by dragging its button onto things of the town.
+// An action that is run by dragging its button onto objects in the town.
 struct ITargetActionDraggable {
     virtual void DragStart() = 0;
-    virtual void DragMove(Ptr<SceneObject> handle) = 0;     // the dragged copy of the button
-    virtual void DragRelease(Ptr<SceneObject> surface) = 0; // the widget below it, or none
+    virtual void DragMove(Ptr<SceneObject> handle) = 0;     // handle: the dragged copy of the button
+    virtual void DragRelease(Ptr<SceneObject> surface) = 0; // surface: the widget below it, or null
     virtual void DragCancel() { DragRelease(nullptr); }     // the drag was cut short
-    virtual bool HasEnded() const { return false; }         // nothing more comes of it: the button leaves the finger
+    virtual bool HasEnded() const { return false; }         // true: the drag can't do anything more, and is canceled
 
 protected:
     ~ITargetActionDraggable() = default;
 };
 
-// The button of an action, beside the component that drags it.
+// The button of an action. The component that drags it is on the same object.
 struct IDraggedActionButton {
-    virtual void CopyActionOf(Ptr<SceneObject> source) = 0; // on the copy: takes over the action, and its target
+    virtual void CopyActionOf(Ptr<SceneObject> source) = 0; // called on the copy: takes over the action and its target
     virtual void SwitchToDragView() = 0;
-    virtual ITargetActionDraggable* GetDraggable() = 0; // of its action, which it keeps alive; null: it has none
+    virtual ITargetActionDraggable* GetDraggable() = 0; // valid while the button exists; null: not draggable
 
 protected:
     ~IDraggedActionButton() = default;
 };
 
-// Hands the whole drag to the action of its button.
+// Passes the whole drag on to the action of its button.
 class DragDropActionItem : public TDragDropItem {
 public:
     void Update() override;
@@ -42,20 +42,20 @@ private:
     ITargetActionDraggable* Draggable() const { return Get<IDraggedActionButton>()->GetDraggable(); }
 };
 
-// A button of the menu of actions.
+// A button of the action menu.
 class DragDropTargetActionItem final : public DragDropActionItem {
 protected:
     void OnBegin() override;
     void OnMove(Vec2 delta) override;
 };
 
-// A seed or a float, out of a chooser.
+// A seed or a float from a row of items.
 class DragDropStorageItemChooseItem final : public DragDropActionItem {
 protected:
     void OnBegin() override;
 };
 
-// An emotion, onto the player's own avatar. Its object is named by the emotion's index.
+// An emotion, which is dragged onto the player's own avatar. The object's name is the emotion's index.
 class DragDropEmotionSlot final : public DragDropSlot {
 public:
     DragDropEmotionSlot() { outlivesScreen = true; }

@@ -63,7 +63,7 @@ void StorageItemChooseButton::ShowState() {
     qty1->SetActive(!locked->ActiveSelf() && !price->ActiveSelf());
 }
 
-// ---- the finger
+// ---- touches
 
 void StorageItemChooseButton::CopyActionOf(Ptr<SceneObject> source) {
     ActionButtonBase::CopyActionOf(source);
@@ -80,7 +80,7 @@ void StorageItemChooseButton::OnStorageItemPress() {
     widgets.Hide(TooltipMessage::Id);
     if (stuffRefId != 0 && !UIManager::Instance().IsCinematicMode())
         widgets.Show<TooltipActionButton>()->UpdateView(object, stuffRefId);
-    drag->SetEnabled(false); // until OnDrag has seen where the finger goes
+    drag->SetEnabled(false); // until OnDrag knows in which direction the finger moves
 }
 
 void StorageItemChooseButton::OnStorageItemRelease() { WidgetManager::Instance().Hide(TooltipActionButton::Id); }

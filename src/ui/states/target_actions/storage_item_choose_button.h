@@ -2,20 +2,22 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/states/target_actions/action_button_base.h"
 
-// Offers goods for an action, with how many the player holds: a seed, a feed, a bait. It is pulled down out of its row,
-// which a sideways swipe only scrolls, and dragged onto the things of the town. Its maker sets `action` first.
+// Offers an item for an action, such as a seed, feed or bait, and shows how many the player has. The player pulls the
+// button down out of its row and drags it onto objects in the town; a sideways swipe only scrolls the row. Whoever
+// creates the button sets `action` first.
 class StorageItemChooseButton final : public ActionButtonBase {
 public:
     static constexpr char Id[] = "Storage Item Choose Button";
-    static int32_t HeldCount(int32_t stuffRefID, Blueprint::StuffType stuffType); // in the barn, or else in the silo
+    static int32_t HeldCount(int32_t stuffRefID, Blueprint::StuffType stuffType); // Barn: in the barn; else in the silo
 
-    Ptr<SceneObject> target; // to which its row belongs
+    Ptr<SceneObject> target; // the object for which the row was opened
     int32_t stuffRefId = 0;  // 0: none
 
-    void SetupStuffItem(Ref<Blueprint::Stuff> stuffRef); // with what the player holds
+    void SetupStuffItem(Ref<Blueprint::Stuff> stuffRef); // shows how many the player has
     void SetupQty1(Ref<Blueprint::Stuff> stuffRef, int32_t qty);
-    void UpdateQty1InProgress(int32_t stuffRefID, Blueprint::StuffType stuffType); // less what the work under way takes
-    void UpdatePriceView(const std::string& textureName, int32_t coinValue);       // in place of the count
+    // Shows the count minus what the current work uses up.
+    void UpdateQty1InProgress(int32_t stuffRefID, Blueprint::StuffType stuffType);
+    void UpdatePriceView(const std::string& textureName, int32_t coinValue); // shows a price instead of the count
 
     void CopyActionOf(Ptr<SceneObject> source) override;
     void OnClick();

@@ -1,5 +1,5 @@
-// One thing that the player can do with what was tapped. Each kind is a class below actions/, which says where it stands
-// in the order of asking; its button needs a row in the table TargetAction:
+// Something that the player can do with a tapped object. Every action is a class under actions/, and its number decides
+// the order in which the actions are checked. Its button needs a row in the table TargetAction:
 //   class HouseActionEnter final : public TargetActionBaseWithNew<HouseActionEnter> {
 //   public:
 //       HouseActionEnter() : TargetActionBaseWithNew(ActionButtonID::BuildingEnter) {}
@@ -21,27 +21,27 @@
 struct Identity;
 struct ITargetActionDraggable; // drag_drop_to_town.h
 
-// How an action stands towards a tap: it doesn't apply, runs without a menu, has a button, or has a locked one.
+// What an action offers for a tap: nothing, to run without a menu, a button, or a locked button.
 NAMED_ENUM(ActionState, Unavailable, RunAsDefault, Active, Inactive)
 NAMED_ENUM(ActionInactiveReason, None, NotEnoughLevel, ComingSoon, NotYet)
 
-// A tap, as the actions see it. Ray and position are zero when the thing was chosen without a touch.
+// A tap, as the actions see it. Ray and position are zero if the object was selected without a touch.
 struct InputTarget {
     static InputTarget Of(Ptr<SceneObject> thing); // without a touch
 
     Ray inputRay;
     Vec3 inputScreenPos;
     Ptr<SceneObject> target;
-    Ptr<Identity> identity; // may be none
+    Ptr<Identity> identity; // may be null
 
-    InstanceID ID() const; // the invalid one without an identity
+    InstanceID ID() const; // InvalidID if there is no identity
     IdentifierType idType() const { return ID().Type; }
-    bool IsOwn(IdentifierType kind) const; // a thing of that kind, in the player's own town
+    bool IsOwn(IdentifierType kind) const; // an object of that kind in the player's own town
 };
 
 class UIContextBase : public Obj {};
 
-// What an action keeps of the tap to which it applies.
+// What an action remembers of the tap to which it applies.
 class UIContextActionButton : public UIContextBase {
 public:
     explicit UIContextActionButton(InputTarget tap) : inputTarget(tap) {}
@@ -51,11 +51,11 @@ public:
     const InputTarget inputTarget;
 };
 
-// Of an action that is offered as goods to drag, such as feed.
+// For an action whose button shows an item to drag, such as feed.
 class UIContextItemChooseButton final : public UIContextActionButton {
 public:
     using UIContextActionButton::UIContextActionButton;
-    void UpdateItemQty(); // counts mineQty
+    void UpdateItemQty(); // updates mineQty
 
     int32_t iconRefID = 0, itemRefID = 0;
     int32_t mineQty = 0, reqQty = 0; // what the player holds, and what one use takes
@@ -70,15 +70,15 @@ public:
     virtual Ref<UIContextActionButton> Context() const = 0; // of the last tap to which it applied
     virtual int32_t LevLimit() const = 0;                   // shown with NotEnoughLevel
     virtual DateTime ExpireTime() const = 0;                // counted down with NotYet
-    virtual std::string Hindrance() const { return ""; }    // told to who taps the locked button; may be empty
+    virtual std::string Hindrance() const { return ""; } // shown when the player taps the locked button; may be empty
 
     virtual Ref<ITargetAction> NewInstance() const { return nullptr; }
-    virtual ITargetActionDraggable* GetDraggable() { return nullptr; } // itself, when its button is dragged onto things
-    virtual std::string GetBackground() const { return ""; }           // a sprite, in place of the button's own
-    // May put another thing in the place of the tapped one, for itself and all later actions.
+    virtual ITargetActionDraggable* GetDraggable() { return nullptr; } // itself if its button is dragged onto objects
+    virtual std::string GetBackground() const { return ""; } // the sprite for the button's frame; empty: the usual one
+    // May replace the tapped object with another, for this action and all later ones.
     virtual void FilterTarget(Ptr<SceneObject>& /*target*/, Ptr<Identity>& /*identity*/) {}
     virtual ActionState UpdateTarget(InputTarget tap) = 0;
-    virtual void UpdateState() {} // in every frame while a button shows it
+    virtual void UpdateState() {} // called in every frame while a button shows the action
     virtual void Run() {}
 };
 
@@ -94,20 +94,22 @@ public:
     DateTime ExpireTime() const final { return expireTime; }
     std::string Hindrance() const final;
 
-    ActionState UpdateTarget(InputTarget tap) final; // begins as Unavailable, and lets Decide say otherwise
+    ActionState UpdateTarget(InputTarget tap) final; // sets the state to Unavailable, and then calls Decide
 
     void SetActionUnavailable() { Set(ActionState::Unavailable); }
     void SetActionRunAsDefault() { Set(ActionState::RunAsDefault); }
     void SetActionActive() { Set(ActionState::Active); }
     void SetActionInactive(ActionInactiveReason reason) { Set(ActionState::Inactive, reason); }
-    void SetActionInactive(const std::string& textID) { // the text tells why
+    void SetActionInactive(const std::string& textID) { // the text says why
         Set(ActionState::Inactive, ActionInactiveReason::None, textID);
     }
-    void SetActionActiveFromLevel(int32_t level); // of the player; below it the button is locked, and shows the level
-    void SetActionActiveFrom(DateTime time);      // by the server's clock; until then it is locked, and counts down
+    // Locks the button until the player has that level, and shows the level on it.
+    void SetActionActiveFromLevel(int32_t level);
+    // Locks the button until that time by the server's clock, and counts down on it.
+    void SetActionActiveFrom(DateTime time);
 
 protected:
-    virtual void Decide(const InputTarget& /*tap*/) {} // calls one of the setters when the action applies
+    virtual void Decide(const InputTarget& /*tap*/) {} // calls one of the setters if the action applies
     virtual Ref<UIContextActionButton> NewContext(const InputTarget& tap) { return New<UIContextActionButton>(tap); }
 
     int32_t levLimit = 0;
@@ -120,25 +122,27 @@ private:
     const ActionButtonID buttonID;
     ActionState state = ActionState::Unavailable;
     ActionInactiveReason inactiveReason = ActionInactiveReason::None;
-    std::string hindranceID; // of a text; may be empty
+    std::string hindranceID; // the ID of a text; may be empty
     Ref<UIContextActionButton> context;
 };
 
-// Base of the actions that a controller asks: one that applies belongs to its tap, and a new one takes its place.
+// Base of the actions in a TargetActionController. An action that applies to a tap moves to AvailableActions, and a new
+// instance takes its place in the controller's list.
 template<class T> class TargetActionBaseWithNew : public TargetActionBase {
 public:
     using TargetActionBase::TargetActionBase;
     Ref<ITargetAction> NewInstance() const final { return New<T>(); }
 };
 
-// ---- the actions of ordinary play
+// ---- the actions of normal play
 
-// A new one of each, by their places. The first that is RunAsDefault runs, unless an earlier one has a button.
+// Returns a new instance of each, in the order of their `place`. The first one that is RunAsDefault runs, unless an
+// earlier action has a button.
 std::vector<Ref<ITargetAction>> GetDefaultTargetActions();
 
 struct RegisteredTargetAction {
     using Maker = Ref<ITargetAction> (*)();
-    RegisteredTargetAction(int place, Maker make); // two at one place are an error in the log
+    RegisteredTargetAction(int place, Maker make); // GetDefaultTargetActions logs an error if two have the same place
 };
 
 #define TARGET_ACTION(Class, place)                                                                                    \

@@ -56,13 +56,13 @@ void TargetActionButton::UpdateView(Ref<ITargetAction> shown, Ref<Blueprint::Tar
 
 void TargetActionButton::ShowState() {
     using enum ActionInactiveReason;
-    drag->SetEnabled(CanBeDragged()); // what waits may have changed
+    drag->SetEnabled(CanBeDragged()); // the action may have been locked or unlocked
     locked->SetActive(IsLockedFor(NotEnoughLevel) || IsLockedFor(NotYet));
     comingSoon->SetActive(IsLockedFor(ComingSoon));
     if (IsLockedFor(NotYet)) CountDown();
 }
 
-// At its end the thing is asked again, so that the action opens without another tap.
+// When the countdown ends, selects the object again, so that the button is unlocked without another tap.
 void TargetActionButton::CountDown() {
     TimeSpan left = std::max(action->ExpireTime() - ServerClock->Now(), TimeSpan());
     lockText->text = StringUtil::GetShortTimeSpanString(left);
@@ -72,7 +72,7 @@ void TargetActionButton::CountDown() {
         UIManager::Instance().SelectTarget(menu->Target());
 }
 
-// Only a new tree has a price.
+// Only planting a new tree has a price.
 void TargetActionButton::UpdateMoney() {
     auto thing = action->ButtonID() == ActionButtonID::TreePlant ? action->Context()->identity() : nullptr;
     auto tree = thing ? Row<Blueprint::Tree>(thing->refID) : nullptr;
@@ -87,7 +87,7 @@ void TargetActionButton::OnClickButton() { OnTap(); }
 
 void TargetActionButton::OnTargetActionPress() { WidgetManager::Instance().Hide(TooltipMessage::Id); }
 
-// ---- the lemurs' game
+// ---- the lemur game
 
 void TargetActionButtonAddinForLemurGame::Start() {
     auto& data = DataManager::Instance();

@@ -2,7 +2,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/states/target_actions/action_button_base.h"
 
-// The button of one action in the menu. That of a draggable action is never clicked.
+// The button of one action in the action menu. If the action has to be dragged, a tap only shows how.
 class TargetActionButton final : public ActionButtonBase {
 public:
     static constexpr char Id[] = "Target Action Button";
@@ -24,7 +24,8 @@ private:
     bool isCountingDown = false;
 };
 
-// On the buttons of the lemurs' game: how many have joined. It closes the menu when nobody can join any more.
+// On the buttons of the lemur game. Shows how many players have joined, and closes the menu when nobody can join any
+// more.
 class TargetActionButtonAddinForLemurGame final : public Component {
 public:
     void Start() override;
@@ -35,5 +36,5 @@ private:
 
     Child<SceneObject> headInfo{"HeadInfo"};
     Child<TextLabel> label{"HeadInfo/Label"};
-    Child<SceneObject> enough{"HeadInfo/Check"}; // have joined: the host can start
+    Child<SceneObject> enough{"HeadInfo/Check"}; // enough players have joined, and the host can start
 };

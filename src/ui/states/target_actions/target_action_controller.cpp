@@ -26,7 +26,7 @@ ActionState TargetActionController::QueryAvailableActions(Ray inputRay, Vec3 inp
     for (auto& action : Actions) {
         if (!action) continue;
         auto state = ActionState::Unavailable;
-        Guard("target action", [&] { // one that fails takes no other with it
+        Guard("target action", [&] { // if one fails, the others still work
             auto identity = target->Get<Identity>();
             action->FilterTarget(target, identity);
             state = action->UpdateTarget({inputRay, inputScreenPos, target, identity});
@@ -66,9 +66,10 @@ static void PlayTargetActionSound(Ptr<SceneObject> target) {
 void TargetActionController::ShowActionMenuWidget(Ptr<SceneObject> target) {
     auto& widgets = WidgetManager::Instance();
     PlayTargetActionSound(target);
-    for (auto* panel : {"Chat Widget", "Emotion Widget"}) widgets.Hide(panel); // the menu would lie under them
+    for (auto* panel : {"Chat Widget", "Emotion Widget"}) widgets.Hide(panel); // otherwise they would cover the menu
     widgets.Show<TargetActionWidget>(target);
-    widgets.Hide(BackscreenEmpty::Id); // it counts its openers, and a menu that was open already is still one
+    // The backscreen counts how often it is opened, and a menu that is already open has opened it once.
+    widgets.Hide(BackscreenEmpty::Id);
     widgets.Show<BackscreenEmpty>();
 }
 
@@ -115,7 +116,7 @@ static LongPressState::Maker& LongPressMaker(LongPressState::Side side) {
 
 LongPressState::LongPressState(Side side, Maker make) { LongPressMaker(side) = make; }
 
-// Nothing for what cannot be moved.
+// Returns nothing if such objects can't be moved.
 static std::optional<LongPressState::Side> SideOfMovable(IdentifierType type) {
     using enum IdentifierType;
     if (type == Furniture || type == Mannequin) return LongPressState::Indoor;
@@ -126,7 +127,7 @@ bool TargetActionController::CanHandleLongPress(Ptr<SceneObject> target) const {
     InstanceID id = InputTarget::Of(target).ID();
     if (!DataManager::Instance().IsInMyTown() || !SideOfMovable(id.Type)) return false;
     auto kind = PlaceableKind::Of(id.Type);
-    return !kind || (kind->StandsOnLand() && kind->CanPickUp(id.No)); // an animal is not held for its ranch
+    return !kind || (kind->StandsOnLand() && kind->CanPickUp(id.No)); // pressing an animal doesn't pick up its ranch
 }
 
 void TargetActionController::HandleLongPress(Ptr<SceneObject> target) {

@@ -3,36 +3,38 @@
 
 class UIStateBase;
 
-// Turns a tap on a thing into the actions that apply to it, and shows their menu. The UIManager has it as ActionCtrl.
+// Finds the actions that apply to a tapped object, and shows their menu. UIManager::ActionCtrl is the current one.
 class TargetActionController final : public Obj {
 public:
     using ActionList = std::vector<Ref<ITargetAction>>;
 
     explicit TargetActionController(ActionList actions) : Actions(std::move(actions)) {}
 
-    ActionList Actions;          // that are asked, in this order
-    ActionList AvailableActions; // that apply to the thing that was last asked about
+    ActionList Actions;          // checked in this order
+    ActionList AvailableActions; // those that apply to the object of the last query
 
-    // RunAsDefault: AvailableActions holds that one alone. Active: it holds a menu. An action may replace `target`.
+    // If it returns RunAsDefault, AvailableActions has only the action to run. If it returns Active, they are the
+    // buttons of a menu. An action may replace `target`.
     ActionState QueryAvailableActions(Ray inputRay, Vec3 inputScreenPos, Ptr<SceneObject>& target);
-    Ref<ITargetAction> GetAction(ActionButtonID id) const; // the first; null when there is none
+    Ref<ITargetAction> GetAction(ActionButtonID id) const; // the first with that ID, or null
 
     void OnSelect(Ptr<SceneObject> target); // shows AvailableActions beside it, and turns the camera there
     void OnDeselect();
-    void HideActionMenu();       // and the small screens that actions open beside a thing
+    void HideActionMenu();       // also hides the small screens that actions open beside an object
     bool IsButtonActive() const; // the menu is open
     void OnClick(Ref<ITargetAction> action);
-    // Without a tap; unless it is locked or doesn't apply.
+    // Runs the action without a tap, unless it is locked or doesn't apply.
     void RunAction(Ref<ITargetAction> action, Ptr<SceneObject> target);
 
-    bool CanHandleLongPress(Ptr<SceneObject> target) const; // the player may pick it up
+    bool CanHandleLongPress(Ptr<SceneObject> target) const; // the player may pick the object up
     void HandleLongPress(Ptr<SceneObject> target);
 
 private:
     void ShowActionMenuWidget(Ptr<SceneObject> target);
 };
 
-// Names the UI state in which a long press picks things up, once for each side of the doors, in that state's own file:
+// Registers the UI state in which a long press picks an object up. There is one for outdoors and one for indoors, each
+// in that state's own file:
 //   static const LongPressState pickUp(LongPressState::Outdoor, [](Ptr<Identity> thing) -> Ref<UIStateBase> { ... });
 struct LongPressState {
     enum Side { Outdoor, Indoor };

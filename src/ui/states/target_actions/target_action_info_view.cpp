@@ -40,7 +40,7 @@ static std::string NameOfHouse() {
     return StringUtil::GetUIString("FieldProp_ResidentHouse", data.Resident->Nickname);
 }
 
-// Empty for what has none to show.
+// Returns an empty string if there is no name to show.
 static std::string NameOfThing(InstanceID id, int32_t refID) {
     auto& data = DataManager::Instance();
     switch (id.Type) {
@@ -77,7 +77,7 @@ void TargetActionInfoView::UpdateView(Ptr<Identity> identity) {
     Update();
 }
 
-// The plate is as high as its lines.
+// Fits the height of the plate to the number of lines.
 void TargetActionInfoView::Show(std::string detail, std::optional<int> crystals) {
     constexpr float TitleHeight = 56, LineHeight = 30;
     plate->size.y = detail.empty() ? TitleHeight : TitleHeight + LineHeight;

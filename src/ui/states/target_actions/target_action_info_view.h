@@ -7,11 +7,11 @@ class RanchData;
 class TreeData;
 struct Identity;
 
-// In the menu of actions: the name of the thing. Of a growing tree, and of the animal of a ranch that is done first, also
-// the time that is left, with a button that ends the wait for crystals.
+// The part of the action menu that shows the object's name. For a growing tree, and for the ranch animal whose product
+// will be ready next, it also shows the remaining time, and a button that ends the wait in exchange for crystals.
 class TargetActionInfoView final : public Component {
 public:
-    void UpdateView(Ptr<Identity> identity); // hides itself where there is nothing to tell, as of people
+    void UpdateView(Ptr<Identity> identity); // hides itself if there is no name to show, such as for characters
     void Update() override;
     void OnClickCrystal();
 
@@ -24,6 +24,6 @@ private:
     Child<SpriteView> plate{"Plate"};
     Child<TextLabel> title{"Title"}, remainedTime{"Time"};
     Child<PriceView> crystalView{"Crystal"};
-    Ref<TreeData> tree; // one of these at most
+    Ref<TreeData> tree; // at most one of these two is set
     Ref<LivestockData> livestock;
 };

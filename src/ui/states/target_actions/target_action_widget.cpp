@@ -52,7 +52,7 @@ std::vector<TargetActionWidget::ButtonInfo> TargetActionWidget::OfferedActions(c
 void TargetActionWidget::OnUpdateView() {
     PopupBaseType0::OnUpdateView();
     EngineUtil::ClearChildren(buttonGrid->object);
-    if (!Target()) return Hide(); // it has gone before the menu could come up
+    if (!Target()) return Hide(); // the object was destroyed before the menu could open
     auto thing = InputTarget::Of(Target());
     auto offered = OfferedActions(thing);
     for (auto& button : offered) AddButton(button);
@@ -75,7 +75,7 @@ void TargetActionWidget::AddButton(const ButtonInfo& button) {
     chooser->SetupQty1(Row<Blueprint::Stuff>(goods->itemRefID), goods->mineQty);
 }
 
-// Further rows stand above the first, so that the thing stays in view.
+// Further rows are above the first, so that the object stays visible.
 void TargetActionWidget::LayOut(int count, IdentifierType kind) {
     constexpr int PerLine = 3, CellWidth = 150, CellHeight = 120, Margins = 45;
     int columns = std::max(kind == IdentifierType::AchievementStatue ? count : std::min(count, PerLine), 1);
@@ -92,10 +92,12 @@ void TargetActionWidget::ShowInteriorPoints(IdentifierType kind) {
     if (reward->ActiveSelf()) interiorPoints->text = ToNumberString(data.MyHouse->InteriorPoint);
 }
 
-// How far it reaches above and below its place on the screen: a building with its roof, a ranch with its fence.
+// Returns how far the object reaches above and below its position on the screen: a building with its roof, or a ranch
+// with its fence. For other objects, both are 0.
 static std::pair<float, float> ExtentOnScreen(Ptr<SceneObject> thing) {
-    constexpr float RoofHeight = 5;                   // of most buildings, with their depth as the camera sees it
-    constexpr float Highest = 0.18f, Lowest = 0.236f; // parts of the screen: from close by, a ranch is larger than it
+    constexpr float RoofHeight = 5; // of most buildings, including their depth as the camera sees it
+    // Limits, in screen heights. From close up, a ranch is larger than the screen.
+    constexpr float Highest = 0.18f, Lowest = 0.236f;
     Vec3 place = thing->WorldPosition();
     float foot = GUIUtil::TownWorldToUIScreenPoint(place).y;
     auto rise = [foot](Vec3 point) { return GUIUtil::TownWorldToUIScreenPoint(point).y - foot; };
@@ -116,7 +118,7 @@ static std::pair<float, float> ExtentOnScreen(Ptr<SceneObject> thing) {
     return {std::min(above, Highest * screen), std::min(below, Lowest * screen)};
 }
 
-// The buttons stand above the thing and the plate below it, so that it stays in view.
+// Keeps the buttons above the object and the plate below it, so that the object stays visible.
 void TargetActionWidget::MakeRoomForThing() {
     auto [above, below] = Target() ? ExtentOnScreen(Target()) : std::pair(0.f, 0.f);
     float buttons = background->object->position.y - rise, plate = info->object->position.y + dip;
@@ -132,13 +134,14 @@ void TargetActionWidget::MoveApart(float height, float depth) {
     extent.min.y -= down;
 }
 
-// How much of the screen's upper edge the HUD needs for the money, and at the left for the player's level and points.
+// Returns how much height the HUD needs at the top of the screen: for the money, or at the left for the player's level
+// and points.
 static float HudAbove(float distanceFromLeftEdge) {
     constexpr float MoneyHeight = 64, CardHeight = 108, CardWidth = 310;
     return distanceFromLeftEdge < CardWidth ? CardHeight : MoneyHeight;
 }
 
-// After it has followed its thing. It stays on the screen, and below the HUD where there is room enough.
+// Runs after the menu has followed its object. Keeps the menu on the screen, and below the HUD if there is enough room.
 void TargetActionWidget::AfterUpdate() {
     PopupBaseType0::AfterUpdate();
     if (!content->ActiveSelf() || extent.Empty()) return;

@@ -6,14 +6,14 @@
 #include "ui/states/target_actions/target_action.h"
 #include "ui/states/target_actions/target_action_info_view.h"
 
-// The menu over a tapped thing: a button for each of the controller's AvailableActions, those with the higher priority
-// first, and below the thing what there is to know of it. All of it stays on the screen.
+// The menu of a tapped object. Above the object, it has a button for each of the controller's AvailableActions, those
+// with the higher priority first. Below the object, it shows information about it. The whole menu stays on the screen.
 class TargetActionWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Target Action Widget";
 
-    Ptr<SceneObject> Target() const;                        // the thing
-    Ptr<SceneObject> GetButton(ActionButtonID refId) const; // the first of that kind; null when there is none
+    Ptr<SceneObject> Target() const;                        // the tapped object
+    Ptr<SceneObject> GetButton(ActionButtonID refId) const; // the first with that ID, or null
 
     void AfterUpdate() override;
 
@@ -39,6 +39,6 @@ private:
     Child<TargetActionInfoView> info{"Child/Info"};
     Child<SceneObject> reward{"Child/Reward"};
     Child<TextLabel> interiorPoints{"Child/Reward/Point/Label"};
-    Bounds extent;           // of all that it shows, at full size
-    float rise = 0, dip = 0; // of the buttons above, and of the plate below their usual places
+    Bounds extent;           // of the whole menu at full size
+    float rise = 0, dip = 0; // how far the buttons are moved up, and the plate down
 };

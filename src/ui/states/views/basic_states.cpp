@@ -53,7 +53,8 @@ void UIStateTutorial::Enter() {
     StateSteps::ResetRangeEvents();
 }
 
-// The level's gauge is there while stars fly to it. Where the player could tap on it, it would lead him out of the lesson.
+// Shows the level gauge while stars are flying to it, but only while the tutorial restricts taps. Otherwise a tap on
+// the gauge would lead the player out of the tutorial.
 Routine UIStateTutorial::Run() {
     auto hud = [] { return WidgetManager::Instance().Get<MainHUDWidget>(); };
     auto awaitsStars = [] { return Magnet::IsAnyUnderWay<MagnetExp>() && !CutsceneUITrigger::IsOpenToAll(); };

@@ -1,8 +1,8 @@
-// The three states to which every other returns. UIManager::ChangeToBasicState chooses among them.
+// The three basic states, to which every other state returns. UIManager::ChangeToBasicState chooses one of them.
 #pragma once
 #include "ui/states/manager/ui_state_base.h"
 
-// Ordinary play: the whole HUD is out, and things can be tapped.
+// Normal play: the whole HUD is visible, and objects can be tapped.
 class UIStateNormal final : public UIStateBase {
 public:
     explicit UIStateNormal(bool emotionView = false) : UIStateBase(UIState::Normal), emotionView(emotionView) {}
@@ -13,10 +13,11 @@ public:
     bool IsTargetActionAllowed() const override { return true; }
 
 private:
-    const bool emotionView; // the screen of emotions stays open
+    const bool emotionView; // keeps the emotion screen open
 };
 
-// Of the HUD there is only what the tutorial has opened, and of the town only its exclusive target can be tapped.
+// Shows only the parts of the HUD that the tutorial has unlocked. In the town, only the tutorial's exclusive target can
+// be tapped.
 class UIStateTutorial final : public UIStateBase {
 public:
     UIStateTutorial() : UIStateBase(UIState::Tutorial) {}
@@ -24,7 +25,7 @@ public:
     Routine Run() override;
 };
 
-// Base of the states in which a touch reaches nobody.
+// Base of the states that consume every touch, so that nothing else reacts to it.
 class UIStateDeafToTouches : public UIStateBase {
 public:
     using UIStateBase::UIStateBase;

@@ -1,19 +1,19 @@
-// The buttons that lead out of a mode. Its state shows and hides them.
+// The buttons that end a mode. The mode's state shows and hides them.
 #pragma once
 #include "ui/framework/widget_base.h"
 
-// The way out of a view that has no other screen, as of a tank of the aquarium.
+// Ends a view that has no screen of its own to close, such as the view of an aquarium tank.
 class ExitModeButton final : public WidgetBase {
 public:
     static constexpr char Id[] = "Exit Mode Button";
     Ptr<SceneObject> closeButton;
-    Action<> onClick; // before the basic state returns; may be absent
+    Action<> onClick; // called before the basic state returns; may be null
 
     void OnClickButton();
     void OnNavigateBack() { OnClickButton(); }
 };
 
-// Ends the mode in which things are picked up, outdoors or in the house. In any other state it does nothing.
+// Ends the mode in which the player picks up objects, outdoors or in the house. Does nothing in any other state.
 class ExitPlaceModeButton final : public WidgetBase {
 public:
     static constexpr char Id[] = "Exit Place Button";

@@ -33,7 +33,7 @@ InputResult UIStateTurningAvatar::OnTouchMove(Ray, Vec3 screenPos) {
 
 // ---- close up
 
-// The camera may still be on its way, from wherever the player has looked.
+// Turns the avatar to where the camera will be, because the camera may still be moving.
 static void TurnToCamera() {
     auto player = StateSteps::PlayersCharacter();
     if (!player) return;
@@ -44,7 +44,8 @@ static void TurnToCamera() {
 static bool IsBetween(const Bounds& thing, Vec3 from, Vec3 to) {
     float enter = 0, leave = 1;
     for (float Vec3::* axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
-        const float start = from.*axis, way = to.*axis - start; // along the other axes it is 0, and these infinite
+        // If the line is perpendicular to an axis, `way` is 0, and `a` and `b` are infinite.
+        const float start = from.*axis, way = to.*axis - start;
         const float a = (thing.min.*axis - start) / way, b = (thing.max.*axis - start) / way;
         enter = std::max(enter, std::min(a, b));
         leave = std::min(leave, std::max(a, b));
@@ -52,7 +53,8 @@ static bool IsBetween(const Bounds& thing, Vec3 from, Vec3 to) {
     return enter <= leave;
 }
 
-// No cast meets them: a plot is flat, whatever grows on it.
+// Returns the plots whose plants hide the character. Compares the plants' bounds, because a physics cast misses them: a
+// plot's collider is flat, whatever grows there.
 static std::vector<Ref<FarmController>> PlotsBefore(Ptr<SceneObject> somebody, Vec3 camera) {
     constexpr float HalfWidth = 0.6f;
     const Vec3 feet = somebody->WorldPosition();
@@ -79,7 +81,7 @@ void UIStateAvatarCloseUp::Update() {
         HideUntilLeft(farm->Crop->object);
 }
 
-// Also who stands further behind it: it would seem to wear her hat.
+// Also hides characters further behind the avatar: otherwise it could look as if the avatar wore their hat.
 void UIStateAvatarCloseUp::HideCompanyOf(Ptr<SceneObject> avatar) {
     constexpr float Nearness = 4, HeadHeight = 1.3f, Aside = 1.2f, Background = 20;
     constexpr int People = LayerDef::Mask(LayerDef::character, LayerDef::touchable);
@@ -94,7 +96,8 @@ void UIStateAvatarCloseUp::HideCompanyOf(Ptr<SceneObject> avatar) {
     const Vec3 way = avatar->WorldPosition() + Vec3{0, HeadHeight, 0} - camera;
     for (auto& hit : Physics::SphereCastAll({camera, Normalized(way)}, Aside, Length(way) + Background, People))
         hide(*hit.collider);
-    for (auto& [id, other] : AvatarManager::Instance().Avatars) { // no cast meets who sits, maybe on a hidden bench
+    // Physics casts miss avatars who are sitting, perhaps on a bench that is hidden.
+    for (auto& [id, other] : AvatarManager::Instance().Avatars) {
         if (!GOHelper::IsActive(other->Character) || other->Character->object == avatar) continue;
         auto somebody = other->Character->object;
         if (Length(somebody->WorldPosition() - avatar->WorldPosition()) < Nearness) HideUntilLeft(somebody);
@@ -102,7 +105,7 @@ void UIStateAvatarCloseUp::HideCompanyOf(Ptr<SceneObject> avatar) {
 }
 
 void UIStateAvatarCloseUp::FaceTheMirror() {
-    UIManager::Instance().DeselectObject(); // its menu would stay over the screen
+    UIManager::Instance().DeselectObject(); // otherwise its menu would stay in front of the screen
     if (auto player = StateSteps::PlayersCharacter()) {
         player->ReleasePropAndDoAction(
             {}, WhileCurrent(&TurnToCamera), ReleasePropOptions::SendSync | ReleasePropOptions::MandatoryRelease);
@@ -147,11 +150,12 @@ void UIStateTryOn::Enter() {
 }
 
 void UIStateTryOn::Leave() {
-    HideStands(); // there is a new sign on the one that he has emptied
+    // Also hides the new sign on a stand that the player has just emptied.
+    HideStands();
     UIStateAvatarCloseUp::Leave();
 }
 
-// The mannequins would crowd around the player, as his doubles.
+// Otherwise the mannequins would crowd around the avatar and look like its doubles.
 void UIStateTryOn::HideStands() {
     if (stands) HideUntilLeft(stands);
 }

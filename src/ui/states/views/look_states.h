@@ -1,4 +1,4 @@
-// The states in which the player sees the own avatar close up beside a screen, and may turn it.
+// The states that show the player's avatar close up beside a screen. The player can turn the avatar.
 #pragma once
 #include "ui/states/manager/ui_state_base.h"
 
@@ -21,14 +21,14 @@ public:
     bool HasCameraStateControl() const final { return true; }
 
 protected:
-    void FaceTheMirror(); // the avatar leaves its seat and stands still, and the HUD makes room
-    Ptr<WidgetBase> OpenScreen(const std::string& id); // and turns the avatar to the camera
+    void FaceTheMirror(); // makes the avatar leave its seat and stand still, and clears the screen
+    Ptr<WidgetBase> OpenScreen(const std::string& id); // also turns the avatar to the camera
 
 private:
-    void HideCompanyOf(Ptr<SceneObject> avatar); // who would look over its shoulder
+    void HideCompanyOf(Ptr<SceneObject> avatar); // hides the characters around and behind the avatar
 };
 
-// Another gender, hair and face.
+// Changes the avatar's gender, hair and face.
 class UIStateChangeAvatar final : public UIStateAvatarCloseUp {
 public:
     UIStateChangeAvatar() : UIStateAvatarCloseUp(UIState::ChangeAvatar) {}
@@ -42,7 +42,7 @@ public:
     void Enter() override;
 };
 
-// Clothes that a shop displays.
+// Lets the avatar try on clothes that a shop displays.
 class UIStateTryOn final : public UIStateAvatarCloseUp {
 public:
     explicit UIStateTryOn(Ptr<ShopDisplay> equipmentDP)
@@ -53,5 +53,5 @@ public:
 private:
     void HideStands();
     const Ptr<ShopDisplay> equipmentDP;
-    Ptr<SceneObject> stands; // of the whole shop
+    Ptr<SceneObject> stands; // the parent of all display stands in the shop
 };

@@ -49,7 +49,7 @@ void UIStateKickAnimal::Enter() {
     StateSteps::ChangeCamera(New<CameraStateKickAnimal>(GetViewTarget()));
 }
 
-// From wherever the walk ends.
+// Shoots from wherever the walk ends, even if the player didn't reach the animal.
 void UIStateKickAnimal::WalkUpAndKick() {
     constexpr float Range = 3;
     if (!GetViewTarget()) return UIManager::Instance().ChangeToBasicState();
@@ -68,7 +68,7 @@ void UIStateWaterTank::Enter() {
     using enum Blueprint::FishHabitat;
     UIStateBase::Enter();
     StateSteps::ClearScreen();
-    StateSteps::ResetRangeEvents(); // who speaks is out of this view
+    StateSteps::ResetRangeEvents(); // the characters who speak are out of view here
     auto room = InteriorManager::Instance().Find<AquariumInteriorController>();
     UndoOnLeave([room, effects = GameManager->Scene->FXGroup] {
         if (effects) effects->SetActive(true);

@@ -6,7 +6,8 @@
 class AnimalController;
 struct AssetArgs;
 
-// The player walks up to a wild animal and shoots the slingshot. The character's state ends it.
+// The player walks up to a wild animal and shoots at it with the slingshot. CharacterStateKickWildAnimal ends this
+// state.
 class UIStateKickAnimal final : public UIStateDeafToTouches {
 public:
     explicit UIStateKickAnimal(Ref<AnimalController> wildAnimal);
@@ -21,7 +22,7 @@ private:
     const Ref<AnimalController> animalCtrl;
 };
 
-// One tank of the aquarium from close by, until the player presses the button that leads out.
+// Shows one tank of the aquarium from close up, until the player presses the exit button.
 class UIStateWaterTank final : public UIStateBase {
 public:
     explicit UIStateWaterTank(Blueprint::FishHabitat habitat) : UIStateBase(UIState::WaterTank), habitat(habitat) {}
@@ -31,7 +32,7 @@ private:
     const Blueprint::FishHabitat habitat;
 };
 
-// A treasure box opens over the dimmed town, and ends the state itself. It counts as a cinematic.
+// A treasure box opens in front of the dimmed town, and ends the state itself. The state's ID is Cinematic.
 class UIStateTreasureBox final : public UIStateBase {
 public:
     UIStateTreasureBox(Ref<AssetArgs> found, int32_t treasureBoxRef);
@@ -43,14 +44,16 @@ private:
     const int32_t treasureBoxRef;
 };
 
-// Three seconds of celebration over a building that has been upgraded. It counts as a cinematic.
+// Celebrates a building's upgrade for three seconds. The state's ID is Cinematic.
 class UIStateBuildingUpgradeFx final : public UIStateBase {
 public:
-    // For the answer that has upgraded it. Not at all when the player is out of its sight by the time he is free.
+    // Called when the response to the upgrade arrives. Enters the state once the player is free, unless the building is
+    // gone or the player is indoors by then.
     static void Celebrate(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc);
 
-    // height: of the effect; 0: at the target's "position_SocialClick01". gradeUp: another effect, and no label.
-    // nextFunc is to change the state; without one, or when it doesn't, the basic state follows.
+    // height: the effect's height above the target. 0: the effect is at the target's child "position_SocialClick01", if
+    // there is one. gradeUp: shows another effect, and no label.
+    // nextFunc runs at the end and may change the state. If it doesn't, or is null, the basic state follows.
     UIStateBuildingUpgradeFx(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc)
         : UIStateBase(UIState::Cinematic), target(target), height(height), gradeUp(gradeUp),
           nextFunc(std::move(nextFunc)) {}

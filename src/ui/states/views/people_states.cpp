@@ -35,14 +35,15 @@ void UIStateDialog::Enter() {
     StateSteps::HideSideWidgets();
     for (auto* id : AllLineNotices) WidgetManager::Instance().Hide(id);
     FloatingMessage::RemoveRead();
-    if (talk) // after the box has been told to go
+    // Undo steps run in reverse order, so this event is sent after the box has been hidden.
+    if (talk)
         UndoOnLeave(
             [talk = talk] { WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::NPC_DIALOG_CLOSE, {talk}); });
 
     auto box = As<DialogWidget>(ShowUntilLeft(DialogWidget::Id));
     box->talker = talkerIdentify;
     box->speakerRefID = speakerId;
-    box->isPhone = false; // whoever answers a call says so afterwards
+    box->isPhone = false; // a phone call sets it afterwards
     UIManager::Instance().DeselectObject();
     StateSteps::ResetRangeEvents();
     if (!talk) return;
@@ -56,13 +57,13 @@ void UIStateDialog::Update() {
     auto player = StateSteps::PlayersCharacter();
     if (!player || !talk || !StateSteps::CameraTurnsToPeople()) return;
     KeepInView({player->object, talk->object});
-    constexpr int framesBetweenLooks = 6; // each is one at everything in the town
+    constexpr int framesBetweenLooks = 6; // every check goes through everything in the town
     if (Time::frame % framesBetweenLooks != 0) return;
-    HideMarksUntilLeft(); // also those that have come since
+    HideMarksUntilLeft(); // also those that have appeared since
     if (DataManager::Instance().IsOutdoor()) ClearBeforeCamera(player->object);
 }
 
-// A roof's edge or a treetop before the lens would take half of the picture, also where it hides neither of them.
+// A roof's edge or a treetop close to the camera would cover half of the screen, even if it hid neither character.
 void UIStateDialog::ClearBeforeCamera(Ptr<SceneObject> player) {
     constexpr float tooClose = 4;
     constexpr int obstacles = ~(LayerDef::maskForGround | LayerDef::maskForGUI);
@@ -94,17 +95,19 @@ void UIStateEmotion::Update() {
         UIManager::Instance().ChangeState(New<UIStateNormal>(/*emotionView=*/true));
         UIManager::Instance().SelectTarget(player->object);
     } else if (player->IsInState({E_CHARACTER_STATE::IDLE}) && !player->IsOnItsWay()) {
-        constexpr float patience = 0.5f; // there is no way to whom it is meant for
+        // Seconds. By then it is clear that no path leads to the character for whom the emotion is meant.
+        constexpr float patience = 0.5f;
         idleTime += Time::delta;
         if (idleTime > patience) UIManager::Instance().ChangeToBasicState();
     }
 }
 
-// ---- going to somebody
+// ---- going to a character
 
 void UIStateFocusTargetAndMoveTo::Enter() {
     UIStateBase::Enter();
-    UndoOnLeave([] { UIManager::Instance().DeselectObject(); }); // else the next tap would only take this one back
+    // Otherwise the next tap would only deselect this target.
+    UndoOnLeave([] { UIManager::Instance().DeselectObject(); });
     StateSteps::HideDialog();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
     StateSteps::HideSideWidgets();
@@ -127,7 +130,7 @@ void UIStateFocusTargetAndMoveTo::Walk() {
 Routine UIStateFocusTargetAndMoveTo::Run() {
     constexpr float PauseBeforeAction = 0.3f;
     auto camera = GameManager->Scene->CameraController;
-    YIELD(); // the camera has not noticed its new goal yet
+    YIELD(); // the camera notices its new target in the next frame
     while (!camera->isIdle) YIELD();
     if (target) {
         Walk();

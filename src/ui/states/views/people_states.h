@@ -1,24 +1,24 @@
-// The states in which the player goes to somebody, talks, or shows a feeling.
+// The states in which the player walks to a character, talks, or shows an emotion.
 #pragma once
 #include "ui/states/manager/ui_state_base.h"
 
 class Talk;
 struct Identity;
 
-// Somebody speaks in the box at the bottom of the screen. With a talk, that hears NPC_DIALOG_OPEN and NPC_DIALOG_CLOSE,
-// and the camera looks past the player at the talker.
+// Shows a dialog in the box at the bottom of the screen. If there is a `talk`, sends NPC_DIALOG_OPEN and
+// NPC_DIALOG_CLOSE for it, and the camera looks past the player at the speaker.
 class UIStateDialog final : public UIStateBase {
 public:
     UIStateDialog(Ptr<Talk> talk, Ptr<Identity> talkerIdentify, int32_t speakerId)
         : UIStateBase(UIState::Dialog), talk(talk), talkerIdentify(talkerIdentify), speakerId(speakerId) {}
 
     void Enter() override;
-    void Update() override; // nothing hides the two
+    void Update() override; // hides whatever covers the player or the speaker
     InputResult OnZoom(float) override { return InputResult::Override; }
     InputResult OnRotate(float) override { return InputResult::Override; }
     bool HasCameraStateControl() const override { return true; }
 
-    const Ptr<Talk> talk; // may be none
+    const Ptr<Talk> talk; // may be null
     const Ptr<Identity> talkerIdentify;
     const int32_t speakerId;
 
@@ -38,14 +38,14 @@ public:
 private:
     Routine routine;
     bool emotionState = false; // the pose has been reached
-    float idleTime = 0;        // without it, and without a way to walk
+    float idleTime = 0;        // seconds that the character has stood idle without taking the pose
 };
 
-// The camera turns to an NPC, the player walks there, and then the action runs, which is to change the state.
-// A walk that is called off ends in the basic state.
+// Turns the camera to an NPC, lets the player walk there, and then runs the action, which must change the state. If the
+// walk is canceled, the basic state follows.
 class UIStateFocusTargetAndMoveTo final : public UIStateBase {
 public:
-    // With a stopDistance of 0 the player walks onto the target itself.
+    // If stopDistance is 0, the player walks onto the target itself.
     UIStateFocusTargetAndMoveTo(Ptr<SceneObject> target, float stopDistance, Action<Ptr<SceneObject>> action)
         : UIStateBase(UIState::FocusTargetAndMoveTo), target(target), stopDistance(stopDistance),
           action(std::move(action)) {}

@@ -52,7 +52,7 @@ void UIStateCraftShop::Enter() {
     UIManager::Instance().DeselectObject();
 }
 
-// False: there is nobody to make it, or nothing to make it with.
+// Sends Willow to her machine. Returns false if she or the machine is missing.
 bool UIStateCraftShop::PlayEffect() {
     auto room = InteriorManager::Instance().Find<CraftShopInteriorController>();
     auto making = room ? room->GetCraftMaking() : nullptr;
@@ -147,7 +147,7 @@ void UIStateBeautyShop::Update() {
     angles.y += std::remainder(chairMeshAngle - angles.y, 360.f) * std::min(Time::delta * TurnSpeed, 1.f);
     chairMesh->SetAngles(angles);
     if (auto player = StateSteps::PlayersCharacter())
-        KeepInView({player->object, chairMesh->Parent()}); // others look on
+        KeepInView({player->object, chairMesh->Parent()}); // hides onlookers who stand in the way
 }
 
 // ---- furniture on display
@@ -158,8 +158,8 @@ void UIStateDisplayFurniture::Enter() {
     StateSteps::HideSideWidgets();
     StateSteps::ResetRangeEvents();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
-    StateSteps::ChangeCamera(New<CameraStateMannequinCostume>(furnitureDP->object)); // beside the screen
-    HideUntilLeft(StateSteps::PlayersCharacter()->object);                           // he would stand at the lens
+    StateSteps::ChangeCamera(New<CameraStateMannequinCostume>(furnitureDP->object)); // shows it beside the screen
+    HideUntilLeft(StateSteps::PlayersCharacter()->object); // the avatar would stand right in front of the camera
     furnitureRef = furnitureDP->refId;
     ShowApplyDisplyItem();
     As<DisplayFurnitureWidget>(ShowUntilLeft(DisplayFurnitureWidget::Id))->SetDisplay(*furnitureDP);
@@ -173,7 +173,7 @@ void UIStateDisplayFurniture::Leave() {
     StateSteps::PlayPopSound();
 }
 
-// Null when there is none.
+// Returns null if there is no template.
 static Ptr<SceneObject> CreatePreviewRoom(const Blueprint::House& house) {
     for (auto& name : {house.InteriorName + "_DP", std::string("Room_Interior_5x5_DP")})
         if (LoadTemplate(name)) return ResourceHelper::CreateInterior(house.BundleNumberInterior, 0, name, nullptr);
@@ -205,7 +205,8 @@ void UIStateDisplayFurniture::ShowApplyDisplyItem() {
     camera->SetWorldPosition(socket->WorldPosition());
     camera->SetWorldRotation(socket->WorldRotation());
     auto lens = camera->Get<Camera>();
-    constexpr float aspectOfThePreview = 16 / 9.f; // a tablet is narrower, and would cut the room's side off
+    // A narrower screen, such as a tablet's, would cut off the sides of the room.
+    constexpr float aspectOfThePreview = 16 / 9.f;
     lens->fieldOfView *= std::max(aspectOfThePreview / lens->Aspect(), 1.f);
 }
 

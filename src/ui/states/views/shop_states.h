@@ -1,4 +1,4 @@
-// The states in the rooms of shops.
+// The states inside shops.
 #pragma once
 #include "protocol/names.h"
 #include "ui/states/views/look_states.h"
@@ -6,8 +6,8 @@
 class CharacterBase;
 class CraftMaking;
 
-// After a purchase Willow goes to her machine and makes the thing, which then flies to the player. When she can't, it
-// flies at once. It is a show: the player has the thing already.
+// After a purchase, Willow walks to her machine and crafts the item, which then flies to the player. If she can't, the
+// item flies at once. This is only a show: the player already owns the item.
 class UIStateCraftShop final : public UIStateBase {
 public:
     explicit UIStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> payload);
@@ -23,11 +23,11 @@ private:
     void RewardItem();
     void HandOverGoods();
 
-    Ref<Orvo::CraftShopItemBuyAck> payloadObj; // null once the thing is on its way
+    Ref<Orvo::CraftShopItemBuyAck> payloadObj; // null once the item is flying to the player
     Ptr<CraftMaking> machine;
 };
 
-// The player sits in the beauty shop's chair, which turns along.
+// The avatar sits in the beauty shop's chair. When the player turns the avatar, the chair turns too.
 class UIStateBeautyShop final : public UIStateTurningAvatar {
 public:
     UIStateBeautyShop() : UIStateTurningAvatar(UIState::BeautyShop) {}
@@ -42,10 +42,11 @@ private:
     void OnTurned(float degrees) override { chairMeshAngle += degrees; }
 
     Ptr<SceneObject> chairMesh;
-    float chairMeshAngle = 0; // to which it turns
+    float chairMeshAngle = 0; // the angle to which it is turning, in degrees
 };
 
-// A piece of furniture on display. Wallpapers and floors are shown in a room like the player's own, far above the town.
+// Shows a piece of furniture that a shop displays. Wallpapers and floors are shown in a room like the player's own, far
+// above the town.
 class UIStateDisplayFurniture final : public UIStateTurningAvatar {
 public:
     explicit UIStateDisplayFurniture(Ptr<ShopDisplay> furnitureDP)
@@ -54,12 +55,12 @@ public:
     void Enter() override;
     void Leave() override;
     bool HasCameraStateControl() const override { return true; }
-    void ShowApplyDisplyItem(); // that room, when there is one to show
-    void RemoveInterior();      // and its camera, until it is shown again
+    void ShowApplyDisplyItem(); // shows that room; does nothing for other furniture
+    void RemoveInterior();      // removes the room and its camera, until it is shown again
 
 private:
-    const Ptr<ShopDisplay> furnitureDP; // null as soon as its stand shows something else
+    const Ptr<ShopDisplay> furnitureDP; // null once the stand shows something else
     int32_t furnitureRef = 0;
     Ptr<SceneObject> interior, previewCamera;
-    bool coversShop = false; // with that room: the shop takes no touches
+    bool coversShop = false; // the room has been shown, and the shop ignores touches
 };

@@ -34,7 +34,7 @@ void UIStateGUIView::Enter() {
     if (WidgetManager::Instance().IsActive(widgetID)) WidgetManager::Instance().Destroy(widgetID);
     auto screen = ShowUntilLeft(widgetID);
     Call(std::exchange(initializer, nullptr), screen);
-    if (Invalid) return; // the initializer has gone on to another state
+    if (Invalid) return; // the initializer has changed the state
 
     UIManager::Instance().DeselectObject();
     StateSteps::PlayPopSound();

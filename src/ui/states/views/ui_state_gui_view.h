@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/states/manager/ui_manager.h"
 
-// A screen has the player's whole attention. Entered by UIManager::ChangeToGUIView.
+// Shows a screen that takes the player's whole attention. UIManager::ChangeToGUIView enters this state.
 class UIStateGUIView final : public UIStateBase {
 public:
     static std::string CurrentWidgetID(); // empty in every other state

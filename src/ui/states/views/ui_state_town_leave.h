@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/states/manager/ui_state_base.h"
 
-// The player sets out for another town, or for another area of this one. It lasts until the curtain falls.
+// The player leaves for another town, or for another area of this one. The state lasts until the curtain falls.
 class UIStateTownLeave final : public UIStateBase {
 public:
     UIStateTownLeave(int64_t visitTownID, int32_t activeTownRefID, bool tryVisitHouse)
@@ -14,6 +14,6 @@ public:
     int GetTouchLayerMask() const override;
 
     const int64_t visitTownID;
-    const int32_t activeTownRefID; // 0: the town decides
+    const int32_t activeTownRefID; // 0: the town's first area
     const bool tryVisitHouse;      // enter the house on arrival
 };

@@ -13,7 +13,7 @@
 #include "world/camera/camera_states.h"
 #include "world/camera/player_camera.h"
 
-// Each of these states has a new one: the last one's may be on its way out.
+// Every one of these states spawns its own block screen, because the previous state's is about to be destroyed.
 void UIStateBehindCurtain::Enter() {
     UIStateBase::Enter();
     if (WidgetManager::Instance().IsReady()) DestroyOnLeave(WidgetManager::Instance().Spawn("InputBlockScreen"));
@@ -52,7 +52,7 @@ static void CheckCameraState(PlayerCamera& camera) {
     if (wasChangingScene) GameManager->Scene->CameraController->FlushCamera();
 }
 
-// At once: a frame later the camera would have chosen a state of its own.
+// Sets the camera state at once: a frame later the camera would already have chosen one itself.
 void UIStateTransitionPost::Enter() {
     UIStateBehindCurtain::Enter();
     if (auto camera = GameManager->Scene->GetPlayerCamera()) CheckCameraState(*camera);

@@ -1,13 +1,13 @@
-// The states while one scene gives way to another: its curtain falls, is down, and rises.
+// The states of a scene change, in order: the curtain falls, stays down, and rises.
 #pragma once
 #include "ui/states/views/basic_states.h"
 
-// Neither the town nor a screen takes a touch.
+// Base of these states. Neither the town nor any screen reacts to touches.
 class UIStateBehindCurtain : public UIStateDeafToTouches {
 public:
     using UIStateDeafToTouches::UIStateDeafToTouches;
     void Enter() override;
-    void GiveUp() final {} // it rises by itself
+    void GiveUp() final {} // the curtain rises by itself
     int GetTouchLayerMask() const final;
 };
 
@@ -25,7 +25,7 @@ public:
     bool HasCameraStateControl() const override { return true; }
 };
 
-// Gives the camera the state in which it meets the new scene.
+// Sets the camera state with which the new scene begins.
 class UIStateTransitionPost final : public UIStateBehindCurtain {
 public:
     UIStateTransitionPost() : UIStateBehindCurtain(UIState::TransitionPost) {}

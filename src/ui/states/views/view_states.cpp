@@ -22,13 +22,14 @@ void UIStateBirdsEyeView::Enter() {
     StateSteps::ClearScreen();
     StateSteps::ResetRangeEvents();
     StateSteps::ChangeCamera(New<CameraStateBirdsEye>());
-    GameManager->Scene->CameraController->ReleaseLookAtTarget(); // the names stay where they are read, whoever walks
+    // If the camera followed the walking player, the place names would move while the player reads them.
+    GameManager->Scene->CameraController->ReleaseLookAtTarget();
     SeeThroughFog();
     ShowUntilLeft(MapNamesWidget::Id);
     ShowUntilLeft("Exit Mode Button");
 }
 
-// Who has been sent off is in view when the map closes.
+// If the player has been sent somewhere, the camera looks at the player when the map closes.
 Routine UIStateBirdsEyeView::Run() {
     while (!UIManager::Instance().IsInTouchMove()) YIELD();
     UndoOnLeave([camera = GameManager->Scene->CameraController] {
@@ -37,7 +38,8 @@ Routine UIStateBirdsEyeView::Run() {
     });
 }
 
-void UIStateBirdsEyeView::GiveUp() { UIManager::Instance().ChangeToBasicState(); } // instead of the base: he walks on
+// Doesn't call the base class, which would stop the player's walk.
+void UIStateBirdsEyeView::GiveUp() { UIManager::Instance().ChangeToBasicState(); }
 
 // From so high above, snow and rain would hide the whole town.
 void UIStateBirdsEyeView::SeeThroughFog() {

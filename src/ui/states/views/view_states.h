@@ -1,9 +1,9 @@
-// The states in which the town is seen in another way, or not at all.
+// The states that show the town in another way, or not at all.
 #pragma once
 #include "ui/states/manager/ui_state_base.h"
 
-// The whole town from above. A tap sends the player there, and the view goes to him when the map closes. One on a place's
-// name ends the view at that place.
+// Shows the whole town from above. A tap sends the player there, and when the map closes, the camera looks at the
+// player. A tap on a place's name closes the map, and the camera moves to that place.
 class UIStateBirdsEyeView final : public UIStateBase {
 public:
     UIStateBirdsEyeView() : UIStateBase(UIState::BirdsEyeView) {}
@@ -19,7 +19,8 @@ private:
     void SeeThroughFog();
 };
 
-// Nothing but the town lies below the screen that takes a picture of it, which must stand on the overlay.
+// Hides everything but the town, so that a screen can take a photo of it. That screen must be on the overlay, because
+// the rest of the UI is disabled.
 class UIStateScreenShot final : public UIStateBase {
 public:
     explicit UIStateScreenShot(bool isNameCardMode)
@@ -49,5 +50,5 @@ public:
 private:
     const FullScreenUI fsUI;
     const bool turnOffBackground;
-    Action<Ptr<SceneObject>> initializer; // is given the layout
+    Action<Ptr<SceneObject>> initializer; // called with the layout
 };

@@ -48,7 +48,7 @@ void UIStateCropSeed::OnAddTarget(Ptr<SceneObject> thing) {
         AssetChangesetManager::Instance().EnqueueConsumeEffectStuffInField(
             GetAssetBasket(), thing, Row<Blueprint::Stuff>(stuffRefID), /*stuffQtyDelta=*/-1, /*coinDelta=*/0);
     SoundManager::Instance().PlayOnTarget(-1, "3D-Crop-Seed", 0.6f, /*loop=*/false, thing);
-    FarmOf(thing)->ShowSownGround(); // before the answer
+    FarmOf(thing)->ShowSownGround(); // doesn't wait for the response
 }
 
 void UIStateCropSeed::OnRelease(Ref<ObjectController> target) { As<FarmController>(target)->ShowCrop(); }
@@ -84,7 +84,7 @@ void UIStateCropHarvest::OnAddTarget(Ptr<SceneObject> thing) {
     AssetChangesetManager::Instance().EnqueueRewardEffectStuffInField(GetAssetBasket(), thing,
         Row<Blueprint::Stuff>(crop.ID), crop.FruitQty, /*expMultiplier=*/crop.FruitQty / 2, expBoost);
     SoundManager::Instance().PlayOnTarget(-1, "3D-Plant-Shake", 0.8f, /*loop=*/false, thing);
-    farm->HarvestCrop(); // before the answer
+    farm->HarvestCrop(); // doesn't wait for the response
 }
 
 void UIStateCropHarvest::OnRelease(Ref<ObjectController> target) { As<FarmController>(target)->ShowCrop(); }

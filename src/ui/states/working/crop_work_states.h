@@ -4,7 +4,8 @@
 
 class FarmController;
 
-// Sows one kind of seed on every empty plot that it passes. Without any, the first plot can be sown for crystals.
+// Sows one kind of seed on every empty plot that the dragged seed passes over. If the player has no seeds, the first
+// plot can be sown for crystals.
 class UIStateCropSeed final : public WorkStateBase {
 public:
     UIStateCropSeed(Ptr<SceneObject> firstTarget, int32_t stuffRefID)
@@ -20,11 +21,11 @@ private:
     void OnRelease(Ref<ObjectController> target) override;
     void BeginWork() override;
 
-    const int32_t stuffRefID; // of the seed, and of its crop
-    bool useDia = false;      // it is paid with crystals
+    const int32_t stuffRefID; // the ID of the seed, and also of its crop
+    bool useDia = false;      // the player pays for the seed with crystals
 };
 
-// Harvests every ripe plot that it passes, whichever comes first.
+// Harvests every ripe plot that the dragged tool passes over. Any plot can be the first.
 class UIStateCropHarvest final : public WorkStateBase {
 public:
     UIStateCropHarvest() : WorkStateBase(UIState::CropHarvest) {}
@@ -38,7 +39,7 @@ private:
     void BeginWork() override;
 };
 
-// Waters a friend's plot, and then those that the player has tapped meanwhile: a few, each with a request of its own.
+// Waters a friend's plot, and then a few others that the player taps meanwhile. Each plot has its own request.
 class UIStateFarmWater final : public SequentialWorkState {
 public:
     explicit UIStateFarmWater(Ptr<SceneObject> plot) : SequentialWorkState(UIState::FarmWater), firstPlot(plot) {}
@@ -53,5 +54,5 @@ private:
     void SendWatering(Ref<FarmController> farm, Vec3 place);
 
     Ptr<SceneObject> firstPlot;
-    int plotsLeft = 0; // that may still join
+    int plotsLeft = 0; // how many plots can still be added
 };

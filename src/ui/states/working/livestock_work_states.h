@@ -1,5 +1,5 @@
-// Feeding the animals that a dragged feed passes over, and gathering from those that a basket passes over. Any animal may
-// be the first, and one request serves them all.
+// Feeds the animals that the dragged feed passes over, and gathers the products of those that the basket passes over.
+// Any animal can be the first, and one request covers them all.
 #pragma once
 #include "ui/states/working/work_state_base.h"
 

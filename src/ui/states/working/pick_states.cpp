@@ -22,12 +22,13 @@ void PickState::TryToNextTarget(TargetSelection target) {
         JobHelper::Run(Jobs::AcquireAssetsInField(place, HeightOfGains, gains, /*isRareEffect=*/true));
         if (self && !self->Invalid)
             self->FinishTarget(target.controller);
-        else // the digging has outlasted the pass
+        else // the state was left before the digging ended
             WorkSteps::PutToolAway();
     });
 }
 
-// They are his already, and seen once he has dug them up. Null when the server has refused, which ends the pass.
+// Returns the gained items. The player already owns them, but they are shown only after the digging. If the server has
+// refused, ends the state and returns null.
 template<class Ack> static Ref<AssetArgs> GainsOrFrustration(const Ack& ack, Action<> end) {
     if (ack.Result == decltype(ack.Result)::Success) {
         auto gains = AssetArgs::New(ack.LevelChangeList, ack.SiloChangeList, ack.BarnChangeList);

@@ -4,14 +4,15 @@
 
 struct AssetArgs;
 
-// Each thing has a request of its own, which is sent as the player sets out for it. Only the server knows whether the
-// barn has room.
+// Every object has its own request, which is sent when the player starts walking there. Only the server knows whether
+// the barn has room.
 class PickState : public SequentialWorkState {
 public:
     explicit PickState(Ptr<SceneObject> firstTarget) : SequentialWorkState(UIState::WildGather, firstTarget) {}
 
 protected:
-    // For the change job of a success: the gains fly from the thing, and the next one follows.
+    // Called by the job that applies a successful response. Lets the gained items fly from the object, and goes on to
+    // the next target.
     using OnCollected = Action<Ref<AssetArgs>>;
     virtual void SendCollect(int32_t no, OnCollected onCollected) = 0;
 
@@ -28,7 +29,7 @@ private:
     void SendCollect(int32_t no, OnCollected onCollected) override;
 };
 
-// In a tutorial it takes only one.
+// In a tutorial, only one flower can be picked.
 class UIStateFlowerPick final : public PickState {
 public:
     using PickState::PickState;

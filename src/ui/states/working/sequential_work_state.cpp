@@ -14,7 +14,7 @@ void SequentialWorkState::Enter() {
     gaugeSlider = AvatarLocatorWidget::Of(StateSteps::PlayersCharacter())->GetWorkingSlider();
 }
 
-// While the tool is dragged, targets still join.
+// More targets may be added while the tool is still being dragged.
 void SequentialWorkState::ShowProgress() {
     int all = workedCount + int(Targets().size());
     gaugeSlider->Set(float(workedCount) / float(std::max(all, 1)));

@@ -3,8 +3,8 @@
 
 class SlideBar;
 
-// A pass in which the player walks from target to target, below a gauge that counts them. It ends when none is left. A
-// target that has gone by its turn is passed over.
+// Base of the states in which the player walks from target to target, below a gauge that counts them. The state ends
+// when no target is left. Targets that have been destroyed before their turn are skipped.
 class SequentialWorkState : public WorkStateBase {
 public:
     using WorkStateBase::WorkStateBase;
@@ -16,15 +16,16 @@ protected:
     void BeginWork() override { StartWalking(); }
     void StartWalking() { playerIdle = true; }
 
-    // The camera is on it already. FinishTarget must follow, unless the state is left.
+    // Starts the work on a target. The camera already looks at it. FinishTarget must follow, unless the state is left.
     virtual void TryToNextTarget(TargetSelection target) = 0;
-    void FinishTarget(Ref<ObjectController> controller); // the next one follows. Does nothing the second time
-    Action<> EndIfLast();                                // for who waits long: as End, but with more to do he waits on
+    void FinishTarget(Ref<ObjectController> controller); // goes on to the next target; a second call does nothing
+    // Used when a response is late: ends the state if no other target is left. Otherwise the player keeps waiting.
+    Action<> EndIfLast();
 
 private:
     void ShowProgress();
 
-    bool playerIdle = false; // the next target may begin
+    bool playerIdle = false; // the work on the next target can begin
     int workedCount = 0;
     Ptr<SlideBar> gaugeSlider;
 };

@@ -51,7 +51,8 @@ template<class Ack> Action<Ref<Ack>> TreeWorkState::WalkOnAnswer() {
     });
 }
 
-// Left before the tree, where its crown doesn't hide the player; or wherever he comes from, when something stands there.
+// Walks to the front left of the tree, as the camera sees it, where the crown doesn't hide the player. If something
+// stands there, the player approaches the tree directly.
 static void WalkToTree(
     Ptr<CharacterBase> player, Ptr<SceneObject> tree, float reach, Action<> work, Action<> onCancel) {
     Vec3 trunk = tree->WorldPosition(), leftBefore = Camera::Main()->object->WorldRotation() * Vec3{-1, 0, -1};
@@ -126,17 +127,17 @@ void UIStateTreeCut::TryToNextTarget(TargetSelection target) {
     WalkAndWork<CharacterStateAxCut>(target, ReachOfAxe);
 }
 
-// ---- planting anew
+// ---- replacing
 
 UIStateTreePlant::UIStateTreePlant(Ref<TreeController> tree) : UIStateBase(UIState::TreePlant), treeCtrl(tree) {}
 
 UIStateTreePlant::~UIStateTreePlant() = default;
 
-// When the server refuses, the dead tree stands again.
+// Replaces the dead tree. If the server refuses, the dead tree is shown again.
 static void Revive(Ref<TreeData> tree) {
     TreeManager::Instance().Despawn(tree->ID);
     NetworkHelper::SendTreeRevive(tree->ID, tree->TreeRef->ID)->Then([tree] {
-        if (At(DataManager::Instance().Trees, tree->ID) != tree) return; // the town has been left
+        if (At(DataManager::Instance().Trees, tree->ID) != tree) return; // the player has left the town
         if (tree->IsWilted())
             TreeManager::Instance().Show(tree);
         else
@@ -200,7 +201,7 @@ void UIStateTreeWater::Enter() {
     });
 }
 
-// The owner may cut the tree while its cue is still at work.
+// The owner may cut the tree while the help cue is still watering it.
 void UIStateTreeWater::Update() {
     if (!treeCtrl->Loaded) EndTreeWork();
 }

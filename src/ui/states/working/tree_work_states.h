@@ -1,10 +1,10 @@
-// Shaking, cutting, planting anew and watering fruit trees.
+// Shaking, cutting, replacing and watering fruit trees.
 #pragma once
 #include "ui/states/working/sequential_work_state.h"
 
 class TreeController;
 
-// One request settles all trees. Each then shows its change when the player has worked on it, or when the pass ends.
+// One request covers all trees. Each tree shows its change once the player has worked on it, or when the state is left.
 class TreeWorkState : public SequentialWorkState {
 public:
     using SequentialWorkState::SequentialWorkState;
@@ -12,7 +12,8 @@ public:
 
 protected:
     using TreeChanges = List<Ref<Orvo::TreeChangeBase>>;
-    template<class Ack> Action<Ref<Ack>> WalkOnAnswer(); // also applies an answer that comes when the state has ended
+    // Handles the response: starts the walk from tree to tree. If the state has been left, applies the changes at once.
+    template<class Ack> Action<Ref<Ack>> WalkOnAnswer();
 
     Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override;
     template<class Work> void WalkAndWork(TargetSelection target, float stopDistance);
@@ -35,7 +36,7 @@ private:
     void TryToNextTarget(TargetSelection target) override;
 };
 
-// Of dead trees.
+// Cuts dead trees.
 class UIStateTreeCut final : public TreeWorkState {
 public:
     explicit UIStateTreeCut(Ptr<SceneObject> firstTarget) : TreeWorkState(UIState::TreeCut, firstTarget) {}

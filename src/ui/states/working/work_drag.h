@@ -4,7 +4,7 @@
 
 class WorkStateBase;
 
-// The drag of an action whose button is drawn over things, which a work state gathers:
+// For an action whose button is dragged over objects, which a work state collects:
 //   class FarmActionHarvestCrop final : public TargetActionBaseWithNew<FarmActionHarvestCrop>, public WorkDrag {
 //       ITargetActionDraggable* GetDraggable() override { return this; }
 //       Ref<WorkStateBase> NewWork() const override { return New<UIStateCropHarvest>(); }
@@ -20,5 +20,5 @@ protected:
     virtual Ref<WorkStateBase> NewWork() const = 0;
 
 private:
-    Ptr<WorkStateBase> work; // of the latest drag, until the state has gone
+    Ptr<WorkStateBase> work; // the state of the latest drag; null once that is destroyed
 };

@@ -21,7 +21,7 @@ WorkStateBase::WorkStateBase(UIState id, Ptr<SceneObject> firstTarget)
 
 WorkStateBase::~WorkStateBase() = default;
 
-void WorkStateBase::Enter() { // instead of the base: touches reach as far as they did when the drag began
+void WorkStateBase::Enter() { // doesn't call the base: touches reach as far as they did when the drag began
     StateSteps::MakeRoomForWork();
 }
 
@@ -35,7 +35,7 @@ InstanceID WorkStateBase::IdOfThing(Ptr<SceneObject> thing) {
     return identity ? identity->ID() : InstanceID::InvalidID;
 }
 
-// ---- who may join
+// ---- choosing targets
 
 bool WorkStateBase::IsOfItsKind(Ptr<SceneObject> thing) const { return bool(FindController(thing)); }
 
@@ -134,7 +134,8 @@ void WorkStateBase::TryAllTargets() {
     for (auto targets = multiTargets; auto& target : targets)
         if (!target.gameObject) RemoveFromMultiTargetSelection(target.controller);
     if (!multiTargets.empty()) return BeginWork();
-    constexpr Vec3 BelowIt{0, -240, 0}; // that one is in the middle of the screen, and the tools are above it
+    // Below the first target, which is in the middle of the screen with the tools above it.
+    constexpr Vec3 BelowIt{0, -240, 0};
     if (firstTarget && hasPassedOthers && !hasPassedFirst)
         WidgetManager::Instance().Alert(BelowIt, AlertMessageType::Info, "Alert_BeginWithMarked");
     UIManager::Instance().ChangeToBasicState();

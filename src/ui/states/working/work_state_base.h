@@ -1,12 +1,13 @@
-// A pass of work on several things of one kind. An action starts it (work_drag.h); the UIManager offers it each thing
-// below the dragged tool, and has it begin when that is let go. A kind says only what differs:
+// Base of the states in which the player works on several objects of one kind. An action enters the state
+// (work_drag.h). The UIManager offers it every object below the dragged tool, and starts the work when the player lets
+// go of the tool. Derived classes only add what is special about their kind of work:
 //   class UIStateCropHarvest final : public WorkStateBase {
 //       Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override { return FarmOf(thing); }
 //       bool OnCheckTarget(Ptr<SceneObject> thing) const override { return IsRipe(FarmOf(thing)); }
 //       void BeginWork() override { SendFarmCropCollect(GetAssetBasket(), TargetNumbers(), ...)->Then(EndOnAnswer()); }
 //   };
-// What joins is highlighted and locked, until it is removed from the pass or the state is left; and when a request is out
-// then, until that has been answered.
+// Targets are highlighted and locked until they are removed or the state is left. If a request is pending then, they
+// stay locked until the response has arrived.
 #pragma once
 #include "core/game/instance_id.h"
 #include "protocol/names.h"
@@ -18,62 +19,68 @@ class ObjectController;
 class WorkStateBase : public UIStateBase {
 public:
     struct TargetSelection {
-        Ptr<SceneObject> gameObject; // may go while the pass runs
+        Ptr<SceneObject> gameObject; // may be destroyed while the state lasts
         Ref<ObjectController> controller;
     };
 
-    // With a first target, nothing else joins before that has.
+    // If there is a first target, nothing else can be added before it.
     explicit WorkStateBase(UIState id, Ptr<SceneObject> firstTarget = nullptr);
     ~WorkStateBase() override;
 
     void Enter() override;
     void Leave() override;
 
-    bool IsGathering() const { return !Invalid && !hasBegun && !isSelectLock; } // more things may join
+    bool IsGathering() const { return !Invalid && !hasBegun && !isSelectLock; } // more targets can be added
     bool IsOfItsKind(Ptr<SceneObject> thing) const;
-    void Pass(Ptr<SceneObject> thing); // the finger is over one of its kind
-    // A thing is added when all three hold, asked in this order.
+    void Pass(Ptr<SceneObject> thing); // the finger is over an object of the right kind
+    // An object is added if these three return true. They are called in this order.
     bool CanMultiTargetCandidate(Ptr<SceneObject> target) const;
     bool MultiTargetEnoughStuff(Ptr<SceneObject> target) { return OnCheckStuff(target); }
-    // The first thing for whose yield there is no room begins the work on the others; then the store says that it is full.
+    // If there is no room for the yield of this object, starts the work on the others, and then reports that the
+    // storage is full.
     bool MultiTargetEnoughStorage(Ptr<SceneObject> target);
-    bool TryToUpdateMultiTargetSelection(Ptr<SceneObject> target); // adds it, unasked. False: it or the town is gone
+    // Adds the target without those checks. Returns false if the target or the town is gone.
+    bool TryToUpdateMultiTargetSelection(Ptr<SceneObject> target);
 
-    void TryAllTargets(); // begins the work on those that are still there, once; without any the state ends
+    // Starts the work on the targets that still exist, or ends the state if there are none. Only the first call counts.
+    void TryAllTargets();
 
-    // Watering takes its plots from taps. None: the finger has left the thing.
+    // For watering, where taps add the plots. `target` is null if the finger has left the plot.
     virtual void TryToUpdateMultiFarmWaterSelection(Ptr<SceneObject> /*target*/) {}
 
-    Ref<AssetBasketData> GetAssetBasket() const { return assetBasket; } // what the targets so far will give and cost
+    Ref<AssetBasketData> GetAssetBasket() const { return assetBasket; } // what the current targets will yield and cost
 
 protected:
     struct Yield {
-        Blueprint::StuffType storageType = {}; // Undefined: its room is not checked
+        Blueprint::StuffType storageType = {}; // Undefined: the room isn't checked
         int32_t count = 0;
     };
 
-    // ---- what each kind says. All but the first are asked only about things that have a controller.
-    virtual Ref<ObjectController> FindController(Ptr<SceneObject> thing) const = 0; // null: it is of another kind
+    // ---- what each kind of work overrides
+    // All but FindController are called only for objects that have a controller.
+    virtual Ref<ObjectController> FindController(Ptr<SceneObject> thing) const = 0; // null: another kind of object
     virtual bool OnCheckTarget(Ptr<SceneObject> /*thing*/) const { return true; }
     virtual bool OnCheckStuff(Ptr<SceneObject> /*thing*/) { return true; }
     virtual Yield OnCheckStorage(Ptr<SceneObject> /*thing*/) const { return {}; }
-    virtual void OnAddTarget(Ptr<SceneObject> /*thing*/) {} // shows what it gives or costs, and notes it in the basket
+    virtual void OnAddTarget(Ptr<SceneObject> /*thing*/) {} // shows the yield or the cost, and adds it to the basket
     virtual void BeginWork() = 0;                           // there is at least one target
-    virtual void OnRelease(Ref<ObjectController> /*target*/) {} // also of one that has gone: shows what became of it
+    virtual void OnRelease(Ref<ObjectController> /*target*/) {} // shows the result; also called if the object is gone
 
-    // ---- for the kinds
-    static InstanceID IdOfThing(Ptr<SceneObject> thing);                         // the invalid one without an identity
+    // ---- helpers for the kinds of work
+    static InstanceID IdOfThing(Ptr<SceneObject> thing);                         // InvalidID if it has no identity
     const std::vector<TargetSelection>& Targets() const { return multiTargets; } // in the order in which they joined
     List<int32_t> TargetNumbers() const;
-    bool RemoveFromMultiTargetSelection(Ref<ObjectController> controller); // false: it isn't in the pass any more
+    bool RemoveFromMultiTargetSelection(Ref<ObjectController> controller); // false: it was no longer a target
 
-    // For OnCheckStuff of work that uses up one of the goods for each target: true while one is left. When there is none
-    // even for the first, `ask` offers it for crystals, and the work begins on that thing alone if the player agrees.
+    // For an OnCheckStuff whose work uses up one item per target. Returns true while one is left. If there is none even
+    // for the first target, `ask` offers one for crystals, and if the player agrees, the work begins on that target
+    // alone.
     using PaymentQuestion = Action<Action<> /*onOkay*/, Action<> /*onCancel*/>;
     bool HasStuffFor(Ptr<SceneObject> thing, int32_t stuffRefID, PaymentQuestion ask);
 
-    Action<> End();         // returns to the basic state, unless this one has been left by then
-    Action<> EndOnAnswer(); // returns after the answer to the whole pass, for which the player doesn't wait endlessly
+    Action<> End(); // returns to the basic state, unless this state has been left by then
+    // Returns to the basic state when the response to a request for all targets arrives, or when that takes too long.
+    Action<> EndOnAnswer();
 
 private:
     bool Fits(Yield yield) const;

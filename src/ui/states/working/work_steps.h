@@ -1,12 +1,13 @@
-// What the states share in which the player walks to a thing and works on it.
+// Shared by the states in which the player walks to an object and works on it.
 #pragma once
 #include "engine/object/scene_object.h"
 
 namespace WorkSteps {
-void LookAtWork(Ptr<SceneObject> thing); // the camera comes closer
-Action<> ZoomRestorer();                 // for UndoOnLeave: brings back the zoom of now
-void PutToolAway();                      // of the player, if there is one
+void LookAtWork(Ptr<SceneObject> thing); // moves the camera closer
+Action<> ZoomRestorer();                 // for UndoOnLeave: restores the current zoom
+void PutToolAway();                      // does nothing if there is no player
 
-// The player gets there even where no way leads, and then `work` runs. Nothing follows once `hostage` has gone.
+// Lets the player walk to the object, and then runs `work`. If no path leads there, the player is moved there at once.
+// Nothing more happens once `hostage` is destroyed.
 void WalkOrWarpTo(Ptr<SceneObject> thing, float stopDistance, Ptr<SceneObject> hostage, Action<> work);
 }

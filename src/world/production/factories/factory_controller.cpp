@@ -29,7 +29,8 @@ void FactoryController::OnFree() {
     ConstructionController::OnFree();
 }
 
-// ---- while the player has picked it up, it goes on as it was
+// ---- picking up
+// While the player is holding the factory, its animation doesn't change.
 
 void FactoryController::OnSetGridOccupant() {
     ConstructionController::OnSetGridOccupant();

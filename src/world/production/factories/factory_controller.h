@@ -7,17 +7,17 @@ class FactoryObject;
 
 InstanceID IdOf(const FactoryData& data);
 
-// One factory in the field: its skin or its scaffold, whether it works, and the bubble of its finished products.
+// A factory outdoors: its skin or scaffold, its working animation, and the bubble with its finished products.
 class FactoryController final : public ConstructedKind<FactoryData, FactoryObject> {
 public:
     explicit FactoryController(Ref<FactoryData> data);
     int32_t RefId() const override;
     ConstructionStyle Style() const override { return ConstructionStyle::OfFactory(); }
 
-    // These do nothing while it has no object.
-    void ResetProductState(); // shows its queue as it is now, and again whenever a product is done
+    // These do nothing if the factory has no Object.
+    void ResetProductState(); // shows the state of its queue, and updates it whenever a product is finished
     void SetProductAdd(DateTime finishAt);
-    void ShowCompleteWidget(bool active); // the bubble, if it has one
+    void ShowCompleteWidget(bool active); // shows or hides the bubble, if there is one
 
     void ChangeFactoryObject() { Rebuild(); }
     void ChangeFactorySkin() { CompleteConstruction(); } // it keeps its cells
@@ -30,7 +30,7 @@ private:
     void OnSetGridOccupant() override;
     void OnUnsetGridOccupant() override;
     void ResetProductStateAt(DateTime finishAt);
-    void ShowCompleteProducts(const std::vector<int32_t>& kinds); // none: the bubble goes
+    void ShowCompleteProducts(const std::vector<int32_t>& kinds); // empty: removes the bubble
 
     Ptr<SceneObject> completeWidget;
 };

@@ -6,5 +6,5 @@
 class FactoryManager final : public ManagerBase<FactoryManager, ProductionManager<FactoryController>> {
 public:
     FactoryManager();
-    void ShowCompleteWidget(bool active); // the bubbles of all; they are hidden while things are moved
+    void ShowCompleteWidget(bool active); // all bubbles; they are hidden while the player moves things
 };

@@ -28,7 +28,7 @@ void FactoryObject::OnFreeResource() {
 
 void FactoryObject::OnEnable() {
     ConstructedObject::OnEnable();
-    isProducing = false; // its clips and routines have stopped
+    isProducing = false; // disabling has stopped its clips and routines
     PlayAnim(animType::idle01);
     PlayProcessAnim(animActive);
 }
@@ -58,7 +58,7 @@ void FactoryObject::PlayProcessAnim(bool active) {
         if (part != processAnim) part->SetEnabled(active);
 }
 
-// A start or an end is played out before the other one begins.
+// A "start" or "end" clip is played completely before the opposite one begins.
 Routine FactoryObject::FollowProcessState() {
     using enum animType;
     while (isProducing != animActive) {
@@ -88,7 +88,7 @@ void FactoryObject::ShowDetailParticles(bool shown) {
 void FactoryObject::FindBelts() {
     auto isBelt = [](auto& material) { return material->ShaderName().starts_with("Custom/Prop - UVAnim"); };
     for (auto& renderer : skeleton->GetAllInChildren<MeshRenderer>()) {
-        if (std::ranges::none_of(renderer->materials, isBelt)) continue; // the others go on sharing theirs
+        if (std::ranges::none_of(renderer->materials, isBelt)) continue; // other renderers keep sharing their materials
         for (auto& material : renderer->OwnMaterials())
             if (isBelt(material)) belts.push_back(material);
     }

@@ -4,15 +4,15 @@
 class ClipPlayer;
 class Material;
 
-// A factory in the scene. What moves while it works lies below its model's child "DRT/SKEL": the clips idle01, start,
-// produce and end (or lemur02 for all of them), a child "particle", belts, and parts with clips of their own.
+// A factory in the scene. What moves while it works is below its model's child "DRT/SKEL": the clips idle01, start,
+// produce and end (or lemur02 in place of the last three), a child "particle", belts, and parts with their own clips.
 class FactoryObject final : public ConstructedObject {
 public:
     NESTED_ENUM(animType, idle01, start, produce, end, lemur02) // the names of the clips
 
-    // Shows it at work or at rest. Does nothing without a model, while it is off, and while it is frozen.
+    // Shows the factory working or idle. Does nothing without a model, while the object is inactive, or while frozen.
     void PlayProcessAnim(bool active);
-    void SetOffAim(bool frozen) { offAnim = frozen; } // what it shows goes on
+    void SetOffAim(bool frozen) { offAnim = frozen; } // while frozen, the animation doesn't change
     bool IsPlaying(animType type) const;
 
     void OnEnable() override;
@@ -20,7 +20,8 @@ public:
 private:
     void OnModelLoaded() override;
     void OnFreeResource() override;
-    float PlayAnim(animType type); // from its beginning; gives its length, 0 when there is no such clip
+    // Plays the clip from its beginning. Returns its length, or 0 if there is no such clip.
+    float PlayAnim(animType type);
     Routine FollowProcessState();
     Routine PlayDetailParticle();
     void ShowDetailParticles(bool shown);
@@ -29,10 +30,10 @@ private:
 
     Ptr<SceneObject> skeleton;
     Ptr<ClipPlayer> processAnim;
-    std::vector<Ptr<SceneObject>> detailParticles; // they begin anew with each round of "produce"
-    std::vector<Ref<Material>> belts;              // run also while the factory is highlighted or see-through
+    std::vector<Ptr<SceneObject>> detailParticles; // restarted in each loop of "produce"
+    std::vector<Ref<Material>> belts;              // these also move while the factory is highlighted or transparent
     Ptr<Running> changingState, repeatingDetails;
     bool offAnim = false;
-    bool animActive = false;  // as it was last told
-    bool isProducing = false; // what the clips show, or are on their way to
+    bool animActive = false;  // the latest argument of PlayProcessAnim
+    bool isProducing = false; // what the clips show, or are changing to
 };

@@ -1,4 +1,4 @@
-// How factories are sold, placed, moved and torn down.
+// How factories are bought, placed, moved and removed.
 #include "core/resources/resource_helper.h"
 #include "protocol/factory.h"
 #include "requests/production/factory_requests.h"
@@ -23,7 +23,7 @@ public:
         std::array pointLimits{row->FieldPointLimit1, row->FieldPointLimit2, row->FieldPointLimit3};
         if (!card.IsLevelLock() && card.inFieldCount < std::ssize(pointLimits))
             card.SetFPLimit(pointLimits[size_t(card.inFieldCount)]);
-        if (card.Price().crystal > 0) card.isNew = false; // a further one for crystals is not advertised
+        if (card.Price().crystal > 0) card.isNew = false; // an additional one that costs crystals isn't marked as new
     }
 
     Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {

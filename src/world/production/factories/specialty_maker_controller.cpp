@@ -51,7 +51,8 @@ void SpecialtyMakerController::OnFree() {
     ThingController::OnFree();
 }
 
-// ---- while the player has picked it up, it goes on as it was
+// ---- picking up
+// While the player is holding the specialty maker, its animation doesn't change.
 
 void SpecialtyMakerController::OnSetGridOccupant() {
     ThingController::OnSetGridOccupant();
@@ -65,7 +66,7 @@ void SpecialtyMakerController::OnUnsetGridOccupant() {
     if (Object) Object->SetOffAnim(true);
 }
 
-// ---- hands
+// ---- helpers
 
 static bool MayHelpHere() {
     return DataManager::Instance().IsInAnotherPlayersTown() &&
@@ -113,7 +114,7 @@ void SpecialtyMakerController::ChangeProductState() {
         Data->FinishAt, GOAction<>::New(Object->object)->OnLive([self = Ptr(this)] { self->ShowCompleteProduct(); }));
 }
 
-// Only its owner and an accepted helper see the bubble.
+// Only the owner and an accepted helper see the bubble.
 void SpecialtyMakerController::ShowCompleteProduct() {
     Object->PlayProcessAnim(IsWorking());
     auto& data = DataManager::Instance();

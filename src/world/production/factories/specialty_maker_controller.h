@@ -6,17 +6,20 @@ class SpecialtyMakerObject;
 
 InstanceID IdOf(const SpecialtyMakerData& data);
 
-// One specialty maker in the field, and what floats above it. What is shown does nothing while it is not loaded.
+// A specialty maker outdoors, with the marks above it. Functions that show something do nothing while it isn't loaded.
 class SpecialtyMakerController final : public ProductionController<SpecialtyMakerData, SpecialtyMakerObject> {
 public:
     explicit SpecialtyMakerController(Ref<SpecialtyMakerData> data);
     int32_t RefId() const override;
 
-    void ShowHands();                     // the picture of the one who helps, or else the cue that invites a visitor
-    void ChangeProductState();            // whether it works, and its product's bubble: now, and again when it is done
-    void ShowCompleteWidget(bool active); // that bubble, if it has one
-    bool CheckSpecialtyData() const;      // it would take the player's hand, and his level lets him
-    void UpgradeFx(bool forcePosition);   // only for the owner; true: of a new grade, whose model is not there yet
+    void ShowHands(); // shows the player who helps, or the mark that invites a visitor to help
+    // Shows whether it is working. The bubble with its product appears as soon as it has finished.
+    void ChangeProductState();
+    void ShowCompleteWidget(bool active); // shows or hides that bubble, if there is one
+    // Returns true if the player is a visitor who may help here, and nobody has offered help yet.
+    bool CheckSpecialtyData() const;
+    // Celebrates an upgrade, if the town is the player's. `forcePosition`: the model of the new grade isn't loaded yet.
+    void UpgradeFx(bool forcePosition);
 
     void OnLoad() override;
     void OnFree() override;

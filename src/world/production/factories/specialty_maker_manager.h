@@ -7,6 +7,7 @@ class SpecialtyMakerManager final
     : public ManagerBase<SpecialtyMakerManager, ProductionManager<SpecialtyMakerController>> {
 public:
     SpecialtyMakerManager();
-    void ChangeCtrlState();               // on a visit, the tip icon points at any one that would take a hand
-    void ShowCompleteWidget(bool active); // the bubbles of all; they are hidden while things are moved
+    // During a visit, shows the tip icon above a random maker that the player may help.
+    void ChangeCtrlState();
+    void ShowCompleteWidget(bool active); // all bubbles; they are hidden while the player moves things
 };

@@ -1,14 +1,14 @@
 #pragma once
 #include "world/objects/model_holder.h"
 
-// A specialty maker in the scene. Its model may have a TraitWorkCycle, and a socket for the marks of helping hands.
+// A specialty maker in the scene. Its model may have a TraitWorkCycle, and a socket for the marks of helpers.
 class SpecialtyMakerObject final : public ModelHolder {
 public:
     Action<> onModelLoaded;
 
-    void PlayProcessAnim(bool active); // at work or at rest; does nothing without a model, and while it is frozen
-    void SetOffAnim(bool frozen) { offAnim = frozen; } // what it shows goes on
-    Ptr<SceneObject> HandSocket() const;               // none without a model
+    void PlayProcessAnim(bool active); // shows it working or idle; does nothing without a model, or while frozen
+    void SetOffAnim(bool frozen) { offAnim = frozen; } // while frozen, the animation doesn't change
+    Ptr<SceneObject> HandSocket() const;               // null: no model, or it has no socket
 
 private:
     void OnModelLoaded() override;

@@ -1,4 +1,4 @@
-// How specialty makers are put up from storage, moved and put away.
+// How specialty makers are placed from storage, moved and stored.
 #include "core/resources/resource_helper.h"
 #include "protocol/lookup.h"
 #include "protocol/specialty.h"

@@ -24,14 +24,14 @@ void CropObject::SetResourceInfo(int32_t cropRefID, std::string resName) {
 Ptr<SceneObject> CropObject::PlantsOf(Stage stage) const { return Model()->Find(std::to_string(stage)); }
 
 void CropObject::OnModelLoaded() {
-    Model()->name = "DRT"; // what hops when the plot is chosen
+    Model()->name = "DRT"; // a child of this name hops when the plot is selected
     for (Stage stage : {Sown, Growing, Ripe}) PlantsOf(stage)->SetActive(false);
     if (!routineQ->HasRoutines()) EnqueueGrow();
     routineQ->Resume();
     UpdateHelpCue();
 }
 
-// It may be in the middle of a fade or a hop.
+// The model may be in the middle of a fade or hop.
 void CropObject::OnFreeResource() {
     routineQ->StopAll();
     RemoveMark(waterDrops);
@@ -65,7 +65,7 @@ void CropObject::EnqueueCropState(DateTime growAt, int growTimeInMinutes) {
 
 void CropObject::EnqueueGrow() { routineQ->Enqueue(Grow(NoStage)); }
 
-// Of its full height and opacity, from which a stage grows at 1 a second.
+// The share of its full height and opacity at which a stage starts. It then grows by 1 per second.
 static float FirstShare(CropObject::Stage stage, bool replacesAnother) {
     if (stage == CropObject::Ripe) return replacesAnother ? 0.6f : 0.5f;
     return stage == CropObject::Growing ? 0.3f : 0;
@@ -126,7 +126,7 @@ void CropObject::SetHelpCueVisible(bool visible) {
 void CropObject::UpdateHelpCue() {
     constexpr Vec3 AboveTheCrop{0, 1.5f, 0};
     if (!IsLoaded()) return;
-    bool isWanted = helpCueVisible && growLevel != Ripe; // the server would refuse the water
+    bool isWanted = helpCueVisible && growLevel != Ripe; // the server refuses to water a ripe crop
     if (isWanted && !helpCue) helpCue = HelpCue::Create("FX_WaterClickA02_SocialClick01", Model(), AboveTheCrop);
     if (helpCue) helpCue->SetWanted(isWanted);
 }

@@ -5,22 +5,22 @@
 class HelpCue;
 class TraitRoutineQ;
 
-// The crop on a farm plot. Its model has a child for each stage, "0" to "2": it is sown until half its time is over, and
-// growing until it is ripe. All that it plays waits for the model, and for what was asked before.
+// The crop on a farm plot. Its model has a child for each stage, "0" to "2": it is sown until half of its time is over,
+// then growing until it is ripe. Its animations are queued: they wait for the model, and for those before them.
 class CropObject final : public ModelHolder {
 public:
     enum Stage { NoStage = -1, Sown, Growing, Ripe };
 
     void SetResourceInfo(int32_t cropRefID, std::string resName);
-    void SetCropState(DateTime growAt, int growTimeInMinutes); // from then on it grows by the server's clock
+    void SetCropState(DateTime growAt, int growTimeInMinutes); // from then on it grows by itself, in server time
     void EnqueueCropState(DateTime growAt, int growTimeInMinutes);
-    void EnqueueGrow(); // to the stage that is due by then
-    void OnDisappear(); // fades, and destroys itself
+    void EnqueueGrow(); // to the stage that it has reached by then
+    void OnDisappear(); // fades out, then destroys itself
     void PlayWateringAnim(float animTime);
     void ShowNeedHelp() { SetHelpCueVisible(true); }
     void HideNeedHelp() { SetHelpCueVisible(false); }
 
-    Stage ViewLevel() const { return viewLevel; } // the one shown, or coming into sight
+    Stage ViewLevel() const { return viewLevel; } // the one that is shown or fading in
     bool IsHelpCueVisible() const { return helpCueVisible; }
 
     void Awake() override;

@@ -1,11 +1,11 @@
 #pragma once
 #include "world/objects/physical_object.h"
 
-// Lets the ground of a new plot come up slowly, on a model with a child DRT, and then shows the plot in its place.
+// Slowly raises the ground of a new plot, on a model with a child DRT, and then replaces it with the plot.
 class FarmConstruction final : public FieldObject {
 public:
-    void SetCtrlInfo(int32_t refId, int64_t farmNo); // the model goes back to the pool under refId
-    void StartDirecting();                           // ends at once while its object is off
+    void SetCtrlInfo(int32_t refId, int64_t farmNo); // refId: the pool to which the model returns
+    void StartDirecting();                           // ends immediately if the object is inactive
     void EndDirecting();
 
 private:

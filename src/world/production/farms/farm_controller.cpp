@@ -15,7 +15,7 @@ int32_t FarmController::RefId() const { return Data->FarmRef->ID; }
 
 Ptr<ModelHolder> FarmController::CreateHolder() {
     NewObject(ModelKinds::farm, "+Farm")->SetFarmState(Data->HasCrop());
-    Object->identity()->refID = 0; // a plot is known by its number alone
+    Object->identity()->refID = 0; // a plot is identified by its number alone
     return Object;
 }
 
@@ -23,7 +23,7 @@ ModelRef FarmController::Model() const {
     return {.kind = ModelKinds::farm, .name = Data->FarmRef->Exterior, .id = RefId()};
 }
 
-// ---- the crop goes where the plot goes
+// ---- loading and moving the plot with its crop
 
 void FarmController::OnLoad() {
     ThingController::OnLoad();

@@ -7,7 +7,7 @@ class FarmObject;
 
 InstanceID IdOf(const FarmData& data);
 
-// One farm plot in the field: the ground, the crop on it and the picture of the friend who watered it.
+// A farm plot outdoors: the ground, the crop on it, and the picture of the player who has watered it.
 class FarmController final : public ProductionController<FarmData, FarmObject> {
 public:
     Ptr<CropObject> Crop; // null while nothing grows, and while the plot is not loaded
@@ -15,15 +15,15 @@ public:
     explicit FarmController(Ref<FarmData> data);
     int32_t RefId() const override;
 
-    // Shows the crop that Data names, or updates the one shown. Does nothing while the plot is not loaded.
+    // Shows the crop in Data, or updates it if it is already shown. Does nothing while the plot isn't loaded.
     void SeedCrop();
-    void HarvestCrop();    // the crop fades, and the ground lies bare
-    void ShowCrop();       // one of the two, as Data says
-    void ShowSownGround(); // before the server has told of the crop
+    void HarvestCrop();    // fades the crop out and shows bare ground
+    void ShowCrop();       // calls SeedCrop or HarvestCrop, depending on Data
+    void ShowSownGround(); // used until the server has reported the crop
     void WateringCrop(float animTime);
-    void SetHelpVisiable(bool mayHelp); // whether a visitor may water any plot of this town
-    void SetNeedHelp();                 // shows that visitor the cue of a crop that nobody has watered
-    void SetHelpedUser();               // shows or removes the picture of who has watered it
+    void SetHelpVisiable(bool mayHelp); // whether the player may still water crops in this town
+    void SetNeedHelp();                 // during a visit, shows or hides the mark that asks for water
+    void SetHelpedUser();               // shows or removes the picture of the player who has watered the crop
 
     void UpdatePhysics(bool floatingInPlaceMode) override;
     void OnLoad() override;

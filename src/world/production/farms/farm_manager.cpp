@@ -13,7 +13,7 @@ FarmManager::FarmManager() {
     WorldEventManager::Instance().OnLevelUpAsObservable().Subscribe(this, [this](int32_t) { InitWaterObject(); });
 }
 
-// In the order of the registry, but the newest plot comes before the one next to it when both match.
+// Returns the matching plots in the order of the registry, but swaps the last two plots if both match.
 std::vector<Ref<FarmController>> FarmManager::FindAll(Vec3, Condition condition) const {
     std::vector<Ref<FarmController>> found;
     bool nextToLast = false;

@@ -13,12 +13,13 @@ public:
     std::vector<Ref<FarmController>> FindAll(Vec3 position, Condition condition) const;
     Ref<FarmController> GetExistCropFarmController(int cropRefID) const;
     bool IsExistCrop(int cropRefID) const { return bool(GetExistCropFarmController(cropRefID)); }
-    int GetLockCount() const; // of plots that the player is watering, and of which the server hasn't told yet
+    // Counts the plots that the player is watering and that the server hasn't reported as watered yet.
+    int GetLockCount() const;
 
-    bool IsTimerSet() const; // waits for the next water bucket
+    bool IsTimerSet() const; // whether it is waiting for the next water bucket
     bool IsShowWaterObject();
     void SetFarmWaterTimer();
-    void InitWaterObject(); // shows or hides the help cue of every crop
+    void InitWaterObject(); // shows or hides the mark that asks for water on every crop
 private:
     Ref<JobTimer> waterTimer;
 };

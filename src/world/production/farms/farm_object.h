@@ -5,7 +5,7 @@
 class FarmObject final : public ModelHolder {
 public:
     void SetFarmState(bool crop);            // shown as soon as the model is loaded
-    Vec3 GetCameraLookAtPosition() override; // on its ridges, where the frame of a chosen plot can be seen
+    Vec3 GetCameraLookAtPosition() override; // the top of its ridges, where the frame of a selected plot is visible
 
 private:
     void OnModelLoaded() override { UpdateView(); }

@@ -27,7 +27,7 @@ void AnimalEye::UpdateEyes() {
 bool AnimalEye::CanBeSeen() const {
     constexpr float turnedAway = 0.3f;
     auto camera = GameManager->Scene->MainCamera();
-    if (!camera) return true; // it is shown on a screen, without a town
+    if (!camera) return true; // shown in the UI, without a town
     return Dot(camera->object->Forward(), object->Forward()) < turnedAway &&
            SqrLength(camera->object->WorldPosition() - object->WorldPosition()) < lodDistance * lodDistance;
 }

@@ -3,8 +3,8 @@
 #include "world/objects/outdoor_grid_object_controller.h"
 #include "world/production/ranches/livestock_object.h"
 
-// An animal of a ranch. It takes no cells; its ranch chooses where it stands. Without a ranch, as while the player
-// places it, it stands where its Placement says.
+// An animal of a ranch. It occupies no cells, and its ranch chooses where it stands. Without a ranch, for example while
+// the player is placing it, it stands at its Placement.
 class LivestockController final : public OutdoorGridObjectController {
 public:
     explicit LivestockController(Ref<LivestockData> data);
@@ -14,15 +14,15 @@ public:
 
     Ptr<SceneObject> GetSceneObject() const override { return Object ? Object->object : nullptr; }
 
-    // These show what Data says now. They do nothing without an Object.
-    void UpdateState(bool forced); // forced: also what it shows already begins anew
+    // These show the current Data. They do nothing without an Object.
+    void UpdateState(bool forced); // forced: restarts even the state that it is already in
     void Feed() { UpdateState(/*forced=*/false); }
-    void Gather(); // it hands over its product first
+    void Gather(); // plays the harvest first
     void ApplyQualitySetting();
 
-    void Sell(); // the server has removed it: its manager forgets it
+    void Sell(); // call it when the server has removed the animal; despawns it
 
-    // For its ranch.
+    // Called by its ranch.
     void SetPlace();
     void SetUnPlace() { OnUnplace(); }
 

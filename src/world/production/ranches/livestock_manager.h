@@ -2,19 +2,19 @@
 #include "core/game/manager_base.h"
 #include "world/production/ranches/livestock_controller.h"
 
-// The animals of the ranches on screen. An animal is known by its ranch's number and its own.
+// The animals of the ranches on screen. An animal is identified by its ranch's number and its own.
 class LivestockManager final : public ManagerBase<LivestockManager> {
 public:
     LivestockManager();
-    std::vector<Ref<LivestockController>> Ctrls; // in the order in which they came
+    std::vector<Ref<LivestockController>> Ctrls; // in the order in which they were spawned
 
     Ref<LivestockController> Spawn(Ref<LivestockData> data); // loaded and placed, unless the player is indoors
 
-    // Null when there is none.
+    // These return null if there is none.
     Ref<LivestockController> Find(int64_t ranchNo, int16_t animalNo) const;
     Ref<LivestockController> Find(Ptr<SceneObject> holder) const;
 
-    // These do nothing when there is none.
+    // These do nothing if there is none.
     void Despawn(int64_t ranchNo, int16_t animalNo);
     void DespawnRanch(int64_t ranchNo); // all of its animals
     void DespawnDummy();                // the one that the player is placing: number 0

@@ -50,7 +50,7 @@ void LivestockObject::Start() {
 void LivestockObject::OnEnable() {
     ModelHolder::OnEnable();
     if (!IsLoaded()) return;
-    routineQ->EnqueueFrameDelay(1); // its model comes on after it
+    routineQ->EnqueueFrameDelay(1); // the model is activated after this object
     EnqueueUpdateState(/*forced=*/true);
 }
 
@@ -65,7 +65,7 @@ void LivestockObject::Update() {
 void LivestockObject::Move(float speed) {
     constexpr float degreesASecond = 150, nearlyAhead = 20;
     const float aside = std::abs(WrapAngle(targetAngle - currentAngle));
-    rotationSpeed = degreesASecond / std::max(aside, 1.f); // a share of what is left
+    rotationSpeed = degreesASecond / std::max(aside, 1.f); // a share of the remaining angle
     if (aside < nearlyAhead) ModelHolder::Move(speed);
 }
 
@@ -183,7 +183,7 @@ Routine LivestockObject::Wander() {
         else if (GetCurrentState() == E_LIVESTOCK_STATE::IDLE)
             YIELD(WaitForSeconds(Sniff()));
         else
-            YIELD(); // where it arrives, its feet would go on stepping
+            YIELD(); // otherwise it would keep stepping where it has arrived
     }
 }
 

@@ -10,8 +10,9 @@ class TraitRoutineQ;
 
 NAMED_ENUM(E_LIVESTOCK_STATE, NONE, IDLE, WALK, RUN, HUNGRY, PRODUCED, HARVEST)
 
-// The holder "+Animal" of livestock. The time of its product says what it shows: none, it is hungry; one ahead, it
-// strolls about its ranch; one past, it has its product. What is enqueued waits for the model, and while this is off.
+// The holder "+Animal" of a ranch animal. What it does depends on the time of its product: without a time it is hungry,
+// before that time it strolls about its ranch, and afterwards it has its product. Queued actions wait until the model
+// is loaded and the object is active.
 class LivestockObject final : public ModelHolder {
 public:
     void SetResourceInfo(const Blueprint::Livestock& row, const LivestockSpecies& kind, int32_t homeRanchNo);
@@ -20,39 +21,42 @@ public:
     float WalkSpeed() const { return walkSpeed; }
     float RunSpeed() const { return runSpeed; }
 
-    void SetLivestockState(DateTime productAt); // shown with the next update; when that time comes, it updates itself
+    // Takes effect with the next update. At `productAt`, the animal updates itself.
+    void SetLivestockState(DateTime productAt);
     void EnqueueUpdateState(bool forced);
-    void OnGather();                           // enqueues the harvest, after which it updates itself
-    void InitShadow();                         // as the quality setting says
+    void OnGather();                           // queues the harvest, after which it updates itself
+    void InitShadow();                         // adds or removes the shadow, depending on the quality settings
     E_LIVESTOCK_STATE GetCurrentState() const; // IDLE while it has none
 
-    // For its states, once it has its model.
+    // For its states. These need a loaded model.
     void UpdateState(bool reset);
     void ChangeState(E_LIVESTOCK_STATE state, bool reset = false);
     void SetLook(const LivestockSpecies::Look& look);
-    float ChangeAnimation(const std::string& clip, float normalizedTime = 0); // the seconds until the next may begin
-    float TimeInClip(const std::string& clip) const; // since its round has begun; 0: it doesn't play
+    // Returns after how many seconds the next clip may begin.
+    float ChangeAnimation(const std::string& clip, float normalizedTime = 0);
+    float TimeInClip(const std::string& clip) const; // seconds in its current loop; 0: it isn't playing
     bool HasSomewhereToGo() const { return DistanceToStop() > 0.0001f; }
     int GetEye() const; // 0 without eyes
     void SetEye(int eyeIndex);
 
     static constexpr float CrossFadeTime = 0.3f;
-    static constexpr float SniffsFrom = 0.76666665f, SniffsUntil = 2; // seconds into the walk of those that forage
+    // The part of the walk clip, in seconds, in which species that forage stop to sniff.
+    static constexpr float SniffsFrom = 0.76666665f, SniffsUntil = 2;
 
     void Awake() override;
     void Start() override;
     void OnEnable() override;
     void Update() override;
-    void Move(float speed) override; // it turns first, and would else walk sideways
+    void Move(float speed) override; // turns first, otherwise it would walk sideways
 
 private:
     void OnModelLoaded() override;
     void OnFreeResource() override;
-    bool CheckCollision(Vec2&, float, Vec2&, int) override { return false; } // its ranch has chosen a free way
+    bool CheckCollision(Vec2&, float, Vec2&, int) override { return false; } // its ranch has chosen a free path
     void SetOutfit(std::string_view shownParts);
     Routine Wander();
     void StopWander();
-    float Sniff(); // on the spot, from now on; the seconds that it takes
+    float Sniff(); // sniffs on the spot; returns how many seconds that takes
 
     const Ref<StateManager> stateManager = New<StateManager>();
     const LivestockSpecies* species = nullptr;
@@ -61,7 +65,7 @@ private:
     Ptr<AnimalEye> eyes; // null: the model has none
     Ptr<SceneObject> fxShadow;
     Ptr<Running> wandering;
-    std::string boneName; // of its set of clips
+    std::string boneName; // the name of its set of clips
     int32_t ranchNo = 0;
     float walkSpeed = 0, runSpeed = 0;
     DateTime produceAt;

@@ -8,11 +8,11 @@
 class Loader;
 class SettingsLine;
 
-// All by which the kinds of livestock differ in looks and habits: an entry of assets/presets/Livestock.txt.
+// How a kind of livestock looks and behaves: an entry of assets/presets/Livestock.txt.
 struct LivestockSpecies {
-    static const LivestockSpecies& Of(const Blueprint::Livestock& row); // by its BoneName; throws when there is none
+    static const LivestockSpecies& Of(const Blueprint::Livestock& row); // by its BoneName; throws if there is none
 
-    // What it puts on for a state, written as 01:3. What is not given stays as it is.
+    // How an animal looks in a state, written as OUTFIT:EYE, like 01:3. What isn't given doesn't change.
     struct Look {
         std::optional<std::string> outfit; // which of its model's children "0" to "3" are shown
         std::optional<int> eye;
@@ -23,15 +23,15 @@ struct LivestockSpecies {
     };
 
     std::string name;
-    std::string voice; // the sound with which it moves in
+    std::string voice; // the sound when it moves in, and when its ranch is selected
     std::string harvestSound;
     Vec2 shadowSize;
     Look idle, walk, hungry, produced, harvest;
     std::vector<Blink> harvestBlinks;
 
-    // It never stands idle, but halts to sniff in each round of its walk. It also plays its harvest to the very end.
+    // Never stands idle, but stops to sniff in each loop of its walk. Also plays its harvest to the very end.
     bool forages = false;
-    bool runs = false; // when its goal is far
+    bool runs = false; // if its goal is far away
 
     void Read(SettingsLine& line);
 };

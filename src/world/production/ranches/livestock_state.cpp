@@ -4,9 +4,10 @@
 #include <stdexcept>
 
 namespace {
-constexpr float LivestockRunsBeyond = 4; // units to go
+constexpr float LivestockRunsBeyond = 4; // distance left to the goal, in units
 
-float OutOfStep() { return Random::Range(0.f, 0.8f); } // where a clip begins, so that a herd doesn't move as one
+// Returns a random position at which to start a clip, so that the animals of a herd don't move in sync.
+float OutOfStep() { return Random::Range(0.f, 0.8f); }
 
 struct LivestockStateIdle final : LivestockState {
     void Enter() override {
@@ -30,7 +31,8 @@ struct LivestockStateWalk final : LivestockState {
             return livestock->ChangeState(E_LIVESTOCK_STATE::RUN);
         if (!IsSniffing()) livestock->Move(livestock->WalkSpeed());
     }
-    bool IsSniffing() const { // as its clip has it, which goes on from one walk to the next
+    // Depends on the position in the walk clip, which continues from one walk to the next.
+    bool IsSniffing() const {
         const float time = livestock->Species().forages ? livestock->TimeInClip("walk01") : 0;
         return time > LivestockObject::SniffsFrom && time <= LivestockObject::SniffsUntil;
     }

@@ -4,7 +4,7 @@
 class LivestockObject;
 enum class E_LIVESTOCK_STATE : int32_t;
 
-// Base of what an animal of a ranch does. Its LivestockSpecies tells how.
+// Base of the states of a ranch animal. Their details are in its LivestockSpecies.
 class LivestockState : public StateBase {
 public:
     static Ref<LivestockState> Of(E_LIVESTOCK_STATE id, Ptr<LivestockObject> livestock); // throws for NONE

@@ -63,11 +63,12 @@ static float DistanceToWay(Vec2 place, Vec2 from, Vec2 to) {
 }
 
 bool RanchController::IsWayFree(Vec2 from, Vec2 to, InstanceID animal) const {
-    constexpr float width = 1, step = 0.5f; // of an animal, and of those that are looked at
+    constexpr float width = 1, step = 0.5f; // width of an animal, and distance between the checked positions
     for (auto& other : Animals()) {
         if (other->ID() == animal || !other->Object) continue;
         const Vec2 otherFrom = other->Object->currentPosition, otherTo = other->Object->targetPosition;
-        const float wanted = std::min(width, DistanceToWay(from, otherFrom, otherTo)); // two that stand close may part
+        // If two animals are already closer than that, they may still move apart.
+        const float wanted = std::min(width, DistanceToWay(from, otherFrom, otherTo));
         for (Vec2 place = from; place != to;) {
             place = MoveTowards(place, to, step);
             if (DistanceToWay(place, otherFrom, otherTo) < wanted) return false;

@@ -7,7 +7,7 @@ class LivestockController;
 
 InstanceID IdOf(const RanchData& data);
 
-// A pen for livestock. Whenever it is put down, it gives each of its animals a new place within its fence.
+// A pen for livestock. Whenever it is placed, each of its animals gets a new position within its fence.
 class RanchController final : public ConstructedKind<RanchData, RanchObject> {
 public:
     explicit RanchController(Ref<RanchData> data);
@@ -19,8 +19,8 @@ public:
     void ShowLivestocks(); // each on a free cell
     void HideLivestocks(); // while the player carries the ranch
 
-    // A place within the fence, far from where the other animals stand and go. With `from`, one that can be reached from
-    // there in a straight line on which it meets none of them; when none turns up, the animal stays.
+    // Returns a position within the fence, far from where the other animals are and where they are going. With `from`,
+    // it can be reached from there in a straight line without meeting another animal; `from` itself if none is found.
     Vec2 GetEmptyGridPos(InstanceID animal, std::optional<Vec2> from = std::nullopt) const;
 
     void OnPlace() override;
@@ -29,7 +29,8 @@ private:
     Ptr<ModelHolder> CreateHolder() override;
     ModelRef Model() const override;
 
-    std::vector<Ref<LivestockController>> Animals() const;       // those that have controllers
-    float RoomAt(Vec2 place, InstanceID animal) const;           // to where the nearest of the others stands or goes
-    bool IsWayFree(Vec2 from, Vec2 to, InstanceID animal) const; // no other one stands on it, or is to cross it
+    std::vector<Ref<LivestockController>> Animals() const; // those that have controllers
+    // Returns the distance from `place` to the nearest position where another animal is or is going.
+    float RoomAt(Vec2 place, InstanceID animal) const;
+    bool IsWayFree(Vec2 from, Vec2 to, InstanceID animal) const; // no other animal is on it or will cross it
 };

@@ -6,8 +6,9 @@
 class RanchManager final : public ManagerBase<RanchManager, ProductionManager<RanchController>> {
 public:
     using ProductionManager::Find;
-    Ref<RanchController> Find(InstanceID id) const; // of a ranch; of an animal, the first that holds its number
+    // Returns the ranch with this ID. For an animal's ID, returns the first ranch that has an animal with its number.
+    Ref<RanchController> Find(InstanceID id) const;
 
-    // The number of the first loaded ranch of that type that holds all of the area; 0: there is none.
+    // Returns the number of the first loaded ranch of this type that contains the whole area; 0: none does.
     int64_t IsInRectRanchId(GridRect placeArea, Blueprint::RanchType type) const;
 };

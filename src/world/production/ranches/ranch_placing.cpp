@@ -90,7 +90,7 @@ public:
     }
 
     bool StandsOnLand() const override { return false; }
-    GridPos CellOfNext(int32_t refId, GridPos last) const override { // in no other animal, nor in a full ranch
+    GridPos CellOfNext(int32_t refId, GridPos last) const override { // not on another animal, nor in a full ranch
         auto home = HomeAt(refId, {last.gridX, last.gridX, last.gridY, last.gridY});
         if (!home) home = FirstHome(refId);
         return home ? GridPos(home->GetEmptyGridPos(InstanceID::InvalidID)) : last;
@@ -131,12 +131,12 @@ private:
                data.RanchState == Orvo::RanchState::Normal && !data.IsFull();
     }
 
-    // Null when no ranch has room for such an animal.
+    // Returns null if no ranch has room for such an animal.
     static Ref<RanchController> FirstHome(int32_t livestockRef) {
         return RanchManager::Instance().Find([=](auto& ranch) { return CanTake(*ranch, livestockRef); });
     }
 
-    // The ranch that would take such an animal on these cells; null when there is none.
+    // Returns the ranch that would take such an animal on these cells, or null if there is none.
     static Ref<RanchController> HomeAt(int32_t livestockRef, GridRect rect) {
         auto& ranches = RanchManager::Instance();
         auto ranch =
@@ -145,7 +145,7 @@ private:
     }
 
     static Ptr<SceneObject> Highlight(const RanchController& ranch) {
-        constexpr float AboveFloor = 0.03f; // which would hide the cells near the camera
+        constexpr float AboveFloor = 0.03f; // otherwise the floor would hide the cells near the camera
         auto overlay =
             ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "FX_RanchRegionGrid", GameManager->Scene->FXGroup);
         overlay->position.y += ranch.GetSceneObject()->WorldPosition().y + AboveFloor;

@@ -7,23 +7,25 @@ class TreeObject;
 
 InstanceID IdOf(const TreeData& data);
 
-// One fruit tree in the field, with the cue that asks a visitor for water and the picture of the friend who gave it.
-// What is shown or played does nothing while the tree is not loaded.
+// A fruit tree outdoors, with the mark that asks a visitor for water and the picture of the player who has watered it.
+// Functions that show or play something do nothing while the tree isn't loaded.
 class TreeController final : public ProductionController<TreeData, TreeObject> {
 public:
     explicit TreeController(Ref<TreeData> data);
     int32_t RefId() const override;
 
-    void SpawnSprout();     // shows it anew, growing out of the ground
-    void ChangeTreeState(); // shows what Data says, when the tree has ended what it plays
+    void SpawnSprout();     // shows the tree again, growing out of the ground
+    void ChangeTreeState(); // shows the current Data, as soon as the queued animations have ended
     void OnShakeTree();
     void OnStrikeTree();
     void OnWiltTree();
 
-    void SetHelpVisiable(bool mayHelp); // whether the player may water any tree of this town
+    void SetHelpVisiable(bool mayHelp); // whether the player may water trees in this town
     bool IsHelpCueVisible() const;
-    void SetApiResponse(bool isWaiting); // for the answer to a watering: meanwhile the cue stays as it is
-    void PlayHelpingFX(Action<> onEnd);  // the cue waters the tree, and goes; without one, `onEnd` runs at once
+    // While waiting for the response to a watering, the mark is neither shown nor hidden.
+    void SetApiResponse(bool isWaiting);
+    // Lets the mark water the tree, removes it, and calls `onEnd`. Without a mark, calls `onEnd` immediately.
+    void PlayHelpingFX(Action<> onEnd);
 
     void OnLoad() override;
     void OnFree() override;

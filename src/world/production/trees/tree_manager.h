@@ -10,10 +10,11 @@ public:
     TreeManager();
     ~TreeManager() override;
 
-    void Plant(Ref<TreeData> data); // as Show, but it sprouts
+    void Plant(Ref<TreeData> data); // like Show, but it grows from a sprout
 
-    bool IsTreeFertilize(); // the player may water one. If not, the cues are looked at again when his next token is due
-    void InitAllTreeState(); // shows or hides the help cue of every tree
+    // Returns true if the player may water a tree. If not, the marks are updated when the next token is due.
+    bool IsTreeFertilize();
+    void InitAllTreeState(); // shows or hides the mark that asks for water on every tree
 
 private:
     void SetTreeFertilizeTimer();

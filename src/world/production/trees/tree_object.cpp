@@ -33,7 +33,7 @@ void TreeObject::OnModelLoaded() {
     routineQ->Resume();
 }
 
-// It may be in the middle of a fade, or struck down.
+// The model may be in the middle of a fade, or felled.
 void TreeObject::OnFreeResource() {
     routineQ->StopAll();
     if (!IsLoaded()) return;
@@ -92,13 +92,14 @@ void TreeObject::UpdateView() {
 
 // ---- planting
 
-// Of two faint looks at one place, the first hides what it has of the second behind it. So that has to be the stronger one.
+// Where two transparent looks overlap, the one that is drawn first hides the parts of the other that are behind it. So
+// the more opaque one has to be drawn first.
 static void DrawInTurn(Ptr<SceneObject> first, Ptr<SceneObject> second) {
     for (auto& look : {first, second}) GOHelper::SetRenderQueue(look, 0);
     GOHelper::SetRenderQueue(second, 1);
 }
 
-// There may be nothing to fade out.
+// `outgoing` may be null.
 static Routine CrossFadeSprout(Ptr<SceneObject> outgoing, Ptr<SceneObject> incoming) {
     constexpr float FirstAlpha = 0.3f;
     if (outgoing) GOHelper::EnableAlpha(outgoing, 0);

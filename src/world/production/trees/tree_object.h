@@ -6,21 +6,21 @@
 class ClipPlayer;
 class TraitRoutineQ;
 
-// A fruit tree in the scene; its model is made of the piece FruitTree. It shows its fruit by the server's clock. All that
-// it plays waits for the model, and for what was asked before.
+// A fruit tree in the scene. Its model is built from the template piece FruitTree. The fruit appears at its server
+// time. Animations are queued: they wait for the model, and for those before them.
 class TreeObject final : public ModelHolder {
 public:
     void SetFruitInfo(std::string templateName) { fruitResName = std::move(templateName); }
-    void SetSproutInfo(std::array<std::string, 3> templateNames); // it grows through these when its model comes
+    void SetSproutInfo(std::array<std::string, 3> templateNames); // it grows through these once its model is loaded
     void SetTreeState(bool wilted, DateTime fruitEndAt);          // shown by the next UpdateView
     void EnqueueTreeState(bool wilted, DateTime fruitEndAt);
     bool IsWilted() const { return isWilt; }
     void EnqueueUpdateView();
     void UpdateView();
 
-    // From each of these on it can't be touched, until the next UpdateView.
+    // After each of these, the tree can't be selected until the next UpdateView.
     void OnShakeTree();
-    void OnStrikeTree(); // a dead one, which has faded away when the axe rests
+    void OnStrikeTree(); // fells a wilted tree, which fades out after the last blow
     void OnWiltTree();
     void OnReviveTree();
 
@@ -44,10 +44,10 @@ private:
     Ptr<TraitRoutineQ> routineQ;
     bool isWilt = false;
     DateTime fruitGrowAt;
-    bool isSprout = false; // its model is hidden until it has grown
+    bool isSprout = false; // its model is hidden until the sprout has grown
     std::string fruitResName;
     std::array<std::string, 3> sproutResNames;
 
-    Ptr<SceneObject> treeFruit, treeNormal, treeWilt; // of its model
+    Ptr<SceneObject> treeFruit, treeNormal, treeWilt; // parts of its model
     Ptr<ClipPlayer> treeAnim;
 };

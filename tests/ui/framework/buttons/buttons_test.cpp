@@ -27,7 +27,7 @@ struct ButtonsTest : ScreenTest {
     }
 };
 
-TEST_F(ButtonsTest, ConditionsTakeAButtonAwayAndTheSwitchHasTheLastWord) {
+TEST_F(ButtonsTest, AButtonIsDisabledByItsConditionsAndByItsSwitch) {
     auto button =
         Make("Go @SpriteView size=100,50 @PushButton @TButtonText target=Text @TButtonEnabler effectTargets=Icon\n"
              "  Text @TextLabel\n  Icon @SpriteView\n  Row @TouchBox @DragRelay");
@@ -55,11 +55,11 @@ TEST_F(ButtonsTest, ConditionsTakeAButtonAwayAndTheSwitchHasTheLastWord) {
         EXPECT_EQ(button->Find("Icon")->Get<Element>()->gray, c.on ? 0 : 1);
         EXPECT_EQ(button->Find("Text")->Get<TextLabel>()->effectColor,
             (c.on ? TButtonText::PresetNormal : TButtonText::PresetDisabled).effectColor);
-        EXPECT_TRUE(button->Find("Row")->Get<TouchBox>()->Enabled()) << "the list still scrolls";
+        EXPECT_TRUE(button->Find("Row")->Get<TouchBox>()->Enabled()) << "the list can still be scrolled";
     }
 }
 
-TEST_F(ButtonsTest, ATapThatSpendsCrystalsIsAskedForTwice) {
+TEST_F(ButtonsTest, SpendingCrystalsNeedsASecondTap) {
     auto a = Make("A -200,0 @SpriteView size=100,50 @PushButton"),
          b = Make("B 200,0 @SpriteView size=100,50 @TouchEvents");
     int boughtA = 0, boughtB = 0;
@@ -70,7 +70,7 @@ TEST_F(ButtonsTest, ATapThatSpendsCrystalsIsAskedForTwice) {
     Tap(a);
     EXPECT_TRUE(question(a));
     Tap(b);
-    EXPECT_FALSE(question(a)) << "one at a time";
+    EXPECT_FALSE(question(a)) << "only one question at a time";
     Run(0.5f);
     Tap(question(b)->Find("Child/Msg"));
     EXPECT_FALSE(question(b));
@@ -78,11 +78,11 @@ TEST_F(ButtonsTest, ATapThatSpendsCrystalsIsAskedForTwice) {
     EXPECT_EQ(boughtB, 1);
     Tap(a);
     TBackNavigation::OnPressBackKey();
-    EXPECT_FALSE(TDoubleClickButton::HideCurrent()) << "the back key has done so";
+    EXPECT_FALSE(TDoubleClickButton::HideCurrent()) << "the back key has already hidden it";
     Tap(a);
     Tap(a);
     EXPECT_EQ(boughtA, 1);
-    Run(0.5f);           // else he would only be tapping on
+    Run(0.5f);           // otherwise the next tap would be ignored
     a->SetActive(false); // gives the button its own handlers back
     GameConfig::CurrentSetting->DiaDoubleTouch = false;
     a->SetActive(true);
@@ -90,7 +90,7 @@ TEST_F(ButtonsTest, ATapThatSpendsCrystalsIsAskedForTwice) {
     EXPECT_EQ(boughtA, 2);
 }
 
-TEST_F(ButtonsTest, ATapTooManyDoesNotAnswerWhoeverHasMovedUp) {
+TEST_F(ButtonsTest, AnAccidentalTapDoesNotAnswerTheNextApplicant) {
     auto accept = Make("Accept @SpriteView size=100,50 @PushButton");
     int64_t applicant = 0;
     auto moveUp = [&] {
@@ -123,7 +123,7 @@ TEST_F(ButtonsTest, AQuestionAtTheEdgeOfAListIsNotCutOff) {
     }
 }
 
-TEST_F(ButtonsTest, ACountRunsWhileItsButtonIsHeldAndStopsAtItsEnd) {
+TEST_F(ButtonsTest, ACountChangesWhileItsButtonIsHeldAndStopsAtItsLimit) {
     auto root =
         Make("Counter\n  Count @TextLabel @LongKeyTarget\n"
              "  Plus 100,0 @SpriteView size=50,50 @TouchBox @LongKeyTrigger longKeyTarget=Count @TButtonEnabler\n"
@@ -140,11 +140,11 @@ TEST_F(ButtonsTest, ACountRunsWhileItsButtonIsHeldAndStopsAtItsEnd) {
     Tap(plus->object, 20);
     EXPECT_EQ(count->GetCurrentValue(), 1005);
     Frames(1);
-    EXPECT_FALSE(plus->Get<TouchBox>()->Enabled()) << "nothing more to add";
+    EXPECT_FALSE(plus->Get<TouchBox>()->Enabled()) << "nothing can be added";
     count->UpdateTargetValue(1);
     Tap(minus->object);
     EXPECT_EQ(count->GetCurrentValue(), 1);
-    EXPECT_EQ(told, 1) << "also when nothing changes";
+    EXPECT_EQ(told, 1) << "even if nothing changes";
     count->UpdateTargetValue(std::numeric_limits<int>::max() - 1);
     plus->SetDefaultValue(true, std::numeric_limits<int>::max(), 1, 100);
     plus->OnClick();

@@ -8,7 +8,7 @@
 namespace {
 using ChoosersTest = BlockTest;
 
-TEST_F(ChoosersTest, ATabTellsOfATapButNotOfBeingSelected) {
+TEST_F(ChoosersTest, ATabReportsTapsButNotSelectionsByCode) {
     auto bar = Place("Tabs +TabBar\n  A +TextTab id=Coin\n  B +Tab id=Heart icon=Heart")->Get<TabBar>();
     int changes = 0;
     bar->onChange = [&] { ++changes; };
@@ -42,7 +42,7 @@ TEST_F(ChoosersTest, ADropDownOpensWhereThereIsRoomAndClosesWithOrWithoutAChoice
     EXPECT_EQ(changes, 1);
 }
 
-TEST_F(ChoosersTest, ASpinnerStopsOrGoesRoundAtItsLimits) {
+TEST_F(ChoosersTest, ASpinnerStopsOrContinuesFromTheOtherEndAtItsLimits) {
     auto spinner = Place("Count +NumberPicker min=1 max=12345")->Get<TSpinner>();
     Texts told;
     spinner->onChange = [&] { told.push_back(TextsOn(spinner->object).at(0)); };
@@ -69,7 +69,7 @@ TEST_F(ChoosersTest, ASpinnerStopsOrGoesRoundAtItsLimits) {
     EXPECT_EQ(pale(), "");
     spinner->loop = true;
     spinner->minValue = spinner->maxValue = spinner->value();
-    EXPECT_EQ(pale(), "-+") << "there is only one";
+    EXPECT_EQ(pale(), "-+") << "there is only one value";
     spinner->maxValue = 20000;
     spinner->SetEnabled(false);
     EXPECT_EQ(pale(), "-+");
@@ -77,7 +77,7 @@ TEST_F(ChoosersTest, ASpinnerStopsOrGoesRoundAtItsLimits) {
     EXPECT_EQ(spinner->value(), 12345);
 }
 
-TEST_F(ChoosersTest, AHeldSpinnerRunsEverFasterUntilTheFingerLifts) {
+TEST_F(ChoosersTest, AHeldSpinnerGetsFasterUntilItIsReleased) {
     auto spinner = Place("Count +NumberPicker max=999")->Get<TSpinner>();
     Press(PointOf(spinner->upButton));
     Frames(100, 0.02f);
@@ -85,10 +85,10 @@ TEST_F(ChoosersTest, AHeldSpinnerRunsEverFasterUntilTheFingerLifts) {
     EXPECT_NEAR(reached, 200, 6);
     Release();
     Run(1);
-    EXPECT_EQ(spinner->value(), reached) << "lifting the finger is no tap";
+    EXPECT_EQ(spinner->value(), reached) << "releasing it isn't another tap";
 }
 
-TEST_F(ChoosersTest, ASlowTapMakesOneStepToo) {
+TEST_F(ChoosersTest, EvenASlowTapIsOnlyOneStep) {
     auto spinner = Place("Count +NumberPicker max=999")->Get<TSpinner>();
     Press(PointOf(spinner->upButton));
     Frames(10, 0.02f);
@@ -97,10 +97,10 @@ TEST_F(ChoosersTest, ASlowTapMakesOneStepToo) {
     Press(PointOf(spinner->upButton));
     Frames(1, 0.3f);
     Release();
-    EXPECT_EQ(spinner->value(), 2) << "it was the frame that took long";
+    EXPECT_EQ(spinner->value(), 2) << "the frame took long, not the tap";
 }
 
-TEST_F(ChoosersTest, ALanguagesRowTellsItsName) {
+TEST_F(ChoosersTest, ALanguagesRowReturnsItsNameWhenTapped) {
     auto row = Place("Row +FlagRow")->Get<FlagSlot>();
     Texts chosen;
     row->UpdateView("Title", "Mail_", /*isSelected=*/false, [&](std::string name) { chosen.push_back(name); });

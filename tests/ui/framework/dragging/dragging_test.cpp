@@ -52,9 +52,9 @@ protected:
     void TakeSlot() { Take<DragWitness>("Sample Widget", "DragDropSampleSlot thingID=7", {0, -20}); }
 };
 
-TEST_F(DraggingTest, ASlotIsDroppedExactlyWhenItsPlaceIsShown) {
+TEST_F(DraggingTest, ASlotIsDroppedExactlyIfItsPlaceIsShown) {
     for (auto [end, isDropped, height] : {std::tuple(-120.f, false, 720), {-121.f, true, 720}, {-121.f, true, 2276}}) {
-        Screen->height = height; // also of a high window
+        Screen->height = height; // also in a high window
         TakeSlot();
         EXPECT_FALSE(item->Active());
         EXPECT_TRUE(UIManager::Instance().IsItemDragging());
@@ -70,7 +70,7 @@ TEST_F(DraggingTest, ASlotIsDroppedExactlyWhenItsPlaceIsShown) {
     }
 }
 
-TEST_F(DraggingTest, ADragThatIsCutShortDropsNothingAndLeavesNothingBehind) {
+TEST_F(DraggingTest, AnInterruptedDragDropsNothingAndLeavesNothingBehind) {
     const std::pair<const char*, Action<>> cuts[] = {
         {"the screen hides", [&] { screen->SetActive(false); }},
         {"the screen is destroyed", [&] { DestroyNow(screen); }},
@@ -93,9 +93,9 @@ TEST_F(DraggingTest, ADragThatIsCutShortDropsNothingAndLeavesNothingBehind) {
     }
 }
 
-TEST_F(DraggingTest, WhatIsTakenIsDroppedAndWhatWasNotPressedIsNotTaken) {
+TEST_F(DraggingTest, TheThingThatWasPressedIsDroppedEvenIfItsListChanges) {
     TakeSlot();
-    item->Get<DragDropSlot>()->StandFor(8); // a late answer has filled the list anew
+    item->Get<DragDropSlot>()->StandFor(8); // a late answer has refilled the list
     Move({0, -300});
     Release();
     EXPECT_EQ(DragWitness::told, (Texts{"start", "release", "drop 7"}));
@@ -115,7 +115,7 @@ TEST_F(DraggingTest, WhatIsTakenIsDroppedAndWhatWasNotPressedIsNotTaken) {
     ExpectNothingLeft();
 }
 
-TEST_F(DraggingTest, AnActionIsDraggedOnWhenItsMenuHasClosed) {
+TEST_F(DraggingTest, AnActionCanStillBeDraggedAfterItsMenuHasClosed) {
     Take<DragWitness>("Menu", "DragDropTargetActionItem", {30, 0});
     DestroyNow(screen);
     Move({200, 0});
@@ -124,7 +124,7 @@ TEST_F(DraggingTest, AnActionIsDraggedOnWhenItsMenuHasClosed) {
     ExpectNothingLeft();
 }
 
-TEST_F(DraggingTest, TheTownPansOnlyAtTheEdgesAndSoonerAtTheTop) {
+TEST_F(DraggingTest, TheTownPansOnlyAtTheEdgesAndEarlierAtTheTop) {
     EXPECT_EQ(PanAtEdge({0.86f * 640, -0.87f * 360}), Vec2());
     EXPECT_EQ(PanAtEdge({0, 0.87f * 360}), (Vec2{0, 360}));
     EXPECT_EQ(PanAtEdge({-600, -340}), (Vec2{-640, -360}));

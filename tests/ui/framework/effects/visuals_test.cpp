@@ -63,10 +63,10 @@ TEST_F(VisualsTest, ASheetOfPicturesPlaysItsSets) {
     EXPECT_EQ(look->GetTextureOffset(Material::MainTexture), (Vec2{0.25f, 0}));
     EXPECT_EQ(look->GetTextureScale(Material::MainTexture), (Vec2{0.25f, 0.5f}));
     Frames(1, 0.101f);
-    EXPECT_FALSE(sheet) << "gone after its last picture";
+    EXPECT_FALSE(sheet) << "it is deleted after its last picture";
 }
 
-TEST_F(VisualsTest, ARadarChartReachesAsFarAsItsValues) {
+TEST_F(VisualsTest, ARadarChartShowsItsValues) {
     TPolygonSprite chart;
     chart.spriteName = "White";
     chart.PointsCount = 3;
@@ -86,10 +86,10 @@ TEST_F(VisualsTest, ARadarChartReachesAsFarAsItsValues) {
     EXPECT_NEAR(left, 50, 0.1f) << "the value of the third corner is 0";
     chart.NormalizedValue.pop_back();
     chart.Draw(canvas, {0, 0, 100, 100}, {});
-    EXPECT_EQ(canvas.vertices.size(), 18u) << "a value is missing";
+    EXPECT_EQ(canvas.vertices.size(), 18u) << "without three values, nothing is drawn";
 }
 
-TEST_F(VisualsTest, AnAnchorPinsItsObjectToWhatItIsTold) {
+TEST_F(VisualsTest, AnAnchorMovesItsObjectToASideOfItsContainer) {
     Screen->width = 1280;
     Screen->height = 720;
     auto root = WidgetManager::Instance().GetUIRoot()->object;
@@ -102,7 +102,7 @@ TEST_F(VisualsTest, AnAnchorPinsItsObjectToWhatItIsTold) {
         Vec3 at;
     } cases[] = {
         {"Back", Pivot::Left, {0.5f, 0}, {}, {100, 20, 0}},
-        {"Back", Pivot::TopRight, {}, {-3, 0}, {147, 40, 0}}, // 20.5 is rounded to the even side
+        {"Back", Pivot::TopRight, {}, {-3, 0}, {147, 40, 0}}, // 20.5 is rounded to the even number
         {nullptr, Pivot::BottomLeft, {}, {10, 10}, {-630, -350, 0}},
     };
     for (auto& c : cases) {
@@ -117,12 +117,12 @@ TEST_F(VisualsTest, AnAnchorPinsItsObjectToWhatItIsTold) {
         EXPECT_EQ(pin->WorldPosition() - root->WorldPosition(), c.at) << &c - cases;
         pin->position = {};
         Frames(1);
-        EXPECT_EQ(pin->position, Vec3()) << "once";
+        EXPECT_EQ(pin->position, Vec3()) << "it moves the object only once";
         DestroyNow(anchor);
     }
 }
 
-TEST_F(VisualsTest, AFollowerStaysOnTheScreenAndHidesWithItsThing) {
+TEST_F(VisualsTest, AFollowerStaysOnTheScreenAndIsHiddenWithItsTarget) {
     auto camera = SceneObject::Create("Camera")->Add<Camera>([](auto& c) { c.main = true; });
     camera->object->position = {0, 0, -10};
     auto thing = SceneObject::Create("Thing");
@@ -136,7 +136,7 @@ TEST_F(VisualsTest, AFollowerStaysOnTheScreenAndHidesWithItsThing) {
     Frames(1);
     auto safe = WidgetManager::Instance().GetSafeRect({});
     EXPECT_NEAR(follower->object->position.y, safe.y, 1);
-    EXPECT_NEAR(follower->object->position.x, -safe.y / 100, 1) << "on its line to the middle";
+    EXPECT_NEAR(follower->object->position.x, -safe.y / 100, 1) << "on the line to the middle of the screen";
     thing->SetActive(false);
     Frames(1);
     EXPECT_FALSE(follower->object->ActiveSelf());
@@ -145,7 +145,7 @@ TEST_F(VisualsTest, AFollowerStaysOnTheScreenAndHidesWithItsThing) {
     EXPECT_TRUE(follower->object->ActiveSelf());
 }
 
-TEST_F(VisualsTest, ACardShowsTheCameraTheSideThatItIsTold) {
+TEST_F(VisualsTest, ACardTurnsTheChosenSideToTheCamera) {
     auto camera = SceneObject::Create("Camera")->Add<Camera>([](auto& c) { c.main = true; });
     camera->object->position = {3, 4, -10};
     camera->object->LookAt({});

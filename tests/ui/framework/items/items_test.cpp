@@ -12,7 +12,7 @@ struct ItemsTest : BlockTest {
     static TItem Eggs(int count) { return SampleThings::GoodsOf(SampleThings::Egg, count); }
 };
 
-TEST_F(ItemsTest, ASlotShowsNothingOfTheItemBefore) {
+TEST_F(ItemsTest, ASlotShowsNothingOfItsPreviousItem) {
     AddRow<Blueprint::Equipment>(77, "'Name':'Hat','Grade':'S'");
     auto slot = Place("Slot +NamedSlot")->Get<TItemView>();
     const std::tuple<TItem, Texts, bool, bool> cases[] = {
@@ -29,7 +29,7 @@ TEST_F(ItemsTest, ASlotShowsNothingOfTheItemBefore) {
     }
 }
 
-TEST_F(ItemsTest, OfASetOfRewardsASlotShowsTheFirst) {
+TEST_F(ItemsTest, ASlotShowsTheFirstOfSeveralRewards) {
     auto slot = Place("Slot +ItemSlot")->Get<TItemView>();
     auto eggs = Of<Orvo::RewardItem>("'ItemRef':20112,'Count':3");
     slot->SetItem(0, 0, /*Heart=*/5, eggs, {}, {}, {}, {}, {}, {});
@@ -39,7 +39,7 @@ TEST_F(ItemsTest, OfASetOfRewardsASlotShowsTheFirst) {
     EXPECT_EQ(slot->Item(), Eggs(3));
 }
 
-TEST_F(ItemsTest, ARowShowsAllItsItemsWithinItsWidthAndUsesItsSlotsAgain) {
+TEST_F(ItemsTest, ARowFitsItsItemsIntoItsWidthAndReusesItsSlots) {
     auto row = Place("Row +RewardRow w=360")->Get<TItemGrid>();
     row->SetItems({Eggs(2), Eggs(3), Eggs(4), Eggs(5), Eggs(6), Eggs(7)});
     EXPECT_EQ(TextsOn(row->object), (Texts{"2", "3", "4", "5", "6", "7"}));
@@ -53,7 +53,7 @@ TEST_F(ItemsTest, ARowShowsAllItsItemsWithinItsWidthAndUsesItsSlotsAgain) {
 
     auto inABox = Place("Box +RewardRow w=360 h=240")->Get<TItemGrid>();
     inABox->SetItems(TItems(8, Eggs(2)));
-    EXPECT_EQ(PointOf(inABox->Views().back()->object), (Vec2{135, -45})) << "two lines of four, made smaller";
+    EXPECT_EQ(PointOf(inABox->Views().back()->object), (Vec2{135, -45})) << "two rows of four, made smaller";
 }
 
 TEST_F(ItemsTest, ACostIsRedUntilThePlayerHasEnough) {
@@ -69,7 +69,7 @@ TEST_F(ItemsTest, ACostIsRedUntilThePlayerHasEnough) {
     EXPECT_TRUE(costs->Find("0/Enough")->Active());
 }
 
-TEST_F(ItemsTest, APriceIsRedWhileItsOwnMoneyIsShort) {
+TEST_F(ItemsTest, APriceIsRedWhileThePlayerLacksItsCurrency) {
     auto price = Place("Price +Price")->Get<PriceView>();
     SampleThings::Own(TItem::Coins(5000));
     price->Set(TItem::Crystals(1200));
@@ -83,7 +83,7 @@ TEST_F(ItemsTest, APriceIsRedWhileItsOwnMoneyIsShort) {
     EXPECT_FALSE(price->Find("Icon")->Active());
 }
 
-TEST_F(ItemsTest, ATapTooManyPaysNoPriceTwiceAndTheSecondPaysWithCrystals) {
+TEST_F(ItemsTest, RepeatedTapsPayOnlyOnceAndCrystalsNeedASecondTap) {
     SampleThings::Own(TItem::Crystals(10));
     auto coins = Place("Coins -200,0 +PriceButton"), crystals = Place("Crystals 200,0 +CrystalButton");
     crystals->Get<PriceView>()->Set(TItem::Crystals(3));
@@ -105,11 +105,11 @@ TEST_F(ItemsTest, ATapTooManyPaysNoPriceTwiceAndTheSecondPaysWithCrystals) {
     for (int paid : {1, 2}) {
         tapThrice(crystals);
         tapThrice(crystals);
-        EXPECT_EQ(crystalsPaid, paid) << "also when he taps on";
+        EXPECT_EQ(crystalsPaid, paid) << "even if the player keeps tapping";
         Run(0.5f);
     }
     TDoubleClickButton::ForceDisable(crystals);
-    crystals->Get<TDoubleClickButton>()->SetEnabled(false); // he doesn't want to be asked
+    crystals->Get<TDoubleClickButton>()->SetEnabled(false); // the player has switched the question off
     auto tapOn = [&] {
         for (int taps = 0; taps < 4; ++taps) {
             Tap(crystals);
@@ -119,7 +119,7 @@ TEST_F(ItemsTest, ATapTooManyPaysNoPriceTwiceAndTheSecondPaysWithCrystals) {
     tapOn();
     EXPECT_EQ(crystalsPaid, 3);
     Run(0.5f);
-    crystals->Get<PriceView>()->Set(TItem::Crystals(0)); // as in a lesson, for one cow after the other
+    crystals->Get<PriceView>()->Set(TItem::Crystals(0)); // as in a tutorial, for one cow after the other
     tapOn();
     EXPECT_EQ(crystalsPaid, 5);
 }

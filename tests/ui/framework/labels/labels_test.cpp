@@ -14,7 +14,7 @@ struct LabelsTest : BlockTest {
     }
 };
 
-TEST_F(LabelsTest, ACountdownRunsByTheServersClockAndTellsOnceOfItsEnd) {
+TEST_F(LabelsTest, ACountdownUsesTheServersClockAndReportsItsEndOnce) {
     ServerClock->Set(LocalClock::Now() + Hours(5));
     auto timer = Place("Timer +Countdown")->Get<TTimer>();
     int ended = 0;
@@ -23,7 +23,7 @@ TEST_F(LabelsTest, ACountdownRunsByTheServersClockAndTellsOnceOfItsEnd) {
     EXPECT_EQ(TextsOn(timer->object), Texts{"1m 1s"});
     Pass(60);
     Pass(1);
-    EXPECT_EQ(TextsOn(timer->object), Texts{"1s"}) << "also in the last second";
+    EXPECT_EQ(TextsOn(timer->object), Texts{"1s"}) << "even in the last second";
     Pass(1);
     Pass(1);
     EXPECT_EQ(ended, 1);
@@ -38,7 +38,7 @@ TEST_F(LabelsTest, ACountdownRunsByTheServersClockAndTellsOnceOfItsEnd) {
     EXPECT_EQ(ended, 2);
 }
 
-TEST_F(LabelsTest, ATitleShowsWhatWasSetLastAlsoBeforeItHasStarted) {
+TEST_F(LabelsTest, ATitleShowsItsLatestTextEvenIfThatWasSetBeforeItsStart) {
     auto screen = Place("Screen off\n  Title +BrightCaption id=Mail_Title @TWidgetTitle");
     auto title = screen->GetInChildren<TWidgetTitle>();
     title->Text = "Bakery";
@@ -58,11 +58,11 @@ TEST_F(LabelsTest, ATitleShowsWhatWasSetLastAlsoBeforeItHasStarted) {
     EXPECT_EQ(TextsOn(plain), (Texts{"Hearts", "Hearts"}));
 }
 
-TEST_F(LabelsTest, ACaptionCanBeReadInTheVeryFrameThatSwitchesItOn) {
+TEST_F(LabelsTest, ACaptionHasItsTextInTheFrameThatSwitchesItOn) {
     auto caption = Place("Caption off @TextLabel @TLocalizedString stringID=Coin");
     caption->SetActive(true);
     EXPECT_EQ(TextsOn(caption), Texts{"Coins"});
-    caption->Get<TextLabel>()->text = "Sold out"; // by the screen, which is just opening
+    caption->Get<TextLabel>()->text = "Sold out"; // by the screen that is just opening
     Frames(2);
     EXPECT_EQ(TextsOn(caption), Texts{"Sold out"});
 }
@@ -88,7 +88,7 @@ TEST_F(LabelsTest, APictureComesFromTheFolderOfThePlayersLanguage) {
     EXPECT_TRUE(pictureIn(Language::zh_s)->pixels != pictureIn(Language::en)->pixels);
 }
 
-TEST_F(LabelsTest, AFieldsHintStaysOverBlanksUntilItHasTheFocus) {
+TEST_F(LabelsTest, AFieldsHintCoversBlanksUntilTheFieldHasTheFocus) {
     auto form = Place(R"(Form @TInputGuide input=Input/Field guideLabel=Guides/Hint lengthLabel=Guides/Length
   Input    +InputField limit=20
   Guides

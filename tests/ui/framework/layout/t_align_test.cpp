@@ -5,8 +5,8 @@
 namespace {
 using AlignTest = BlockTest;
 
-TEST_F(AlignTest, EachAlignmentPlacesItsRunWithThePaddingsBetweenItsElements) {
-    // Sides of 20 and 40 with 2 + 10 + 3 between them: 75 in all.
+TEST_F(AlignTest, ElementsArePlacedSideBySideWithTheirPaddings) {
+    // The elements are 20 and 40 wide, with 2 + 10 + 3 between them: 75 in all.
     const std::tuple<const char*, Vec2, Vec2> cases[] = {
         {"Left", {110, 0}, {135, 0}},
         {"Center", {72.5f, 0}, {97.5f, 0}},
@@ -28,7 +28,7 @@ TEST_F(AlignTest, EachAlignmentPlacesItsRunWithThePaddingsBetweenItsElements) {
     }
 }
 
-TEST_F(AlignTest, ItFollowsSwitchesTextsAndInnerRunsAndTellsOnlyOfRealChanges) {
+TEST_F(AlignTest, ItFollowsChangesInsideAndReportsOnlyRealOnes) {
     auto run = Place(R"(Run @TAlign alignment=Left
   Inner   @TAlign alignment=Center
     Icon  @Element size=30,30

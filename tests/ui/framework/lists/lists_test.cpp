@@ -4,7 +4,7 @@
 #include "ui/framework/lists/test_cell.h"
 
 namespace {
-// A chat whose messages have one line of 24 units, or more.
+// A chat whose messages have one or more lines, each 24 units high.
 struct ListsTest : ScreenTest {
     std::vector<int> lines;
     Ptr<SceneObject> view;
@@ -25,11 +25,11 @@ struct ListsTest : ScreenTest {
         Frames(2);
     }
 
-    // What is in view, from top to bottom: "3 4 5". A gap or an overlap is told.
+    // The visible items from top to bottom, such as "3 4 5". Gaps and overlaps are reported.
     std::string Seen() {
         std::string seen;
         float top = -view->Get<LayerPanel>()->Region().y - 200, next = 1e9f;
-        std::map<float, Ptr<SceneObject>> rows; // by their upper edge, downwards
+        std::map<float, Ptr<SceneObject>> rows; // by their upper edges, from top to bottom
         for (auto& o : view->Children())
             if (o->ActiveSelf()) rows[-25 - o->position.y] = o;
         for (auto& [from, o] : rows) {
@@ -42,10 +42,10 @@ struct ListsTest : ScreenTest {
     }
 };
 
-TEST_F(ListsTest, ItemsOfAllHeightsFillTheViewWhereverItIs) {
+TEST_F(ListsTest, ItemsOfAllHeightsFillTheViewAtEveryPosition) {
     Open({3, 1, 1, 5, 1, 1, 1, 8, 1, 1, 1, 1, 2, 1});
     EXPECT_EQ(Seen(), "0 1 2 3 ");
-    EXPECT_FLOAT_EQ(list->GetContentsSize(), 14 * 50 + 24 * (2 + 4)) << "as far as it has been seen";
+    EXPECT_FLOAT_EQ(list->GetContentsSize(), 14 * 50 + 24 * (2 + 4)) << "items not shown yet count as one line";
     auto scroll = view->Get<ScrollView>();
     struct {
         float to;
@@ -59,10 +59,10 @@ TEST_F(ListsTest, ItemsOfAllHeightsFillTheViewWhereverItIs) {
         }
         EXPECT_EQ(Seen(), c.seen) << c.to;
     }
-    EXPECT_LE(view->Children().size(), 7u) << "a view and two lines of objects, and the template";
+    EXPECT_LE(view->Children().size(), 7u) << "enough for the view and two more lines, and the template";
     lines[1] = 5;
     list->Refresh(1);
-    EXPECT_EQ(Seen(), "0 1 ") << "the others make room";
+    EXPECT_EQ(Seen(), "0 1 ") << "the others are moved down";
 }
 
 TEST_F(ListsTest, AShortListStaysAtTheTop) {
@@ -80,7 +80,7 @@ TEST_F(ListsTest, AShortListStaysAtTheTop) {
     EXPECT_EQ(Seen(), "26 27 28 29 ");
 }
 
-// Two lines of two cells are in view, and there are cells for a third.
+// Two lines with two cells each are visible, and there are cells for a third line.
 struct GridTest : ScreenTest {
     Ptr<UIReuseGrid> grid;
 
@@ -93,18 +93,18 @@ struct GridTest : ScreenTest {
         grid = view->Find("Grid")->Get<UIReuseGrid>();
         for (int i = 0; i < count; ++i) grid->AddItem(New<ItemCellData>(""));
         grid->UpdateAll();
-        view->SetActive(true); // it was filled behind another tab
+        view->SetActive(true); // it was filled while another tab was open
         Frames(1);
     }
 
-    std::string Shown() const { // by the cells, in their order
+    std::string Shown() const { // the texts of the cells, in their order
         std::string shown;
         for (auto& cell : grid->ViewCells()) shown += cell->object->Active() ? TextOf(cell->object) : " -";
         return shown;
     }
 };
 
-TEST_F(GridTest, OnlyTheLineThatComesIntoViewIsFilled) {
+TEST_F(GridTest, OnlyTheLineThatBecomesVisibleIsFilled) {
     for (auto [movement, along] : {std::pair{"Vertical", Vec3{0, 1, 0}}, {"Horizontal", Vec3{-1, 0, 0}}}) {
         SCOPED_TRACE(movement);
         Open(movement, 13);
@@ -119,9 +119,9 @@ TEST_F(GridTest, OnlyTheLineThatComesIntoViewIsFilled) {
         grid->ForEachItem<ItemCellData>([](auto item) { item->ImgName = ""; });
         grid->MoveToPosition(0);
         Run(0.2f);
-        grid->SetPosition(12); // which ends the glide
+        grid->SetPosition(12); // ends the glide
         Run(0.6f);
-        EXPECT_EQ(Shown(), " 12 - - - 10 11") << "no further than the last page";
+        EXPECT_EQ(Shown(), " 12 - - - 10 11") << "not beyond the last page";
         grid->MoveToPosition(2);
         Run(0.2f);
         grid->ResetPosition();
@@ -132,7 +132,7 @@ TEST_F(GridTest, OnlyTheLineThatComesIntoViewIsFilled) {
         EXPECT_EQ(Shown(), " 6 7 2 3 4 5");
         grid->ClearItem();
         grid->AddItem(New<ItemCellData>(""), true);
-        EXPECT_EQ(Shown(), " 0 - - - - -") << "a list that has become short is seen from its start";
+        EXPECT_EQ(Shown(), " 0 - - - - -") << "a list that has become short is shown from its start";
         EXPECT_THROW(grid->InsertItem(2, New<ItemCellData>("")), std::out_of_range);
         grid->RemoveAll();
         grid->UpdateAll();
@@ -143,12 +143,12 @@ TEST_F(GridTest, OnlyTheLineThatComesIntoViewIsFilled) {
 TEST_F(GridTest, AViewThatGrowsWithTheWindowIsFilled) {
     Open("Horizontal", 13);
     grid->m_ReuseScrollView->Panel()->size.x = 200;
-    grid->object->position.x = -100; // its left edge
+    grid->object->position.x = -100; // the left edge
     Frames(1);
     EXPECT_EQ(Shown(), " 0 1 2 3 4 5 6 7 8 9");
 }
 
-TEST_F(GridTest, WithoutACellThatCannotBeMadeTheListStaysEmpty) {
+TEST_F(GridTest, IfACellCannotBeMadeTheListStaysEmpty) {
     Open("Vertical", 0);
     grid->RemoveAll();
     auto makeCell = [this, made = 0]() mutable {

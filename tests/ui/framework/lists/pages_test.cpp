@@ -33,7 +33,7 @@ Book @TPageOrganizer topDepth=30
     }
 };
 
-TEST_F(PagesTest, ABookOpensWhereItIsToldAlsoWhileALeafTurns) {
+TEST_F(PagesTest, ABookOpensTheChosenPageEvenWhileALeafTurns) {
     auto book = PlaceBook();
     book->TurnNextPage();
     Frames(2, 0.02f);
@@ -44,11 +44,11 @@ TEST_F(PagesTest, ABookOpensWhereItIsToldAlsoWhileALeafTurns) {
     EXPECT_EQ(TextsOn(book->object), (Texts{"d", "e"}));
 }
 
-TEST_F(PagesTest, ALeafFallsBackFromAShortPullAndTurnsAfterALongOne) {
+TEST_F(PagesTest, ALeafFallsBackAfterAShortPullAndTurnsAfterALongOne) {
     auto book = PlaceBook();
     Pull(350, 150);
     Frames(6, 0.02f);
-    EXPECT_FLOAT_EQ(book->GetTurningPage()->Angle(), 47.5f) << "a quick pull is spread over frames";
+    EXPECT_FLOAT_EQ(book->GetTurningPage()->Angle(), 47.5f) << "a quick pull is spread over several frames";
     EXPECT_EQ(TextsOn(book->object), (Texts{"a", "c"}));
     Run(1);
     EXPECT_EQ(TextsOn(book->object), Texts{"a"});
@@ -65,7 +65,7 @@ TEST_F(PagesTest, ALeafFallsBackFromAShortPullAndTurnsAfterALongOne) {
     EXPECT_FALSE(book->GetTurningPage());
 }
 
-TEST_F(PagesTest, BannersSnapToTheNearestAndGoOnByThemselves) {
+TEST_F(PagesTest, BannersSnapToTheNearestAndAdvanceByThemselves) {
     auto screen = Place(R"(Screen
   View  @LayerPanel size=300,100 @ScrollView @TFlickPanel rightArrow=Right pageBarGrid=Dots autoScrollSec=5
     Grid  @GridLayout cell=300,0
@@ -82,7 +82,7 @@ TEST_F(PagesTest, BannersSnapToTheNearestAndGoOnByThemselves) {
     EXPECT_NEAR(banners->scrollView->Scrolled().x, -300, 0.01f);
     banners->scrollView->Scroll(1);
     Run(2);
-    EXPECT_NEAR(banners->scrollView->Scrolled().x, -300, 0.01f) << "after a turn of the wheel";
+    EXPECT_NEAR(banners->scrollView->Scrolled().x, -300, 0.01f) << "after a turn of the mouse wheel";
     EXPECT_TRUE(screen->Find("Dots/1/On")->Active());
     EXPECT_FALSE(screen->Find("Dots/3")->Active());
     Run(5.5f);
@@ -95,15 +95,15 @@ TEST_F(PagesTest, BannersSnapToTheNearestAndGoOnByThemselves) {
     };
     takeAway("2");
     Run(1);
-    EXPECT_NEAR(banners->scrollView->Scrolled().x, -300, 0.01f) << "it was in view";
+    EXPECT_NEAR(banners->scrollView->Scrolled().x, -300, 0.01f) << "this one was visible";
     Run(5);
     EXPECT_NEAR(banners->scrollView->Scrolled().x, 0, 0.01f);
     takeAway("0");
     Frames(1);
-    EXPECT_FALSE(screen->Find("Dots/1")->Active()) << "a single one needs no dot";
+    EXPECT_FALSE(screen->Find("Dots/1")->Active()) << "a single banner needs no dot";
 }
 
-TEST_F(PagesTest, AGridScrollsToACellWithinItsEndsAndKeepsItsPlaceWhenRefilled) {
+TEST_F(PagesTest, AGridScrollsToACellWithinItsEndsAndKeepsItsPositionWhenRefilled) {
     auto grid = Place("List +ScrollGrid cell=ItemSlot w=400 h=316 cellW=120 cellH=120 columns=3")->Get<ScrollGrid>();
     auto heightOf = [&](size_t cell) { return PointOf(grid->Cell(cell)).y; };
     grid->Resize(30);
@@ -112,7 +112,7 @@ TEST_F(PagesTest, AGridScrollsToACellWithinItsEndsAndKeepsItsPlaceWhenRefilled) 
     EXPECT_EQ(heightOf(16), 0);
     grid->ScrollToCell(28, /*glides=*/true);
     Run(2);
-    EXPECT_EQ(heightOf(28), -90) << "the last row ends with the view";
+    EXPECT_EQ(heightOf(28), -90) << "the last row is at the lower edge";
     grid->Resize(2);
     EXPECT_EQ(heightOf(0), 90);
     EXPECT_EQ(TextsOn(grid->object), Texts());
@@ -123,13 +123,13 @@ TEST_F(PagesTest, AGridScrollsToACellWithinItsEndsAndKeepsItsPlaceWhenRefilled) 
     grid->WaitFor(request);
     request->TryLock();
     Frames(1);
-    EXPECT_EQ(TextsOn(grid->object), Texts()) << "they are still on their way";
+    EXPECT_EQ(TextsOn(grid->object), Texts()) << "the entries are still being fetched";
     request->Unlock();
     Frames(1);
-    EXPECT_EQ(TextsOn(grid->object), Texts{"Nothing here yet"}) << "or lost";
+    EXPECT_EQ(TextsOn(grid->object), Texts{"Nothing here yet"}) << "the answer has brought nothing";
 }
 
-TEST_F(PagesTest, ARecyclingGridShowsAnyNumberOfEntriesInAScreenfulOfCells) {
+TEST_F(PagesTest, ARecyclingGridShowsAnyNumberOfEntriesWithFewCells) {
     auto grid = Place("List +RecyclingGrid cell=NamedSlot w=400 h=316 cellW=120 cellH=120 columns=3");
     auto list = grid->Get<RecyclingGrid>();
     auto cell = [&](const char* index) { return grid->Find("View/Grid")->Find(index); };

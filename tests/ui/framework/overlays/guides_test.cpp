@@ -11,7 +11,7 @@ struct GuidesTest : BlockTest {
     Ptr<FingerWidget> ShowFinger() { return widgets.Show(FingerWidget::Id)->Get<FingerWidget>(); }
 };
 
-TEST_F(GuidesTest, TheFingerCarriesAnUntouchableCopyFromAWidgetIntoTheTown) {
+TEST_F(GuidesTest, TheFingerDragsAnUntouchableCopyFromAWidgetIntoTheTown) {
     auto button = Place("Seed 600,0 +Button id=Coin");
     auto finger = ShowFinger();
     finger->target = button;
@@ -27,7 +27,7 @@ TEST_F(GuidesTest, TheFingerCarriesAnUntouchableCopyFromAWidgetIntoTheTown) {
     EXPECT_LT(Length(PointOf(copy)), 1);
 }
 
-TEST_F(GuidesTest, TheFingerShowsADragThreeTimesAndCloses) {
+TEST_F(GuidesTest, TheFingerShowsADragThreeTimesAndDisappears) {
     auto finger = ShowFinger();
     finger->dragMode = true;
     finger->target = Place("Seed +Slot");
@@ -43,7 +43,7 @@ TEST_F(GuidesTest, TheFingerShowsADragThreeTimesAndCloses) {
     EXPECT_FALSE(finger);
 }
 
-TEST_F(GuidesTest, TheFingerBeginsItsDragsAnewWhenTheThingComesBack) {
+TEST_F(GuidesTest, TheFingerRepeatsItsDragsWhenTheTargetComesBack) {
     auto finger = ShowFinger();
     auto thing = SampleThings::PlaceInTown();
     thing->Add<PhysicalObject>();
@@ -60,7 +60,7 @@ TEST_F(GuidesTest, TheFingerBeginsItsDragsAnewWhenTheThingComesBack) {
     EXPECT_FALSE(finger);
 }
 
-TEST_F(GuidesTest, AGuideMessageFadesAwayOrGoesWhenItIsSwitchedOff) {
+TEST_F(GuidesTest, AGuideMessageFadesOutOrDisappearsWhenSwitchedOff) {
     auto fading = Place("Guide +GuideMessage"), switched = Place("Guide +GuideMessage");
     auto label = fading->GetInChildren<TextLabel>();
     fading->Get<GuideMessage>()->Play("Coin", /*lifetimeInSec=*/2);
@@ -73,7 +73,7 @@ TEST_F(GuidesTest, AGuideMessageFadesAwayOrGoesWhenItIsSwitchedOff) {
     EXPECT_FALSE(fading);
 }
 
-TEST_F(GuidesTest, TheRingOfEachLongPressBeginsEmpty) {
+TEST_F(GuidesTest, TheRingOfEachLongPressStartsEmpty) {
     for (int press = 0; press < 2; ++press) {
         auto ring = widgets.Show<LongPressWidget>()->Find("Child/ForeGounnd")->Get<SpriteView>();
         Frames(3, 0.05f);
@@ -83,7 +83,7 @@ TEST_F(GuidesTest, TheRingOfEachLongPressBeginsEmpty) {
     }
 }
 
-TEST_F(GuidesTest, TheSpinnerGoesRoundItsTwelvePictures) {
+TEST_F(GuidesTest, TheSpinnerRepeatsItsTwelvePictures) {
     auto spinner = widgets.Show<LoadingProgressWidget>();
     Frames(1, 0.01f);
     for (int step = 0; step < 11; ++step) spinner->Next();
@@ -93,7 +93,7 @@ TEST_F(GuidesTest, TheSpinnerGoesRoundItsTwelvePictures) {
     EXPECT_EQ(sprite->spriteName, "loadingIcon_01");
 }
 
-TEST_F(GuidesTest, ACelebrationDiesDownAndSparklesGoOn) {
+TEST_F(GuidesTest, ACelebrationEndsAndSparklesContinue) {
     auto burst = Place("Burst +Celebration")->Get<SparkleView>(), stars = Place("Stars +Sparkles")->Get<SparkleView>();
     EXPECT_EQ(burst->Count(), 40u);
     Run(5);

@@ -29,7 +29,7 @@ protected:
 };
 }
 
-TEST_F(HeadsAndLooksTest, AHeadGetsItsFrameAndThePlayersOwnIsAlwaysTheNewest) {
+TEST_F(HeadsAndLooksTest, AHeadHasItsFrameAndThePlayersOwnIsAlwaysUpToDate) {
     auto head = Of<Orvo::AvatarHead>("'HeadImageId':2,'HeadImageFrameId':1");
     for (auto [below, frameName] :
         {std::pair{"", "Frame"}, {"  MyBG  @SpriteView", "MyBG"}, {"  Rim  @TextureView", "Rim"}}) {
@@ -46,7 +46,7 @@ TEST_F(HeadsAndLooksTest, AHeadGetsItsFrameAndThePlayersOwnIsAlwaysTheNewest) {
     me->Head = Of<Orvo::AvatarHead>("'HeadImageId':4,'HeadImageFrameId':1");
     EngineUtil::SetHead(mine, DataManager::Instance().MyAvatarID, /*head=*/nullptr);
     EXPECT_EQ(mine->Find("Frame")->Get<TextureView>()->texture, ResourceHelper::GetHeadImageFrameTexture(1));
-    EXPECT_EQ(mine->texture, LookViews::Instance().myAvatarRT) << "he sees himself, and no stranger";
+    EXPECT_EQ(mine->texture, LookViews::Instance().myAvatarRT) << "players see themselves, not a stranger";
 
     auto screen = Instantiate(LoadTemplate("Report Widget"));
     auto portrait = screen->GetInChildren<PortraitView>()->Find("Texture")->Get<TextureView>();
@@ -54,11 +54,11 @@ TEST_F(HeadsAndLooksTest, AHeadGetsItsFrameAndThePlayersOwnIsAlwaysTheNewest) {
     for (auto& picture : {mine, portrait}) {
         auto frame = picture->Find("Frame")->Get<TextureView>();
         const int corner = int((1 - picture->size.x / frame->size.x) / 2 * float(frame->texture->width));
-        EXPECT_EQ(frame->texture->At(corner, corner)[3], 255) << "a photo's corner stands out of the rim";
+        EXPECT_EQ(frame->texture->At(corner, corner)[3], 255) << "a photo's corner is visible outside the rim";
     }
 }
 
-TEST_F(HeadsAndLooksTest, AnUploadedPictureComesLaterUnlessItsCellShowsSomebodyElseByThen) {
+TEST_F(HeadsAndLooksTest, AnUploadedPictureIsIgnoredIfItsCellShowsAnotherPlayerMeanwhile) {
     RecordingServer server;
     server.AnswerOk(gfx::EncodePng(gfx::Image(8, 8)));
     GameManager->Tools = Instantiate(LoadTemplate("In-Game Tools"))->Get<InGameTools>();
@@ -74,7 +74,7 @@ TEST_F(HeadsAndLooksTest, AnUploadedPictureComesLaterUnlessItsCellShowsSomebodyE
     EXPECT_EQ(reused->texture, ResourceHelper::GetHeadTexture("Head2"));
 }
 
-TEST_F(HeadsAndLooksTest, PricesAndComebacks) {
+TEST_F(HeadsAndLooksTest, PricesAreWrittenInYuanAndLongAbsencesAreNoticed) {
     for (auto [hundredths, text] : {std::pair{650, "￥6.50"}, {600, "￥6"}, {5, "￥0.05"}, {0, "￥0"}})
         EXPECT_EQ(EngineUtil::GetPrice(hundredths), text);
     ServerClock->Set(DateTime() + Days(900));
@@ -83,7 +83,7 @@ TEST_F(HeadsAndLooksTest, PricesAndComebacks) {
     EXPECT_TRUE(EngineUtil::IsRarely(ServerClock->Now() - period - Seconds(1)));
 }
 
-TEST_F(HeadsAndLooksTest, ViewsOfFiguresReplaceEachOtherButThoseOfTheHallOfFameStandSideBySide) {
+TEST_F(HeadsAndLooksTest, ViewsOfFiguresReplaceEachOtherExceptInTheHallOfFame) {
     auto& views = LookViews::Instance();
     views.StartAvatarLookView(LookOfPreset(1), 0.8f);
     views.StartDwellerView(LookOfPreset(2));
@@ -99,11 +99,11 @@ TEST_F(HeadsAndLooksTest, ViewsOfFiguresReplaceEachOtherButThoseOfTheHallOfFameS
     EXPECT_EQ(FilmingCameras(), 0u);
 }
 
-TEST_F(HeadsAndLooksTest, AFingerTurnsTheAvatarAndAnotherLookMayKeepTheTurn) {
+TEST_F(HeadsAndLooksTest, AFingerTurnsTheAvatarAndTheNextLookCanKeepTheAngle) {
     auto view = Instantiate(ParseTemplate("Look  @AvatarLookView"))->Get<AvatarLookView>();
     auto& views = LookViews::Instance();
     view->ShowAppearence(/*ignoreReset=*/false, 1);
-    EXPECT_FALSE(views.AvatarFigure()) << "whose?";
+    EXPECT_FALSE(views.AvatarFigure()) << "no look has been set";
     view->avatarAppearence = LookOfPreset(1);
     view->OnDrag({50, 0});
     view->ShowAppearence(/*ignoreReset=*/false, 1);
@@ -119,7 +119,7 @@ TEST_F(HeadsAndLooksTest, AFingerTurnsTheAvatarAndAnotherLookMayKeepTheTurn) {
     EXPECT_EQ(FilmingCameras(), 0u);
 }
 
-TEST_F(HeadsAndLooksTest, TheOwnersPortraitIsTakenOnceAVisit) {
+TEST_F(HeadsAndLooksTest, TheOwnersPortraitIsTakenOncePerVisit) {
     auto& views = LookViews::Instance();
     auto& data = DataManager::Instance();
     views.PrepareResidentAvatarPicture();

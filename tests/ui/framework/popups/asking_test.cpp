@@ -26,12 +26,12 @@ struct AskingTest : BlockTest {
         Run(0.6f);
         auto field = popup->object->GetInChildren<TextInput>();
         field->Set(code);
-        for (int pressedTwice = 0; pressedTwice < 2; ++pressedTwice) Call(field->onSubmit); // by the Enter key
+        for (int pressedTwice = 0; pressedTwice < 2; ++pressedTwice) Call(field->onSubmit); // with the Enter key
         Answer();
     }
 };
 
-TEST_F(AskingTest, AMessageBoxAnswersOnceHoweverItCloses) {
+TEST_F(AskingTest, AMessageBoxReturnsOneAnswerHoweverItCloses) {
     Ask("pressed");
     Run(0.6f);
     auto box = widgets.Find(MessageWidget::Id);
@@ -54,7 +54,7 @@ TEST_F(AskingTest, AMessageBoxAnswersOnceHoweverItCloses) {
     EXPECT_FALSE(IsAnythingUp());
 }
 
-TEST_F(AskingTest, AnInputGivesItsTextWithTheAnswer) {
+TEST_F(AskingTest, AnInputReturnsItsTextWithTheAnswer) {
     auto popup = widgets.Show<StringInputWidget>([&](auto popup) {
         popup->defaultText = "Ann";
         popup->maxLength = 12;
@@ -71,7 +71,7 @@ TEST_F(AskingTest, AnInputGivesItsTextWithTheAnswer) {
     EXPECT_EQ(answers, Texts{"No Ann😀"});
 }
 
-TEST_F(AskingTest, OnlyTheStoredCodeLiftsTheParentsLock) {
+TEST_F(AskingTest, OnlyTheStoredCodeRemovesTheParentalLock) {
     for (auto* malformed : {"", "123", "-123", "12a4"}) EnterCode(/*locks=*/true, malformed);
     EXPECT_EQ(sent, Texts());
     EnterCode(/*locks=*/true, "1234");
@@ -88,7 +88,7 @@ TEST_F(AskingTest, OnlyTheStoredCodeLiftsTheParentsLock) {
     EXPECT_EQ(me->ParentControlPassward, "");
 }
 
-TEST_F(AskingTest, ARefusedLockClosesThePopupAndChangesNothing) {
+TEST_F(AskingTest, ARejectedLockClosesThePopupAndChangesNothing) {
     Sample::Answer<Orvo::ParentControlModifyReq>(
         [](auto&) { return Of<Orvo::ParentControlModifyAck>("'Result':'BadTownId'"); });
     EnterCode(/*locks=*/true, "1234");
@@ -110,7 +110,7 @@ TEST_F(AskingTest, OnlyAnOpenSurveyIsOffered) {
     EXPECT_EQ(opened, Texts{"https://example.org/open"});
 }
 
-TEST_F(AskingTest, AQuickPopupComesWithItsObjectAndGoesWithATouchBesideIt) {
+TEST_F(AskingTest, AQuickPopupOpensWithItsObjectAndClosesWithATouchBesideIt) {
     auto help = Place(R"(Help off @LayerPanel depth=25 @TQuickPopup popupBase=Type1 useBackscreen hideOnTouchBackscreen
   Words +Text text=Help)");
     for (int round = 0; round < 2; ++round) {

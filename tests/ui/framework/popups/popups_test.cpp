@@ -38,7 +38,7 @@ struct PopupsTest : ScreenTest {
     }
 };
 
-TEST_F(PopupsTest, WhatIsSetAfterAScreenWasShownIsSeen) {
+TEST_F(PopupsTest, ChangesAfterAScreenWasShownAreVisible) {
     auto question = widgets.Show<QuestionWidget>();
     question->questionText = "Shall we?";
     question->oneButtonMode = true;
@@ -48,7 +48,7 @@ TEST_F(PopupsTest, WhatIsSetAfterAScreenWasShownIsSeen) {
     EXPECT_FALSE(question->Find("Child/Buttons/No")->Active());
 }
 
-TEST_F(PopupsTest, AQuestionIsAnsweredOnce) {
+TEST_F(PopupsTest, AQuestionReturnsOneAnswer) {
     auto click = [](const char* path) { return [path](Ptr<QuestionWidget> question) { Click(question->Find(path)); }; };
     struct {
         const char* answer;
@@ -70,7 +70,7 @@ TEST_F(PopupsTest, AQuestionIsAnsweredOnce) {
     }
 }
 
-TEST_F(PopupsTest, AQuestionGoesWithItsScreen) {
+TEST_F(PopupsTest, AQuestionClosesWithItsScreen) {
     auto screen = SceneObject::Create("screen");
     QuestionWidget::Ask(screen, "A", [this] { answers.push_back("A Yes"); });
     Run(0.6f);
@@ -79,16 +79,16 @@ TEST_F(PopupsTest, AQuestionGoesWithItsScreen) {
     Run(0.6f);
     EXPECT_FALSE(widgets.Get<QuestionWidget>());
 
-    auto next = Ask("B"); // of no screen
+    auto next = Ask("B"); // belongs to no screen
     Run(0.6f);
     next->OnClickYes();
     EXPECT_EQ(answers, Texts{"B Yes"});
 }
 
-TEST_F(PopupsTest, AnAlertThatWasReadDoesNotLieOverTheNextQuestion) {
+TEST_F(PopupsTest, OldAlertsDoNotCoverTheNextQuestion) {
     widgets.Alert(AlertMessageType::Info, "Alert_StorageFull");
     Run(1.1f);
-    widgets.Alert(AlertMessageType::Info, "Alert_NoGuild"); // may be why he is asked
+    widgets.Alert(AlertMessageType::Info, "Alert_NoGuild"); // may be the reason for the question
     Ask("A");
     Run(0.1f);
     auto left = widgets.GetUIRoot()->object->GetAllInChildren<FloatingMessage>();
@@ -96,7 +96,7 @@ TEST_F(PopupsTest, AnAlertThatWasReadDoesNotLieOverTheNextQuestion) {
     EXPECT_EQ(TextOf(left[0]->Find("Child/Message")), StringUtil::GetUIString("Alert_NoGuild"));
 }
 
-TEST_F(PopupsTest, AQuestionAskedWhileAnotherClosesHasItsOwnAnswer) {
+TEST_F(PopupsTest, AQuestionShownWhileAnotherClosesHasItsOwnAnswer) {
     Ask("A");
     Run(0.6f);
     widgets.Hide(QuestionWidget::Id);
@@ -108,8 +108,8 @@ TEST_F(PopupsTest, AQuestionAskedWhileAnotherClosesHasItsOwnAnswer) {
     EXPECT_EQ(answers, (Texts{"A Cancel", "B Yes"}));
 }
 
-TEST_F(PopupsTest, AnAnswerMayLeadToTheNextQuestion) {
-    for (float wait : {0.6f, 0.1f}) { // the first one stands, or is still coming up
+TEST_F(PopupsTest, AnAnswerCanLeadToTheNextQuestion) {
+    for (float wait : {0.6f, 0.1f}) { // the first question is open, or still opening
         auto question = widgets.Show<QuestionWidget>();
         question->resultCallback = [this](QuestionResult) {
             auto next = widgets.Show<QuestionWidget>();
@@ -127,7 +127,7 @@ TEST_F(PopupsTest, AnAnswerMayLeadToTheNextQuestion) {
     }
 }
 
-TEST_F(PopupsTest, AQuestionThatIsReplacedOnItsWayUpIsCancelled) {
+TEST_F(PopupsTest, AQuestionThatIsReplacedWhileItOpensIsCancelled) {
     Ask("A");
     Run(0.1f);
     auto second = Ask("B");
@@ -135,10 +135,10 @@ TEST_F(PopupsTest, AQuestionThatIsReplacedOnItsWayUpIsCancelled) {
     second->OnClickYes();
     Run(1);
     EXPECT_EQ(answers, (Texts{"A Cancel", "B Yes"}));
-    EXPECT_FALSE(widgets.Find("BackscreenOverlay-699")) << "it was asked for twice, and is let go once";
+    EXPECT_FALSE(widgets.Find("BackscreenOverlay-699")) << "it was requested twice, and released once";
 }
 
-TEST_F(PopupsTest, AQuestionThatIsHiddenBeforeItIsSeenIsCancelled) {
+TEST_F(PopupsTest, AQuestionThatIsHiddenBeforeItIsVisibleIsCancelled) {
     Ask("A")->Hide();
     Run(1);
     Ask("B");
@@ -150,25 +150,25 @@ TEST_F(PopupsTest, AQuestionThatIsHiddenBeforeItIsSeenIsCancelled) {
     EXPECT_FALSE(question);
 }
 
-TEST_F(PopupsTest, TheSameMessageOnlyCountsUp) {
+TEST_F(PopupsTest, ARepeatedMessageOnlyIncreasesItsCount) {
     auto tell = [&](const char* text) {
         return widgets.SysMessagePopup(
             MessageType::Error, text, [this] { answers.push_back("okay"); }, [this] { answers.push_back("cancel"); });
     };
     auto first = tell("Lost");
-    EXPECT_EQ(tell("Lost"), first) << "even before it is seen";
+    EXPECT_EQ(tell("Lost"), first) << "even before it is visible";
     Run(0.6f);
     EXPECT_EQ(tell("Lost"), first);
     EXPECT_EQ(TextOf(first->Find("Child/Count")), "#3");
     widgets.lastSysMessage->Hide();
     Run(0.1f);
-    EXPECT_NE(tell("Lost"), first) << "it is on its way out";
+    EXPECT_NE(tell("Lost"), first) << "it is already closing";
     Run(0.6f);
     Click(widgets.lastSysMessage->Find("Child/B2/Yes"));
     EXPECT_EQ(answers, (Texts{"cancel", "okay"}));
 }
 
-TEST_F(PopupsTest, AMessageHoldsItsButtonBackAndClosesByItself) {
+TEST_F(PopupsTest, AMessageEnablesItsButtonLaterAndClosesByItself) {
     widgets.SysMessagePopup(MessageType::Info, "Soon", [this] { answers.push_back("okay"); }, nullptr,
         {.activateButton = 2, .autoClose = 5});
     auto message = widgets.lastSysMessage;
@@ -186,7 +186,7 @@ TEST_F(PopupsTest, AMessageHoldsItsButtonBackAndClosesByItself) {
     EXPECT_EQ(answers, Texts{"okay"}) << "there was nothing to cancel";
 }
 
-TEST_F(PopupsTest, RepairBeginsAnewWithoutSettings) {
+TEST_F(PopupsTest, RepairDeletesTheSettingsAndRestartsTheGame) {
     Preferences::SetInt("broken", 1);
     widgets.SysMessagePopup(MessageType::Error, "Odd", [this] { answers.push_back("okay"); });
     Run(0.6f);
@@ -197,7 +197,7 @@ TEST_F(PopupsTest, RepairBeginsAnewWithoutSettings) {
     EXPECT_EQ(answers, Texts());
 }
 
-TEST_F(PopupsTest, AMessageThatIsAnsweredWhileItComesUpClosesThoughTheGameEnds) {
+TEST_F(PopupsTest, AMessageAnsweredWhileItOpensClosesEvenIfTheGameEnds) {
     widgets.SysMessagePopup(MessageType::Error, "Odd", [this] {
         widgets.UnloadGame();
         Tween::CancelAll();
@@ -209,7 +209,7 @@ TEST_F(PopupsTest, AMessageThatIsAnsweredWhileItComesUpClosesThoughTheGameEnds) 
     EXPECT_FALSE(widgets.lastSysMessage);
 }
 
-TEST_F(PopupsTest, WhatClosesByItselfCountsFromItsLastShowing) {
+TEST_F(PopupsTest, ScreensThatCloseByThemselvesCountFromWhenTheyWereLastShown) {
     auto notice = New<Orvo::RealTimeNotice>();
     notice->Title = New<Map<std::string, std::string>>();
     notice->Content = New<Map<std::string, std::string>>();
@@ -243,7 +243,7 @@ TEST_F(PopupsTest, WhatClosesByItselfCountsFromItsLastShowing) {
     }
 }
 
-TEST_F(PopupsTest, AShortNoticeGoesFiveSecondsAfterItFirstCame) {
+TEST_F(PopupsTest, AShortNoticeClosesFiveSecondsAfterItWasFirstShown) {
     auto notice = widgets.Show<Notice2Widget>([](auto n) { n->SetNoticeString("Bell"); });
     Run(2);
     widgets.Show<Notice2Widget>()->SetNoticeString("Horn");
@@ -253,7 +253,7 @@ TEST_F(PopupsTest, AShortNoticeGoesFiveSecondsAfterItFirstCame) {
     EXPECT_FALSE(notice);
 }
 
-TEST_F(PopupsTest, AnArrowFollowsItsWidgetAndStaysTurnedUntilItIsShownAgain) {
+TEST_F(PopupsTest, AnArrowFollowsItsWidgetAndKeepsItsAngleUntilItIsShownAgain) {
     auto button = SceneObject::Create("button", widgets.GetUIRoot()->object);
     button->position = {-80, 40, 0};
     button->Add<TouchBox>()->size = {60, 60, 0};
@@ -263,7 +263,7 @@ TEST_F(PopupsTest, AnArrowFollowsItsWidgetAndStaysTurnedUntilItIsShownAgain) {
     Run(0.9f);
     EXPECT_EQ(arrow->object->WorldPosition(), button->WorldPosition());
     EXPECT_NEAR(arrow->object->WorldAngles().z, 90, 0.1f);
-    EXPECT_TRUE(arrow->Find("Child/Touch")->Active()) << "it ripples where it has touched";
+    EXPECT_TRUE(arrow->Find("Child/Touch")->Active()) << "a ripple where it has touched";
     Run(0.4f);
     EXPECT_FALSE(arrow->Find("Child/Touch")->Active());
     auto touchedOnArrow = [&] {
@@ -275,20 +275,20 @@ TEST_F(PopupsTest, AnArrowFollowsItsWidgetAndStaysTurnedUntilItIsShownAgain) {
     cover->position = button->position;
     cover->Add<LayerPanel>()->depth = 10;
     cover->Add<TouchBox>()->size = {60, 60, 0};
-    EXPECT_FALSE(touchedOnArrow()) << "a screen lies before the button";
+    EXPECT_FALSE(touchedOnArrow()) << "a screen covers the button";
     Destroy(cover);
     arrow->Hide();
     Run(0.5f);
-    EXPECT_FALSE(touchedOnArrow()) << "it has gone";
+    EXPECT_FALSE(touchedOnArrow()) << "the arrow is closed";
     arrow->Show();
     EXPECT_NEAR(arrow->object->WorldAngles().z, 0, 0.1f);
     EXPECT_EQ(touchedOnArrow(), button);
     Destroy(button);
     Run(1);
-    EXPECT_FALSE(arrow && arrow->IsExpanded()) << "it points at nothing";
+    EXPECT_FALSE(arrow && arrow->IsExpanded()) << "it would point at nothing";
 }
 
-TEST_F(PopupsTest, AnArrowThatWasToGoSoonStaysWhenSomebodyElseShowsIt) {
+TEST_F(PopupsTest, AnArrowThatWouldCloseSoonStaysIfItIsShownAgain) {
     auto arrow = widgets.Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(2);
     for (float shownFor : {1.f, 4.f}) {
         Run(shownFor);
@@ -299,13 +299,13 @@ TEST_F(PopupsTest, AnArrowThatWasToGoSoonStaysWhenSomebodyElseShowsIt) {
     }
 }
 
-TEST_F(PopupsTest, APaymentStandsAboveThePanelThatOpensIt) {
+TEST_F(PopupsTest, APaymentOpensAboveItsPanel) {
     auto item = New<Orvo::MaterialItem>();
     auto popup = widgets.CrystalPayment({item}, nullptr, nullptr, 30);
     EXPECT_EQ(popup->Get<LayerPanel>()->depth, 80);
 }
 
-TEST_F(PopupsTest, EverySpeakerSaysOneThingAtATime) {
+TEST_F(PopupsTest, ASpeakerSaysOneThingAtATime) {
     auto speaker = SceneObject::Create("Anna");
     speaker->Add<CharacterWidgetHolder>();
     SceneObject::Create("camera")->Add<Camera>([](auto& camera) { camera.main = true; });
@@ -325,8 +325,8 @@ TEST_F(PopupsTest, EverySpeakerSaysOneThingAtATime) {
     EXPECT_EQ(answers, (Texts{"Hello", "no Hello", "Bye", "no Bye"}));
 }
 
-TEST_F(PopupsTest, TheBackKeyAnswersOnTheLastScreenThatOpened) {
-    Instantiate(LoadTemplate("Game Main")); // asks whether to leave when nothing else is open
+TEST_F(PopupsTest, TheBackKeyAppliesToTheScreenOpenedLast) {
+    Instantiate(LoadTemplate("Game Main")); // asks whether to quit if nothing else is open
     auto notice = widgets.Show("MailBox Notice Widget");
     Run(0.6f);
     Ask("A");
@@ -342,17 +342,17 @@ TEST_F(PopupsTest, TheBackKeyAnswersOnTheLastScreenThatOpened) {
     EXPECT_FALSE(press());
     EXPECT_FALSE(notice);
     UIManager::Instance().ChangeState(New<UIStateBase>(UIState::PlaceOutdoor));
-    EXPECT_FALSE(press()) << "the player is busy placing something";
+    EXPECT_FALSE(press()) << "the player is placing something";
     UIManager::Instance().ChangeState(New<UIStateBase>(UIState::Normal));
     EXPECT_TRUE(press());
 }
 
-TEST_F(PopupsTest, APopupThatIsKeptAnswersTheBackKeyOnlyWhileItIsSeen) {
+TEST_F(PopupsTest, AKeptPopupReactsToTheBackKeyOnlyWhileItIsVisible) {
     auto kept = widgets.Show<WidgetBaseEx>("MailBox Notice Widget");
     kept->autoDestruct = false;
     Ptr<WidgetBaseEx> other = Ask("A");
     Run(0.6f);
-    kept->Show(); // it is the last one now
+    kept->Show(); // this makes it the last one
     for (auto popup : {kept, other}) {
         Run(0.6f);
         ASSERT_TRUE(popup->IsExpanded());

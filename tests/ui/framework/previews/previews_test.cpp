@@ -28,7 +28,7 @@ TEST_F(PreviewsTest, ALargerThingStandsLowerAndIsSeenFromFartherAway) {
     }
 }
 
-TEST_F(PreviewsTest, FurnitureComesOnAStandAndAllOfItIsClearedAway) {
+TEST_F(PreviewsTest, FurnitureIsShownOnAStandAndIsRemovedCompletely) {
     auto table = NewTable();
     auto stage = table->object->Parent();
     EXPECT_EQ(table->SetFurnitureData(Of<Blueprint::Furniture>("'Name':'FT_Sofa','Area':{'X':1,'Y':3}")), 3);
@@ -40,10 +40,10 @@ TEST_F(PreviewsTest, FurnitureComesOnAStandAndAllOfItIsClearedAway) {
     Frames(1);
     EXPECT_FALSE(stage->GetInChildren<Renderer>());
     table->SetFurnitureData(Of<Blueprint::Furniture>("'Name':'FT_Picture','Area':{'X':1,'Y':1},'DpTemplate':true"));
-    EXPECT_TRUE(table->Shown()->Find("DRT/Wall")) << "it would hang in the air above the stand";
+    EXPECT_TRUE(table->Shown()->Find("DRT/Wall")) << "otherwise it would hang in the air above the stand";
 }
 
-TEST_F(PreviewsTest, ALampFillsItsPictureWhichItsLightAtNightDoesNotNarrow) {
+TEST_F(PreviewsTest, ALampFillsItsPictureRegardlessOfItsHalo) {
     auto preview = Place("Lamp +Preview")->Get<ModelPreview>();
     preview->ShowModel(Instantiate(LoadTemplate("Moon Lamp")));
     auto size = [&] { return preview->Stage()->GetInChildren<Camera>()->orthographicSize; };
@@ -52,7 +52,7 @@ TEST_F(PreviewsTest, ALampFillsItsPictureWhichItsLightAtNightDoesNotNarrow) {
     EXPECT_FLOAT_EQ(withHalo, size());
 }
 
-TEST_F(PreviewsTest, AWallpaperCoversBothWallsOfTheRoomAndNotItsFloor) {
+TEST_F(PreviewsTest, AWallpaperCoversBothWallsButNotTheFloor) {
     auto table = NewTable();
     EXPECT_EQ(table->SetFurnitureData(Of<Blueprint::Furniture>("'Name':'Water','Type':'Wallpaper'")), 5.5f);
     auto shaderOf = [&](const char* surface) {
@@ -62,7 +62,7 @@ TEST_F(PreviewsTest, AWallpaperCoversBothWallsOfTheRoomAndNotItsFloor) {
     EXPECT_NE(shaderOf("Room_wallpaper_front"), shaderOf("Room_linoleum"));
 }
 
-TEST_F(PreviewsTest, EachPreviewHasItsOwnStageWhichRestsAndGoesWithIt) {
+TEST_F(PreviewsTest, EachPreviewHasItsOwnStageWhichIsSwitchedOffAndDeletedWithIt) {
     TItem bench{TItemType::Artifact, Bench("{'X':2,'Y':1}")->ID};
     auto first = Place("First +Preview")->Get<ModelPreview>(), second = Place("Second +Preview")->Get<ModelPreview>();
     first->Show(bench);

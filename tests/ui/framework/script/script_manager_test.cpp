@@ -31,7 +31,7 @@ struct ScriptManagerTest : ScreenTest {
     }
 };
 
-TEST_F(ScriptManagerTest, TheGameAsksItsScriptsAndGoesOnWithoutAnAnswer) {
+TEST_F(ScriptManagerTest, TheGameCallsItsScriptsAndContinuesWithoutAnAnswer) {
     ScriptManager::LoadString("function Yes(n) return n > 1 end\n"
                               "function Fails() error('no wheat') end\n"
                               "Shop = { Buy = function(id) return false end }");
@@ -53,15 +53,15 @@ TEST_F(ScriptManagerTest, TheGameAsksItsScriptsAndGoesOnWithoutAnAnswer) {
     EXPECT_TRUE(ScriptManager::Check("Yes", true, {1})) << "there are no scripts any more";
 }
 
-TEST_F(ScriptManagerTest, AFunctionOfAScriptIsACallbackOfAnyKind) {
+TEST_F(ScriptManagerTest, AScriptsFunctionCanBeACallbackOfAnyKind) {
     using ScriptDelegateFactory::CreateDelegate;
     auto function = ScriptManager::LoadString("return function(answer, at) return answer == 'Yes' and at.y end");
     auto callback = CreateDelegate<Fn<int(QuestionResult, Vec2)>>(function);
     EXPECT_EQ(callback(QuestionResult::Yes, {3, 4}), 4);
-    EXPECT_THROW(callback(QuestionResult::No, {}), ScriptError) << "false is no number";
+    EXPECT_THROW(callback(QuestionResult::No, {}), ScriptError) << "false isn't a number";
 }
 
-TEST_F(ScriptManagerTest, AScriptIsTheBehaviourOfAnObject) {
+TEST_F(ScriptManagerTest, AScriptCanControlAnObject) {
     auto sign = Instantiate(ParseTemplate("Sign\n  Title @TextLabel\n  Go @SpriteView @PushButton\n  Area"));
     ScriptManager::LoadString(R"(Sign = {
         Objects = { title = { Path = "Title", Component = "TextLabel" }, area = { Path = "Area" }, none = { Path = "No" } },
@@ -85,7 +85,7 @@ TEST_F(ScriptManagerTest, AScriptIsTheBehaviourOfAnObject) {
     EXPECT_FALSE(ScriptUtil::GetComponent(sign).IsNull());
 }
 
-TEST_F(ScriptManagerTest, TheScriptOfAPopupHearsEachStepOfItsLife) {
+TEST_F(ScriptManagerTest, APopupsScriptIsNotifiedOfEachStep) {
     ScriptManager::LoadString(R"(Heard = ""
         function SpawnWidget(name, widget)
             local script = {}
@@ -104,7 +104,7 @@ TEST_F(ScriptManagerTest, TheScriptOfAPopupHearsEachStepOfItsLife) {
         "Expanded BeginShrink BeginShrink EndShrink Shrinked Hide Shrinked");
 }
 
-TEST_F(ScriptManagerTest, ATemplateHandsObjectsToItsScript) {
+TEST_F(ScriptManagerTest, ATemplatePassesObjectsToItsScript) {
     auto sign = Instantiate(ParseTemplate("Sign @ScriptBaseWidget objects=Post,Board\n  Board\n  Post"));
     ScriptManager::LoadString(R"(function Names(sign)
         local names = ""

@@ -7,7 +7,7 @@ using enum BaseSpline::SplineWrapMode;
 using enum BaseSpline::SplineReparamType;
 
 struct SplinesTest : GameTest {
-    // Three corners: 4 to the right, then 2 up.
+    // Three points: from the first, 4 to the right, then 2 up.
     static Ref<BezierSpline> Corner(BaseSpline::SplineWrapMode mode) {
         auto spline = New<BezierSpline>();
         spline->WrapMode = mode;
@@ -17,7 +17,7 @@ struct SplinesTest : GameTest {
     }
 };
 
-TEST_F(SplinesTest, PositionsWrapAsTheirModeSays) {
+TEST_F(SplinesTest, PositionsWrapAccordingToTheMode) {
     struct {
         BaseSpline::SplineWrapMode mode;
         float pos, wrapped;
@@ -26,7 +26,7 @@ TEST_F(SplinesTest, PositionsWrapAsTheirModeSays) {
     for (auto& c : cases) EXPECT_FLOAT_EQ(SplineUtil::WrapPosition(c.mode, c.pos, 4), c.wrapped) << c.pos;
 }
 
-TEST_F(SplinesTest, AnIteratorWalksByDistanceAndMeetsTheEnds) {
+TEST_F(SplinesTest, AnIteratorMovesByDistanceAndHandlesTheEnds) {
     struct {
         BaseSpline::SplineWrapMode mode;
         std::vector<float> steps;
@@ -37,8 +37,8 @@ TEST_F(SplinesTest, AnIteratorWalksByDistanceAndMeetsTheEnds) {
         {Once, {7, 1}, {4, 2, 0}, true},
         {Once, {3, -9}, {0, 0, 0}, true},
         {Repeat, {7}, {1, 0, 0}, false},
-        {Repeat, {6000005}, {4, 1, 0}, false}, // a hitch of the device: whole rounds take no time
-        {PingPong, {7, 1}, {4, 1, 0}, false},  // it stops at the end, then comes back
+        {Repeat, {6000005}, {4, 1, 0}, false}, // after a long frame: full rounds take no time
+        {PingPong, {7, 1}, {4, 1, 0}, false},  // it stops at the end, and then comes back
         {PingPong, {7, 9, 1}, {1, 0, 0}, false},
     };
     for (auto& c : cases) {
@@ -55,8 +55,8 @@ TEST_F(SplinesTest, AnIteratorWalksByDistanceAndMeetsTheEnds) {
     EXPECT_EQ(Corner(Loop)->GetSegmentCount(), 3);
 }
 
-// Between uneven points a step of the parameter is no step of the way: the tables mend that.
-TEST_F(SplinesTest, EqualDistancesAreEqualStepsOnceASplineIsMeasured) {
+// If the points aren't evenly spaced, equal steps of the parameter aren't equally long. The tables correct that.
+TEST_F(SplinesTest, AMeasuredSplineHasEqualStepsForEqualDistances) {
     auto unevenness = [](BaseSpline& spline) {
         spline.SetStepCount(32);
         spline.Build();
@@ -81,12 +81,12 @@ TEST_F(SplinesTest, EqualDistancesAreEqualStepsOnceASplineIsMeasured) {
         for (auto reparam : {Simple, RungeKutta}) {
             uni->ReparamType = reparam;
             EXPECT_LT(unevenness(*uni), 1.1f) << Name(type) << " " << Name(reparam);
-            EXPECT_LT(Length(uni->GetPosition(1, 0) - Vec3{1, 3, 0}), 0.001f) << "it runs through its points";
+            EXPECT_LT(Length(uni->GetPosition(1, 0) - Vec3{1, 3, 0}), 0.001f) << "it passes through its points";
         }
     }
 }
 
-TEST_F(SplinesTest, SomethingFollowsTheSplineOfATemplate) {
+TEST_F(SplinesTest, AnObjectFollowsTheSplineOfATemplate) {
     auto river = Instantiate(ParseTemplate("River 10,0,0 angles=0,90,0\n"
                                            "  Way  @BezierSplineComponent m_points=[[0,0,0],Smooth],[[0,0,8],Smooth]\n"
                                            "  Raft @BezierSplineTest m_spline=Way m_speed=2"));

@@ -45,7 +45,7 @@ protected:
         AddRow<Blueprint::L10N::HeadImageFrame>(Frame, "'Desc':'Golden'");
     }
 
-    // Of the tooltips that are up.
+    // The texts of all open tooltips.
     Texts Told() {
         Texts texts;
         for (auto& widget : widgets.ToEnumerable())
@@ -62,7 +62,7 @@ protected:
     }
 };
 
-TEST_F(TooltipTest, APressedSlotTellsAboutItsItemUntilTheFingerLifts) {
+TEST_F(TooltipTest, APressedSlotDescribesItsItemUntilItIsReleased) {
     SampleThings::Own(carrots);
     const std::pair<TItem, Texts> cases[] = {
         {carrots, {"Carrot", "Crunchy, straight from the earth.", "You have", "1,234"}},
@@ -82,7 +82,7 @@ TEST_F(TooltipTest, APressedSlotTellsAboutItsItemUntilTheFingerLifts) {
     }
 }
 
-TEST_F(TooltipTest, OneThatMayLeadSomewhereOutlastsThePressUntilItsTimeFromTheLastFillIsUp) {
+TEST_F(TooltipTest, ATooltipWithAShortcutStaysForAWhileAfterThePress) {
     slot->Get<TItemTooltip>()->isShowShortCut = true;
     Hold(carrots);
     Release();
@@ -94,7 +94,7 @@ TEST_F(TooltipTest, OneThatMayLeadSomewhereOutlastsThePressUntilItsTimeFromTheLa
     EXPECT_FALSE(widgets.Find(TooltipStorageItem::Id));
 }
 
-TEST_F(TooltipTest, OneThatNeedsARestingFingerDoesNotFollowATap) {
+TEST_F(TooltipTest, ATooltipWithADelayIgnoresTaps) {
     auto cell = Place("Cell 0,-200 +BareSlot @TItemTooltip delay=0.4");
     cell->Get<TItemTooltip>()->SetItem(TItemType::Coin, 0);
     Tap(cell);
@@ -106,14 +106,14 @@ TEST_F(TooltipTest, OneThatNeedsARestingFingerDoesNotFollowATap) {
     Release();
 }
 
-TEST_F(TooltipTest, ItGoesWhenItsTargetMovesAwayOrIsGone) {
+TEST_F(TooltipTest, ATooltipClosesWhenItsTargetMovesOrIsDeleted) {
     ShowCarrots();
     slot->position.x += 10;
     Run(0.3f);
     auto tooltip = widgets.Find(TooltipStorageItem::Id);
     ASSERT_TRUE(tooltip);
     Vec2 ground = widgets.GetUIRoot()->ToScreen(tooltip->Find("Child/frame")->WorldPosition());
-    EXPECT_FALSE(UITouches->At(ground)) << "what it covers can be tapped";
+    EXPECT_FALSE(UITouches->At(ground)) << "what it covers can still be tapped";
     slot->position.x += 1;
     Frames(1);
     EXPECT_FALSE(widgets.Find(TooltipStorageItem::Id));
@@ -126,10 +126,10 @@ TEST_F(TooltipTest, ItGoesWhenItsTargetMovesAwayOrIsGone) {
     EXPECT_EQ(Told(), Texts());
 }
 
-TEST_F(TooltipTest, EachStaysOnScreenAtEveryEdgeAndCorner) {
+TEST_F(TooltipTest, EachTooltipStaysOnTheScreenAtEveryEdgeAndCorner) {
     struct Kind {
         const char* frame;
-        bool keepsClear; // of its target
+        bool keepsClear; // doesn't cover its target
         Fn<Ptr<WidgetBase>()> show;
     };
     auto shown = [&]<class T>(Ptr<T> tooltip, auto... data) {
@@ -170,7 +170,7 @@ TEST_F(TooltipTest, EachStaysOnScreenAtEveryEdgeAndCorner) {
     }
 }
 
-TEST_F(TooltipTest, TheFrameFollowsTheTextWhenItIsFilledAgain) {
+TEST_F(TooltipTest, TheFrameFitsTheTextWhenItChanges) {
     int calls = 0;
     auto tooltip = widgets.Show<TooltipMessage>();
     tooltip->UpdateView("Coin", slot, /*autoCloseInSec=*/0);
@@ -185,7 +185,7 @@ TEST_F(TooltipTest, TheFrameFollowsTheTextWhenItIsFilledAgain) {
     EXPECT_EQ(Told(), Texts());
 }
 
-TEST_F(TooltipTest, AnExchangeAsksOnceForTheFirstOfferOfItsThing) {
+TEST_F(TooltipTest, AnExchangeIsRequestedOnceWithTheFirstOfferOfItsThing) {
     AddRow<Blueprint::ThemeShopExchange>(1, "'ItemID':5");
     AddRow<Blueprint::ThemeShopExchange>(2, "'ItemID':991");
     AddRow<Blueprint::ThemeShopExchange>(3, "'ItemID':991");
@@ -200,12 +200,12 @@ TEST_F(TooltipTest, AnExchangeAsksOnceForTheFirstOfferOfItsThing) {
     EXPECT_EQ(Told(), Texts());
 }
 
-TEST_F(TooltipTest, TheActionsOfAChatLineGoToThatLineOrTimeOut) {
+TEST_F(TooltipTest, ActionsOfAChatLineAreSentToThatLineOrTimeOut) {
     auto line = slot->Add<ChatLineWitness>();
     auto tooltip = widgets.Show<TooltipChat>();
     tooltip->UpdateView(slot, /*avatarID=*/7);
     Run(0.3f);
-    EXPECT_EQ(Told(), (Texts{"Profile", "Visit", "Report"})) << "no service translates";
+    EXPECT_EQ(Told(), (Texts{"Profile", "Visit", "Report"})) << "there is no translation service";
     Tap(tooltip->Find("Child/Visit"));
     EXPECT_EQ(line->visits, 1);
     EXPECT_EQ(Told(), Texts());
@@ -227,7 +227,7 @@ TEST_F(TooltipTest, APreviewShowsMoneyFirstAndEvenASingleCoin) {
     EXPECT_EQ(PointOf(tooltip->Find("Child/Frame/Tail")).x, PointOf(slot).x);
 }
 
-TEST_F(TooltipTest, AChooserTellsTheTimeOnlyOfSeeds) {
+TEST_F(TooltipTest, AChooserShowsTheTimeOnlyForSeeds) {
     SampleThings::Own(carrots);
     widgets.Show<TooltipActionButton>()->UpdateView(slot, SampleThings::Carrot);
     Run(0.3f);
@@ -237,7 +237,7 @@ TEST_F(TooltipTest, AChooserTellsTheTimeOnlyOfSeeds) {
     EXPECT_EQ(Told(), (Texts{"Plank", "You have", "x0"}));
 }
 
-TEST_F(TooltipTest, ThoseOfPlacedThingsGoASecondAfterTheyHaveGrown) {
+TEST_F(TooltipTest, TooltipsOfPlacedThingsCloseOneSecondAfterTheyHaveOpened) {
     widgets.Show<TooltipFurnitureItem>()->UpdateView(Sofa, nullptr);
     widgets.Show<TooltipOutdoorProp>()->UpdateView(Scarecrow, SampleThings::PlaceInTown(), IdentifierType::FieldDeco);
     Run(1);
@@ -246,7 +246,7 @@ TEST_F(TooltipTest, ThoseOfPlacedThingsGoASecondAfterTheyHaveGrown) {
     EXPECT_EQ(Told(), Texts());
 }
 
-TEST_F(TooltipTest, TheHousesPointsRunUpFasterThanDownAndRestBeforeItGoes) {
+TEST_F(TooltipTest, TheHousesPointsRiseFasterThanTheyFallAndStayForAMoment) {
     auto house = DataManager::Instance().MyHouse = New<HouseData>();
     house->InteriorPoint = 400;
     for (auto [before, seconds] : {std::pair(150, 0.7f), {650, 2.3f}}) {
@@ -262,7 +262,7 @@ TEST_F(TooltipTest, TheHousesPointsRunUpFasterThanDownAndRestBeforeItGoes) {
     }
 }
 
-TEST_F(TooltipTest, TheGachaListsEveryTurnUntilATouchBesideIt) {
+TEST_F(TooltipTest, TheGachaListsAllTurnsUntilATouchBesideIt) {
     SetTable(New<Map<int32_t, Ref<Blueprint::GachaCost>>>());
     AddRow<Blueprint::GachaCost>(1);
     AddRow<Blueprint::GachaCost>(2, "'TicketCount':3");
@@ -273,7 +273,7 @@ TEST_F(TooltipTest, TheGachaListsEveryTurnUntilATouchBesideIt) {
     EXPECT_EQ(Told(), Texts());
 }
 
-TEST_F(TooltipTest, ThoseWithinAScreenComeAndGoWithoutBeingDestroyed) {
+TEST_F(TooltipTest, TooltipsInsideAScreenAreHiddenInsteadOfDeleted) {
     auto screen = Place("Screen\n  Row 40,-90\n  Show +ShowMeTip\n  Guild +GuildRaceTip");
     auto showMe = screen->GetInChildren<TooltipShowMe>();
     int led = 0;

@@ -1,4 +1,4 @@
-// Farms from a tap to the field. Answers travel as bytes through the real codec.
+// Farms, from a request to the changed field. Answers are encoded and decoded like real ones.
 #include "core/audio/sound_manager.h"
 #include "core/events/timer_manager.h"
 #include "core/events/world_event_manager.h"
@@ -42,7 +42,7 @@ using namespace Orvo;
 class FarmTest : public GameTest {
 protected:
     static constexpr int Wheat = 3, Soil = 1;
-    std::deque<Ref<Record>> answers; // of the server, in turn
+    std::deque<Ref<Record>> answers; // from the server, in this order
     std::string sent;                // the last request
     LoggedEvents events;
 
@@ -73,7 +73,7 @@ protected:
         JobManager::Instance().Awake();
         SoundManager::Instance().Awake();
         WidgetManager::Instance().Start();
-        GameManager->applicationFocusedAt = {}; // long ago: timers run
+        GameManager->applicationFocusedAt = {}; // long ago, so that timers run
         EnterTown(100);
     }
 
@@ -144,7 +144,7 @@ protected:
         return Ctrl(7);
     }
 
-    // An answer's progress in the main quest, and what the analysts hear of it.
+    // Progress in the main quest that an answer contains, and the event that is logged for it.
     static List<Ref<MainQuestChangeBase>> QuestProgress() {
         QuestManager::Instance().MainQuestData = New<MainQuestData>();
         QuestManager::Instance().MainQuestData->QuestRef = New<Blueprint::MainQuest>();
@@ -157,12 +157,12 @@ protected:
     }
 };
 
-TEST_F(FarmTest, OnlyThePlotsOfTheAreaOnScreenStandThere) {
+TEST_F(FarmTest, OnlyPlotsOfTheCurrentAreaAreShown) {
     EXPECT_TRUE(Ctrl(8));
     EXPECT_FALSE(Ctrl(9));
 }
 
-TEST_F(FarmTest, ASownCropStandsOnItsPlotBeforeTheCallerHearsOfIt) {
+TEST_F(FarmTest, ASownCropIsOnItsPlotBeforeTheCallerIsNotified) {
     auto plot = Ctrl(7);
     plot->EnsureModelLoaded();
     auto soil = plot->GetSceneObject()->Find("Soil");
@@ -198,11 +198,11 @@ TEST_F(FarmTest, AVisitorsWateringLocksThePlotUntilItsChangeArrives) {
     NetworkHelper::SendFarmCropWater(7, {})->Unlock(plot)->Then(
         [&](std::string result) { heard = plot->IsLocked() ? "still locked" : result; });
     JobHelper::Run(Jobs::ApplyFarmChange(CropState(7, Wheat, /*helper=*/43)));
-    EXPECT_TRUE(plot->IsLocked()) << "a friend's watering frees nothing that the player waits for";
+    EXPECT_TRUE(plot->IsLocked()) << "a friend's watering doesn't unlock it for the player";
     Rounds();
     EXPECT_EQ(heard, "Success");
     EXPECT_FALSE(plot->Crop->IsHelpCueVisible());
-    EXPECT_TRUE(other->Crop->IsHelpCueVisible()) << "one bucket is left, and nothing is under way";
+    EXPECT_TRUE(other->Crop->IsHelpCueVisible()) << "one bucket is left, and no request is pending";
     EXPECT_EQ(GameManager->Scene->OutdoorMarkGroup->Children().size(), 1u) << "the helper's picture";
     EXPECT_EQ(DataManager::Instance().MyAvatar->WaterBucket->FarmWaterBucketCount, 1);
 }
@@ -224,7 +224,7 @@ TEST_F(FarmTest, AHarvestLeavesBareSoil) {
     EXPECT_EQ(events.Take(), Texts{ProgressHeardOf("FarmCropCollect")});
 }
 
-TEST_F(FarmTest, ARefusedWateringIsExplainedAndFreesThePlot) {
+TEST_F(FarmTest, ARejectedWateringIsExplainedAndUnlocksThePlot) {
     auto plot = Ctrl(7);
     Answer<FarmCropWaterAck>(FarmResult::BadGrowAt);
     ASSERT_TRUE(plot->TryLock());
@@ -234,7 +234,7 @@ TEST_F(FarmTest, ARefusedWateringIsExplainedAndFreesThePlot) {
     EXPECT_FALSE(plot->IsLocked());
 }
 
-TEST_F(FarmTest, AResultWithoutAnAlertOfItsOwnIsLogged) {
+TEST_F(FarmTest, AResultWithoutItsOwnAlertIsLogged) {
     Answer<FarmMoveAck>(FarmResult::BadFarmNo);
     NetworkHelper::SendFarmMove(7, New<GrPos>());
     Rounds();
@@ -242,7 +242,7 @@ TEST_F(FarmTest, AResultWithoutAnAlertOfItsOwnIsLogged) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(FarmTest, AnswerAfterThePlotIsGone) {
+TEST_F(FarmTest, AnAnswerAfterThePlotWasRemovedStillCallsItsHandler) {
     Ptr<FarmController> farm = Ctrl(7);
     auto water = Answer<FarmCropWaterAck>();
     water->FarmChangeList = CropState(7, Wheat, 42);
@@ -257,7 +257,7 @@ TEST_F(FarmTest, AnswerAfterThePlotIsGone) {
     EXPECT_FALSE(DataManager::Instance().Farms.contains(7));
 }
 
-TEST_F(FarmTest, AnswerAfterTheTownIsGone) {
+TEST_F(FarmTest, AnAnswerAfterTheTownWasUnloadedOnlyUnlocksThePlot) {
     Answer<FarmCropFinishNowAck>()->FarmChangeList = CropState(8, Wheat);
     auto plot = Ctrl(8);
     plot->TryLock();
@@ -293,15 +293,15 @@ TEST_F(FarmTest, HandlersOfAContextRunInOrder) {
         JobHelper::Push([&] { told.push_back("before"); });
         Routine wait = context->ToRoutine();
         while (wait.Step()) Rounds(1);
-        TakeErrors(); // of a result that has no alert of its own
-        EXPECT_EQ(events.Take().size(), c.result == FarmResult::BadCropRef) << "a warning when nobody catches it";
+        TakeErrors(); // results without their own alerts are logged
+        EXPECT_EQ(events.Take().size(), c.result == FarmResult::BadCropRef) << "a warning if no handler catches it";
         c.told.insert(c.told.begin(), "before");
         EXPECT_EQ(told, c.told);
     }
 }
 
 TEST_F(FarmTest, LostAndMalformedAnswersLeaveNothingBehind) {
-    struct Screen : Component { // holds the context whose handlers hold the screen
+    struct Screen : Component { // refers to the context whose handlers refer to the screen
         Ref<NetMessageContext> pending;
         int done = 0;
 
@@ -322,15 +322,15 @@ TEST_F(FarmTest, LostAndMalformedAnswersLeaveNothingBehind) {
     send(New<FarmMoveAck>());
     EXPECT_FALSE(Ctrl(7)->IsLocked());
     EXPECT_EQ(screen->done, 1);
-    EXPECT_EQ(TakeErrors().size(), 1u) << "the answer of another type is logged, and counts as a failure";
+    EXPECT_EQ(TakeErrors().size(), 1u) << "an answer of another type is logged, and counts as a failure";
     send(nullptr);
-    EXPECT_TRUE(Ctrl(7)->IsLocked()) << "it may still come";
+    EXPECT_TRUE(Ctrl(7)->IsLocked()) << "the answer can still arrive";
     NetworkManager::Instance().Client(TSocketType::TS).Close();
     EXPECT_FALSE(Ctrl(7)->IsLocked());
     EXPECT_EQ(screen->done, 1);
 }
 
-TEST_F(FarmTest, VisitorSeesHelpCuesWhileBucketsLast) {
+TEST_F(FarmTest, AVisitorSeesHelpCuesAsLongAsThereAreBuckets) {
     SownPlot();
     DataManager::Instance().MyAvatar->HomeTownID = 5; // a visitor
     auto& manager = FarmManager::Instance();
@@ -345,12 +345,12 @@ TEST_F(FarmTest, VisitorSeesHelpCuesWhileBucketsLast) {
     EXPECT_TRUE(Ctrl(7)->Crop->IsHelpCueVisible());
 
     Ctrl(7)->TryLock();
-    Ctrl(8)->TryLock(); // both buckets are on their way
+    Ctrl(8)->TryLock(); // both buckets are in use
     manager.InitWaterObject();
     EXPECT_FALSE(Ctrl(7)->Crop->IsHelpCueVisible());
     Ctrl(7)->Despawn();
     Ctrl(7)->Spawn();
-    EXPECT_FALSE(Ctrl(7)->Crop->IsHelpCueVisible()) << "nor when he comes back out of a house";
+    EXPECT_FALSE(Ctrl(7)->Crop->IsHelpCueVisible()) << "even if the player has been in a house";
     EXPECT_TRUE(manager.IsTimerSet());
     NetworkManager::Instance().UpdateServerTime(ServerClock->Now() + Minutes(30));
     Rounds();
@@ -360,11 +360,11 @@ TEST_F(FarmTest, VisitorSeesHelpCuesWhileBucketsLast) {
     manager.InitWaterObject();
     EXPECT_TRUE(manager.IsTimerSet());
     TimerManager::Instance().UnloadTown(true);
-    EXPECT_FALSE(manager.IsTimerSet()) << "the next town gets a timer of its own";
-    manager.InitWaterObject(); // the game may end before it is due
+    EXPECT_FALSE(manager.IsTimerSet()) << "the next town gets its own timer";
+    manager.InitWaterObject(); // the game can end before the timer is due
 }
 
-TEST_F(FarmTest, NewestPlotComesBeforeItsNeighbour) {
+TEST_F(FarmTest, TheNewestPlotIsFoundBeforeItsNeighbour) {
     for (int no : {11, 12, 13}) {
         auto data = New<FarmData>();
         data->Set(no, Soil, 100);

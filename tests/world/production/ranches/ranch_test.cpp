@@ -1,4 +1,4 @@
-// Ranches, their animals and sites on the map, as the server's changes move them.
+// Ranches, their animals, and sites on the map, controlled by changes from the server.
 #include "built_town_test.h"
 #include "core/jobs/job_helper.h"
 #include "core/resources/resource_manager.h"
@@ -42,7 +42,7 @@ protected:
         Run(0.5f);
     }
 
-    // Ranch 1, at -30, 30, with hungry animals.
+    // Creates ranch 1 at (-30, 30) with hungry animals.
     Ref<RanchController> Keep(Rows ranch, Rows animal, int count = 1) {
         Jobs::SetRanchAndLivestockData({Of<Orvo::Ranch>(Format(
             "'RanchNo':1,'RanchRef':{0},'TownRef':1,'Pos':{{'X':-30,'Y':30}},'Direction':'South','State':'Normal'",
@@ -73,7 +73,7 @@ protected:
         Frames(2);
     }
     Ptr<LivestockObject> Animal(int16_t no = 1) { return livestock.Find(1, no)->Object; }
-    std::string Look() { // its outfit, its eye and its clip
+    std::string Look() { // the first animal's outfit, eye and clip
         std::string look;
         for (const char* part : {"0", "1", "2"}) look += Shows(Animal()->Model(), part) ? part : "";
         look += Format(" eye {0}", Animal()->GetEye());
@@ -83,7 +83,7 @@ protected:
     }
 };
 
-TEST_F(RanchTest, EachKindOfAnimalShowsItsRound) {
+TEST_F(RanchTest, EachKindOfAnimalShowsWhetherItIsHungryOrHasProduced) {
     struct Round {
         Rows ranch, animal;
         const char *hungry, *produced, *harvest;
@@ -101,7 +101,7 @@ TEST_F(RanchTest, EachKindOfAnimalShowsItsRound) {
         SetProduceAt({});
         Run(0.6f);
         EXPECT_EQ(Look(), harvest);
-        SetProduceAt({}); // an update that is not forced
+        SetProduceAt({}); // this update isn't forced
         EXPECT_EQ(Animal()->GetCurrentState(), animal == Pig ? HARVEST : HUNGRY);
         Run(1);
         EXPECT_EQ(Look(), hungry);
@@ -112,11 +112,11 @@ TEST_F(RanchTest, EachKindOfAnimalShowsItsRound) {
     }
 }
 
-TEST_F(RanchTest, EveryKindOfAnimalHasItsPenItsSoundsAndAllThatItShows) {
+TEST_F(RanchTest, EveryKindOfAnimalHasItsRanchSoundsClipsAndParts) {
     for (auto [id, kind] : Table<Blueprint::Livestock>()) {
         SCOPED_TRACE(kind->Name);
         auto pen = FindRow<Blueprint::Ranch>([&](auto& row) { return row.Type == kind->Type; });
-        ASSERT_TRUE(pen) << "no ranch is of its Type";
+        ASSERT_TRUE(pen) << "no ranch has its Type";
         EXPECT_TRUE(Row<Blueprint::FactoryRecipe>(kind->Feed)) << "its feed has no recipe";
         Keep(Rows(pen->ID), Rows(id));
         auto& species = Animal()->Species();
@@ -126,13 +126,13 @@ TEST_F(RanchTest, EveryKindOfAnimalHasItsPenItsSoundsAndAllThatItShows) {
         if (species.runs) clips.push_back("run01");
         for (auto& clip : clips) EXPECT_TRUE(Animal()->Model()->Get<ClipPlayer>()->State(clip)) << clip;
         for (auto& look : {species.idle, species.walk, species.hungry, species.produced, species.harvest})
-            for (char part : look.outfit.value_or("")) // 0: as it is
+            for (char part : look.outfit.value_or("")) // 0: unchanged
                 EXPECT_TRUE(part == '0' || GOHelper::FindChild(Animal()->Model(), std::string(1, part))) << part;
         ChangeRanch("'RanchChangeRemove':{'RanchNo':1}");
     }
 }
 
-TEST_F(RanchTest, FedAnimalsStrollWithinTheFenceHoweverItIsTurned) {
+TEST_F(RanchTest, FedAnimalsWalkInsideTheFenceInEveryDirection) {
     auto yard = Keep(HenYard, Hen, /*count=*/5);
     for (int16_t no = 1; no <= 5; ++no) SetProduceAt(Now() + Minutes(60), no);
     for (int x = -30; const char* direction : {"West", "North", "East", "South"}) {
@@ -172,14 +172,14 @@ TEST_F(RanchTest, AnimalsTurnBeforeTheyWalkAndDontWalkThroughEachOther) {
                     if (other != animal) nearest = std::min(nearest, Length(other->Object->currentPosition - here));
             }
         }
-        EXPECT_LT(quickestTurn, 200) << "degrees a second";
+        EXPECT_LT(quickestTurn, 200) << "degrees per second";
         EXPECT_LT(mostAside, 30) << "it walks sideways";
         EXPECT_GT(nearest, body);
         ChangeRanch("'RanchChangeRemove':{'RanchNo':1}");
     }
 }
 
-TEST_F(RanchTest, APigHaltsToRootAndASheepRunsToAFarGoal) {
+TEST_F(RanchTest, APigStopsToSniffAndASheepRunsOverLongDistances) {
     Keep(PigPen, Pig);
     auto goneAfter = [&](float seconds) {
         Vec2 from = Animal()->currentPosition;
@@ -191,7 +191,7 @@ TEST_F(RanchTest, APigHaltsToRootAndASheepRunsToAFarGoal) {
         Animal()->SetAngle(Animal()->targetAngle);
         Animal()->ChangeState(WALK, /*reset=*/true);
     };
-    for (int walk = 0; walk < 2; ++walk) { // its clip goes on, and has it sniff from 0.77 to 2 seconds
+    for (int walk = 0; walk < 2; ++walk) { // in its clip, the pig sniffs from 0.77 to 2 seconds
         walkFar();
         for (int step = 0; step < 40; ++step) {
             const float time = Animal()->TimeInClip("walk01");
@@ -227,7 +227,7 @@ TEST_F(RanchTest, ARanchTakesItsAnimalsToAnotherAreaAndBack) {
     EXPECT_TRUE(ranches.Find(InstanceID{IdentifierType::Livestock, 2}));
 }
 
-TEST_F(RanchTest, WhoSawTheBuildingTimeEndSeesTheRanchWhenItsOwnerCompletesIt) {
+TEST_F(RanchTest, AFinishedRanchAppearsWhenItsOwnerCompletesIt) {
     auto add = Of<Orvo::RanchChangeBase>(
         "'RanchChangeAdd':{'RanchNo':1,'RanchRef':1007,'TownRef':1,'Pos':{'X':-30,'Y':30},'Direction':'South'}");
     add->RanchChangeAdd->BuildAt = Now() + Minutes(1);
@@ -284,7 +284,7 @@ protected:
     }
 };
 
-TEST_F(SiteTest, AShowThatTheWayIndoorsCutsOffIsOverAfterwards) {
+TEST_F(SiteTest, ClearingInterruptedByGoingIndoorsHasEndedAtTheReturn) {
     EXPECT_EQ(CellsWith(GridOccupants::Site), 64);
     Open();
     Run(6);
@@ -300,7 +300,7 @@ TEST_F(SiteTest, AShowThatTheWayIndoorsCutsOffIsOverAfterwards) {
     EXPECT_TRUE(SiteManager::Instance().GetNotOpenSite()->GetInChildren<CapsuleCollider>()->Enabled());
 }
 
-TEST_F(SiteTest, OneThatIsOpenedWhileThePlayerIsIndoorsDoesNotComeBack) {
+TEST_F(SiteTest, ASiteOpenedWhileThePlayerIsIndoorsDoesNotReturn) {
     GoIndoors();
     Open();
     GoOutdoors();
@@ -308,7 +308,7 @@ TEST_F(SiteTest, OneThatIsOpenedWhileThePlayerIsIndoorsDoesNotComeBack) {
     EXPECT_TRUE(IsCleared());
 }
 
-TEST_F(SiteTest, WhoeverClearsLandByTheRiverKeepsOffTheWater) {
+TEST_F(SiteTest, WorkersByTheRiverStayOutOfTheWater) {
     auto lot = SceneObject::Create("Lot");
     lot->position = {15, 0, -17};
     auto crew = New<DiggingCrew>(lot, /*radius=*/4);

@@ -23,7 +23,7 @@ void CoveringPlaceState::Enter() {
 
 bool CoveringPlaceState::Is(Blueprint::FurnitureType type) const { return furnitureRef->Type == type; }
 
-// ---- what is held
+// ---- the covering in hand
 
 static Ptr<SceneObject> NewCoveringPreview(const Blueprint::Furniture& row) {
     if (row.Type == Blueprint::FurnitureType::Partition)
@@ -65,7 +65,7 @@ int CoveringPlaceState::SlotBelow() const {
 
 void CoveringPlaceState::UpdatePos() {
     constexpr float FloorBoxHeight = 0.5f, PartitionBoxHeight = 1;
-    constexpr float BeforeTheWall = -0.45f, OnTheEdge = 0.5f; // ahead of the cell's middle
+    constexpr float BeforeTheWall = -0.45f, OnTheEdge = 0.5f; // from the cell's middle, in the covering's direction
     float boxHeight = FloorBoxHeight;
     if (Is(Blueprint::FurnitureType::Wallpaper)) SnapToWall();
     Vec2 ahead = MathFunctions::GetGridOffsetFromDirection(posData.Direction);

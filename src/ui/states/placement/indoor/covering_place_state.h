@@ -1,15 +1,15 @@
 #pragma once
 #include "ui/states/placement/indoor/indoor_place_state.h"
 
-// A floor covering, a wallpaper or a partition in the player's hand, which is dragged by its box. It has no object on the
-// server: a request tells which row covers which slot of the room.
+// Base of the states in which the player holds a floor covering, a wallpaper or a partition, and drags it by its box.
+// Coverings have no IDs on the server: a request says which row covers which slot of the room.
 class CoveringPlaceState : public IndoorPlaceState {
 public:
     explicit CoveringPlaceState(UIState id);
     ~CoveringPlaceState() override;
 
     void Enter() override;
-    void UpdateDir() override; // of a partition: between South and East
+    void UpdateDir() override; // turns partitions only, between South and East
 
 protected:
     struct Covered {
@@ -17,13 +17,13 @@ protected:
         int32_t furnitureRef; // 0: bare
     };
 
-    Ref<Blueprint::Furniture> furnitureRef; // of what is held, or was last
+    Ref<Blueprint::Furniture> furnitureRef; // of the covering in hand, or of the last one
 
-    void TakeInHand(GridPos cell, Blueprint::Direction direction); // one of furnitureRef
+    void TakeInHand(GridPos cell, Blueprint::Direction direction); // a covering of furnitureRef
     void LetGo();
     bool Is(Blueprint::FurnitureType type) const;
-    RoomLayout::Slots Slots() const; // of its kind
-    int SlotBelow() const;           // 0: there is none
+    RoomLayout::Slots Slots() const; // all slots for this kind of covering
+    int SlotBelow() const;           // the number of the slot below the covering; 0: none
     Ref<NetMessageContext> SendReplace(std::vector<Covered> slots) const;
     void ShowBar();
 
@@ -31,5 +31,5 @@ protected:
     void OnDropped() override;
 
 private:
-    void UpdatePos(); // tests posData, and shows the preview and its box there
+    void UpdatePos(); // checks posData, and shows the preview and its box there
 };

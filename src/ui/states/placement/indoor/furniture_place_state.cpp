@@ -30,7 +30,7 @@ Action<> FurniturePlaceState::ReportOfPoints() {
 
 void FurniturePlaceState::PuffOfDust() { PlaceFx(posData.AreaSize->Width); }
 
-// ---- what is held
+// ---- the furniture in hand
 
 void FurniturePlaceState::TakeInHand(Ref<FurnitureController> piece) {
     targetCtrl = piece;
@@ -102,12 +102,12 @@ float FurniturePlaceState::StackHeight() const {
 }
 
 bool FurniturePlaceState::CanStand(GridRect cells, float height, float& standsAt) {
-    const Vec2 doorway{0, float(Layout().reach)}; // where people come in
+    const Vec2 doorway{0, float(Layout().reach)}; // where characters come in
     return GridSystem::Instance().IsPlaceableIndoor(cells, height, standsAt) && !cells.IsInRectPos(doorway) &&
            Layout().Contains(cells.xMax, cells.yMax); // the doormat stays free
 }
 
-// Where the finger points into a wall, the piece stands at it.
+// If the finger points beyond a wall, the piece stays at the wall.
 void FurniturePlaceState::KeepWithinWalls() {
     const int reach = Layout().reach;
     const GridRect rect = posData.Cells();
@@ -172,7 +172,7 @@ void FurniturePlaceState::UpdateDir() {
     if (!targetCtrl) return;
     Turn(posData);
     for (auto& load : loadableCtrls) {
-        load.offset = MathFunctions::RotateOffset(Blueprint::Direction::West, load.offset); // a quarter on from South
+        load.offset = MathFunctions::RotateOffset(Blueprint::Direction::West, load.offset); // 90 degrees from South
         load.direction = MathFunctions::GetNextDirection(load.direction);
     }
     OnDropped();

@@ -4,8 +4,8 @@
 class FurnitureController;
 class PlacementGrid;
 
-// A piece of furniture in the player's hand, with all that stands on it. A wall piece keeps to the walls, a carpet lies
-// under everything, and a small piece steps onto a table.
+// Base of the states in which the player holds a piece of furniture, with everything that stands on it. Wall pieces
+// stay on the walls, carpets lie under everything else, and small pieces can be dragged onto a table.
 class FurniturePlaceState : public IndoorPlaceState {
 public:
     explicit FurniturePlaceState(UIState id);
@@ -16,7 +16,8 @@ public:
     void MoveUp() override { HangAt(hangingHeight + HeightStep); }
     void MoveDown() override { HangAt(hangingHeight - HeightStep); }
 
-    // Whether a piece that is no carpet can stand there in the player's house; `standsAt`: how high, as on a table.
+    // Returns true if a piece that isn't a carpet can stand there in the player's house. `standsAt` is set to its
+    // height, such as that of a table.
     static bool CanStand(GridRect cells, float height, float& standsAt);
 
 protected:
@@ -29,12 +30,13 @@ protected:
         Ref<Orvo::GrPos3> Pos() const; // for requests
     };
 
-    void TakeInHand(Ref<FurnitureController> piece); // frees its cells. A new wall piece begins at the ceiling
-    std::vector<Standing> InHand() const;            // the piece, then those on it; empty when none is held
-    void LetGo();                                    // they stay where they are shown, and take no cells by this
+    void TakeInHand(Ref<FurnitureController> piece); // frees its cells; a new wall piece starts at the ceiling
+    std::vector<Standing> InHand() const;            // the piece, then those on it; empty if none is held
+    void LetGo(); // leaves the pieces where they are shown, but doesn't occupy their cells
     void PuffOfDust();
-    void JumpTo(Ray ray);             // to the floor that it meets, if any
-    static Action<> ReportOfPoints(); // shows how the room's points have changed since this call
+    void JumpTo(Ray ray); // moves the piece to the floor or wall below the ray, if there is one
+    // Returns an action that shows how the room's points have changed since this call.
+    static Action<> ReportOfPoints();
 
     void OnDraggedTo(const RayHit& hit) final;
     void OnDropped() final;
@@ -44,7 +46,7 @@ private:
     struct Load {
         Ref<FurnitureController> piece;
         Vec2 offset; // from the middle of the piece that carries it
-        float above; // that piece's foot
+        float above; // height above that piece's foot
         Blueprint::Direction direction;
     };
 
@@ -52,11 +54,11 @@ private:
     float StackHeight() const;
     void HangAt(float height);
     void KeepWithinWalls();
-    void UpdatePos(); // tests posData, and shows pieces and previews there
+    void UpdatePos(); // checks posData, and shows pieces and previews there
 
     Ref<FurnitureController> targetCtrl;
     std::vector<Load> loadableCtrls;
     Ptr<PlacementGrid> placementGrid;
-    float checkHeight = 0;   // at which it stands or hangs, by the last test
-    float hangingHeight = 0; // of a wall piece's foot
+    float checkHeight = 0;   // the height at which the piece stands or hangs, by the last check
+    float hangingHeight = 0; // the height of a wall piece's foot
 };

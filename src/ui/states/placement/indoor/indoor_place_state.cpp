@@ -55,7 +55,7 @@ void IndoorPlaceState::EndEdit() {
 }
 
 void IndoorPlaceState::ShowCatalogue() {
-    StateSteps::ShrinkHudBottom(/*expandOthers=*/true); // as when it was opened
+    StateSteps::ShrinkHudBottom(/*expandOthers=*/true); // as it was when the catalogue was opened
     UIManager::Instance().ChangeState(New<UIStatePlaceIndoorReady>());
 }
 
@@ -121,7 +121,7 @@ void IndoorPlaceState::SnapToWall() {
     posData.SetGridPos({cell->GridX(), cell->GridY()});
     posData.SetDirection(facing);
 
-    // It slides along the wall with the finger, but never off its own cell.
+    // The object slides along the wall with the finger, but never leaves its own cell.
     Vec2 middle = posData.GetLogicPos();
     float reach = float(Layout().reach);
     auto along = [=](float finger, float own) {

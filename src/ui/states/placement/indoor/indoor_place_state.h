@@ -7,8 +7,8 @@ class NetMessageContext;
 class PlacementCubeGrid;
 struct RayHit;
 
-// What the four states share in which the player holds something in the house. A touch that begins on what is held drags
-// it, any other drag moves the camera, and the town hears none of them.
+// Base of the four states in which the player holds something in the house. A touch that begins on the object in hand
+// drags it, and any other drag moves the camera. No touch reaches the rest of the game.
 class IndoorPlaceState : public UIStatePlaceBase {
 public:
     using UIStatePlaceBase::UIStatePlaceBase;
@@ -21,24 +21,28 @@ public:
 protected:
     static constexpr float RoomHeight = 3;
 
-    bool awaitsAnswer = false;                // what is held has been sent, and touches only move the camera
-    bool hasPlaced = false;                   // something new was sent before what is held now
-    Ptr<PlacementCubeGrid> placementCubeGrid; // the room that it takes, in the colour of isPlaceable
+    bool awaitsAnswer = false; // a request was sent for the object in hand, and touches only move the camera
+    bool hasPlaced = false;    // something new was placed before the object in hand
+    Ptr<PlacementCubeGrid> placementCubeGrid; // the space that the object takes; its color shows isPlaceable
 
-    virtual void OnDraggedTo(const RayHit& hit) = 0; // on the floor or on a wall
+    virtual void OnDraggedTo(const RayHit& hit) = 0; // the hit is on the floor or on a wall
     virtual void OnDropped() = 0;
-    // A touch beside what is held has ended. `began` is what it began on, and may be nothing.
+    // Called when a touch beside the object in hand has ended. `began` is the object on which it began, or null.
     virtual void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) = 0;
 
-    // Touches only move the camera until the answer, which `followUp` follows, and who has waited long may leave.
+    // Waits for the response, and then calls `followUp`. Until then, touches only move the camera. If the response
+    // takes long, the player may leave.
     void WaitFor(Ref<NetMessageContext> request, Action<> followUp);
-    void BeginEditing(bool editsCoverings); // for the states that pick things up: the buttons of that mode
-    void EndEdit();                         // to the basic state, unless the HUD's button has begun the mode
-    static void ShowCatalogue();            // the state in which nothing is held
-    GridPos CalcStartPos() const;           // the cell below lastTargetDragPos; beside the room, its middle
-    void SnapToWall();                      // posData goes to the nearest wall, and faces away from it
-    void FaceWall(const RayHit& hit);       // if that is on a wall: in a corner, SnapToWall then takes that one
-    std::optional<RayHit> RoomUnder(Ray ray, int layerMask) const; // not what is held, nor a wall from behind
+    // Begins the mode in which the player picks up what is already placed, and shows the buttons of that mode.
+    void BeginEditing(bool editsCoverings);
+    void EndEdit();               // returns to the basic state, unless the mode was entered with the HUD's button
+    static void ShowCatalogue();  // changes to the state in which nothing is held
+    GridPos CalcStartPos() const; // the cell below lastTargetDragPos, or the room's middle if that is outside
+    void SnapToWall();            // moves posData to the nearest wall, and turns it away from the wall
+    // If the hit is on a wall, turns posData away from it. In a corner, SnapToWall then chooses that wall.
+    void FaceWall(const RayHit& hit);
+    // Ignores the object in hand, and walls seen from behind.
+    std::optional<RayHit> RoomUnder(Ray ray, int layerMask) const;
 
     static RoomLayout Layout();
     static Ref<HouseInteriorController> Room();
@@ -49,6 +53,6 @@ protected:
 private:
     Ptr<SceneObject> SpawnHidden(const std::string& templateName);
 
-    bool dragWorld = false; // the touch under way began beside what is held
+    bool dragWorld = false; // the current touch began beside the object in hand
     Ptr<SceneObject> touchBeginObj;
 };

@@ -1,10 +1,11 @@
 #pragma once
 #include "ui/states/placement/indoor/furniture_place_state.h"
 
-// The player puts a piece of furniture from storage into the house. The catalogue comes back afterwards.
+// The player places a piece of furniture from storage in the house. Afterwards the catalogue opens again.
 class UIStatePlaceIndoor final : public FurniturePlaceState {
 public:
-    UIStatePlaceIndoor(int32_t targetRefId, Vec3 touchScreenPos); // its row, and the pixel below which it appears
+    // targetRefId: the furniture's row. The piece appears below touchScreenPos.
+    UIStatePlaceIndoor(int32_t targetRefId, Vec3 touchScreenPos);
 
     void Enter() override;
     void OkPlace() override;

@@ -73,7 +73,7 @@ RoomLayout::Slot UIStatePlaceIndoorEtc::NextCell() const {
     return {posData.GridPos.gridX + step.gridX, posData.GridPos.gridY + step.gridY, posData.Direction};
 }
 
-// Turns where the floor ends.
+// Changes the direction where the floor ends.
 RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoDirGrid() {
     constexpr int Directions = 4;
     for (int turns = 0; turns < Directions && RoomLayout::NumberOf(Slots(), NextCell()) == 0; ++turns)

@@ -1,11 +1,13 @@
 #pragma once
 #include "ui/states/placement/indoor/covering_place_state.h"
 
-// The player lays a covering from storage, slot by slot: after each one the next is offered beside it, in the direction in
-// which the player has been working. The catalogue comes back when the player stops, or covers all slots at once.
+// The player lays a covering from storage, slot by slot. After each one, the next is offered beside it, in the
+// direction in which the player has been working. The catalogue opens again when the player stops, or covers all slots
+// at once.
 class UIStatePlaceIndoorEtc final : public CoveringPlaceState {
 public:
-    UIStatePlaceIndoorEtc(int32_t targetRefId, Vec3 touchScreenPos); // its row, and the pixel below which it appears
+    // targetRefId: the covering's row. The covering appears below touchScreenPos.
+    UIStatePlaceIndoorEtc(int32_t targetRefId, Vec3 touchScreenPos);
 
     void Enter() override;
     void OkPlace() override;
@@ -23,6 +25,6 @@ private:
     RoomLayout::Slot FindAutoPartitionGrid();
     RoomLayout::Slot NextCell() const; // in autoPlaceDir
 
-    GridPos lastGridPos; // of the last one that was sent
+    GridPos lastGridPos; // of the last covering that was sent
     Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;
 };

@@ -43,7 +43,7 @@ void UIStatePlaceIndoorSelect::OnTouchedBeside(Ptr<SceneObject> began, Ray ray, 
 // ---- putting it down
 
 static void StandAsItsDataSays(FurnitureController& piece) {
-    if (!piece.Loaded) return; // the room is gone, or the server has taken the piece
+    if (!piece.Loaded) return; // the room is gone, or the server has removed the piece
     piece.Relocate(piece.Data->GridPos, piece.Data->Direction);
 }
 
@@ -75,7 +75,7 @@ void UIStatePlaceIndoorSelect::CancelPlace() {
 }
 
 void UIStatePlaceIndoorSelect::RetrievalProp() {
-    if (InHand().size() != 1) return; // what stands on it would hang in the air
+    if (InHand().size() != 1) return; // otherwise, what stands on it would hang in the air
     InstanceID piece = targetInstance;
     LetGo();
     FurnitureManager::Instance().Despawn(piece);

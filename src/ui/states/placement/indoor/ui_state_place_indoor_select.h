@@ -3,11 +3,11 @@
 
 struct Identity;
 
-// The player picks up furniture that stands in the house, and moves, turns or stores it. A move is shown at once. What is
-// still in hand when the state ends goes back to its place.
+// The player picks up furniture that stands in the house, and moves, turns or stores it. A move is shown at once. A
+// piece that is still in hand when the state ends is put back.
 class UIStatePlaceIndoorSelect final : public FurniturePlaceState {
 public:
-    // pressed: the piece to begin with, or none. placeButton: the mode lasts until the player leaves it.
+    // pressed: the piece to begin with, or null. placeButton: the mode lasts until the player leaves it.
     UIStatePlaceIndoorSelect(Ptr<Identity> pressed, bool placeButton);
 
     void Enter() override;

@@ -52,7 +52,8 @@ void UIStatePlaceIndoorSelectEtc::OnTouchedBeside(Ptr<SceneObject>, Ray ray, boo
     if (!isTap) return;
     auto tapped = CoveringUnder(ray);
     InstanceID slot = tapped ? tapped->ID() : InstanceID();
-    int32_t refID = tapped ? tapped->refID : 0; // putting the last one down may make the room's partitions anew
+    // Copied before putting down the covering in hand, which may create the room's partitions again.
+    int32_t refID = tapped ? tapped->refID : 0;
     SetPlaceProp();
     if (refID != 0) SelectPlaceTarget(slot, refID);
 }
@@ -77,7 +78,8 @@ void UIStatePlaceIndoorSelectEtc::BareOldSlot() {
         Room()->SetWallpaperBySlot(OldSlot(), HousesOwn);
 }
 
-// Its answer may show the room anew from the model, and by then the player may hold the next covering.
+// The response may show the room again from its data. If the player holds the next covering by then, that one's slot
+// must look bare again.
 void UIStatePlaceIndoorSelectEtc::KeepHeldSlotBareAfter(Ref<NetMessageContext> request) {
     request->Then(GetUIStateHostage(), [self = Ptr(this)] {
         if (self->IsHolding()) self->BareOldSlot();
@@ -109,7 +111,7 @@ void UIStatePlaceIndoorSelectEtc::CancelPlace() {
     EndEdit();
 }
 
-// ---- taking it away
+// ---- removing it
 
 void UIStatePlaceIndoorSelectEtc::RetrievalProp() {
     if (!IsHolding()) return;

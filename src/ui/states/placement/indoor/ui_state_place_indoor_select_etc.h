@@ -3,8 +3,9 @@
 
 struct Identity;
 
-// The player picks up a covering that has been laid, and moves it to another slot or takes it away. Its slot only looks
-// bare meanwhile: the model changes with the server's answer, and what is in hand when the state ends goes back.
+// The player picks up an existing covering, and moves it to another slot or removes it. Meanwhile its slot only looks
+// bare: the data changes when the server has responded. A covering that is still in hand when the state ends is put
+// back.
 class UIStatePlaceIndoorSelectEtc final : public CoveringPlaceState {
 public:
     explicit UIStatePlaceIndoorSelectEtc(bool placeButton); // true: the mode lasts until the player leaves it
@@ -14,11 +15,11 @@ public:
     void OkPlace() override;
     void CancelPlace() override;
     void RetrievalProp() override;
-    void RetrievalAllProp() override; // after a question
+    void RetrievalAllProp() override; // after asking the player
 
 private:
     void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) override;
-    Ptr<Identity> CoveringUnder(Ray ray) const; // null: none that the player may pick up
+    Ptr<Identity> CoveringUnder(Ray ray) const; // null: there is none that the player may pick up
     void SelectPlaceTarget(InstanceID slot, int32_t refID);
     void BareOldSlot();
     void KeepHeldSlotBareAfter(Ref<NetMessageContext> request);
