@@ -252,6 +252,19 @@ TEST_F(HomePlay, APictureStaysOnTheWallsAndMovesUpAndDown) {
     }
 }
 
+TEST_F(HomePlay, APlayerWhoStartsAtHomeRestsOnlyWhereTheyCanGetUp) {
+    StartAtHome();
+    LogInAgain();
+    EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::SIT_IDLE})) << "on the only chair";
+    OpenCatalogue();
+    PullOut(Closet, GridPos(-1, -2)); // beside the chair, so that a wall, the table and the closet enclose it
+    Choose(place);
+    CloseCatalogue();
+    LogInAgain();
+    EXPECT_FALSE(Player()->IsInState({E_CHARACTER_STATE::SIT_IDLE}));
+    Moment("at home");
+}
+
 TEST_F(HomePlay, ASittingPlayerGetsUpAndGoesToTheLastTappedPlace) {
     StartAtHome();
     for (Spot goal : {Spot(GridPos(2, 2)), Thing(IdentifierType::Warp)}) {

@@ -318,6 +318,20 @@ TEST_F(VisitorsPlay, APlayerStepsAsideWhenAnotherComesToTheSamePlace) {
     Moment("side by side");
 }
 
+TEST_F(VisitorsPlay, APlayerWhoGetsUpInFrontOfSomebodyFollowsTheOrder) {
+    constexpr int32_t parkBench = 50501;
+    StartGrown();
+    RosaComes();
+    Tap(Thing(IdentifierType::FieldDeco, parkBench));
+    WaitFor(SIT_IDLE);
+    const Vec3 house = Thing(IdentifierType::House).Object()->WorldPosition();
+    const Vec3 inFront = Player()->GetOccupyingProp()->GetEndPoint(Player(), house)->WorldPosition();
+    Send(guest->MoveTo({inFront.x, inFront.z}));
+    WaitUntil("Rosa stands in front of the seat", [=] { return IsAt(Rosa(), {inFront.x, inFront.z}); });
+    Enter(Thing(IdentifierType::House));
+    EXPECT_TRUE(Data().IsInHome());
+}
+
 TEST_F(VisitorsPlay, AnArrivingPlayerStandsBesideOthersNotBehindThem) {
     Start();
     guest = LogIn(rosa, rosa);

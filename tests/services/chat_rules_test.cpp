@@ -84,4 +84,10 @@ TEST_F(ChatRules, APrivateChatNeedsTwoFreePlayersAndEndsWithEither) {
     EXPECT_EQ(Say(player, Make<OneToOneChatSendReq>("You, too?")), "Success");
     EXPECT_EQ(Hearers("You, too?"), 1);
 }
+
+TEST_F(ChatRules, LeavingTheTownDeclinesAPrivateChat) {
+    EXPECT_EQ(Say(player, Make<OneToOneChatProposeReq>(guest)), "Success");
+    service->Put(guest, 0);
+    EXPECT_EQ(Say(player, Make<OneToOneChatProposeReq>(third)), "Success") << "the player is free again";
+}
 }

@@ -97,7 +97,12 @@ static void EndPrivateChat() {
 }
 
 RULE(OneToOneChatClose) { EndPrivateChat(); }
-ON(Departure) { EndPrivateChat(); }
+ON(Departure) {
+    for (int64_t id : Connected())
+        if (HasInvited(id, MyId()))
+            Reply(id, MyId(), OneToOneChatReplyType::Deny); // otherwise they would go on waiting
+    EndPrivateChat();
+}
 ON(Arrival) { EndPrivateChat(); }
 
 // Simulated visitors accept chats.

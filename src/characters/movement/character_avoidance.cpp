@@ -50,7 +50,8 @@ static Vec3 PlaceBeside(Ptr<CharacterBase> character, Ptr<CharacterBase> other) 
 // Steps aside once both characters have stopped, because one that is still walking may only be passing by. If both walk
 // to the same place, they make room for each other there.
 Routine CharacterAvoidance::Avoid(Ptr<SceneObject> other) {
-    constexpr float secondsToPass = 0.5f;
+    constexpr float secondsToPass = 0.5f, secondsToSetOut = 0.1f;
+    YIELD(WaitForSeconds(secondsToSetOut)); // a character that got up for an order follows it first
     while (other && (IsUnderWay(CharacterOf(other)) || IsUnderWay(CharacterOf(object))) &&
            std::ranges::count(collisionTargets, other))
         YIELD(WaitForSeconds(secondsToPass));

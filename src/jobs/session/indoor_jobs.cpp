@@ -123,7 +123,11 @@ static void RestAtHome() {
     auto places = FurnitureManager::Instance().FindWith<TraitPropActionPointLie>();
     for (auto& seat : FurnitureManager::Instance().FindWith<TraitPropActionPointSit>()) places.push_back(seat);
     auto player = AvatarManager::Instance().GetPlayerCharacter();
-    if (places.empty() || !player) return;
+    if (!player) return;
+    std::erase_if(places, [&](auto& place) { // places from which the player couldn't get up
+        return !place->Object->GetTraitPropActionPoint()->GetStartPoint(player->object->WorldPosition());
+    });
+    if (places.empty()) return;
     auto place = places[size_t(Random::Range(0, int(places.size())))];
     CharacterHelper::SetPropAttached(player, place->Object->GetTraitPropActionPoint(), nullptr);
 }
