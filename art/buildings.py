@@ -1,4 +1,4 @@
-"""Buildings and furniture: each icon has the name of its model. And what covers the floors and walls of rooms."""
+"""Icons of buildings and furniture, named after their models, and the coverings for the floors and walls of rooms."""
 from kit import *
 
 WOOD = '#d9a066'
@@ -46,7 +46,7 @@ def dome(color):
 
 
 def grown_house(name, *parts):
-    """Also large, for the poster of the day on which it has been built."""
+    """Also draws the house large, for the poster that is shown once it has been built."""
     thing(name, *parts)
     texture(f'ExcitingShots/{name}', 320, 320, moved(0, 0, 5, ''.join(parts)))
 

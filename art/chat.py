@@ -1,4 +1,4 @@
-"""What stands on the screens on which players talk."""
+"""The sprites of the chat screens."""
 from kit import *
 
 icon(

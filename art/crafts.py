@@ -1,4 +1,4 @@
-"""What specialty makers make, the token that they and the mixer give, a bee, and the categories of what is crafted."""
+"""The goods of specialty makers, the token that makers and the mixer yield, a bee, and the categories of designs."""
 from kit import *
 
 icon('Honey', motifs['honey'], size=96)

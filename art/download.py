@@ -540,7 +540,7 @@ def station():
 
 
 def paint_backdrops():
-    """Each is 1600 x 1200, pressed into a square; wide screens show the middle three fifths of its height."""
+    """Each is 1600 x 1200, squeezed into a square. Wide screens show the middle three fifths of its height."""
     for number, drawing in enumerate((town, wheat_fields, lake, night, party, station), 1):
         texture(
             f'Bg{number:02}-1_1024_1024',

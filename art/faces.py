@@ -156,7 +156,7 @@ def portrait(name, eyes, mouth):
 
 
 def face(name, color, eye, brows, mouth, cheeks, glint=glints()):
-    """Its own frames: eyes open, half shut and shut; the mouth at rest, and two of talking."""
+    """The frames of one face: the eyes open, half shut and shut, and the mouth at rest and twice talking."""
     eyes = [pair(eye + brows) + glint, pair(half_shut(color) + brows), pair(SHUT + brows)]
     sheet(name, 256, [frame + cheeks for frame in eyes], [mouth, TALK, TALK_WIDE])
     portrait(name, eyes[0] + cheeks, mouth)

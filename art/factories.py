@@ -1,4 +1,4 @@
-"""Factories and facilities: each icon has the name of its model. And the pictures of the skills."""
+"""Icons of factories and facilities, named after their models, and the images of the skills."""
 from kit import *
 
 WOOD = '#d9a066'

@@ -1,4 +1,4 @@
-"""The rosette of fame, and one for each grade, as services/data/avatar/levels.rows names them, also small and large."""
+"""The rosette of fame, and one for each grade in three sizes. services/data/avatar/levels.rows has their names."""
 from kit import *
 
 

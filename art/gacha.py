@@ -1,4 +1,4 @@
-"""The boxes of the capsule machine, one for each grade of what lies in them, and its lights."""
+"""The boxes of the capsule machine, one for each grade of prizes, and the machine's lights."""
 
 from kit import *
 

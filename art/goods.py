@@ -36,7 +36,7 @@ def within(outline, color, *parts):
 
 
 def placed(x, y, drawing, angle=0, scale=1):
-    """A drawing that was made around (0, 0)."""
+    """Moves a drawing that is centred on (0, 0) to x, y."""
     return f'<g transform="translate({x} {y}) rotate({angle}) scale({scale})">{drawing}</g>'
 
 
@@ -49,7 +49,7 @@ def cord(d, width, color):
 
 
 def puffs(color, radius, *places):
-    """Balls under one outline."""
+    """Balls with a common outline."""
     return specks(INK, radius + 2.5, *places) + ''.join(disc(x, y, radius, color, 0) for x, y in places)
 
 
@@ -326,7 +326,7 @@ good(
 
 
 def block(top, left, right, height):
-    """Seen from above a corner; its top's middle is (0, 0)."""
+    """A block, seen from above one of its corners. The middle of its top is at (0, 0)."""
     return (
         path(f'M-22-1L-2 9v{height}l-20-10z', left, 2.5)
         + path(f'M-2 9L22-1v{height}l-24 10z', right, 2.5)

@@ -1,4 +1,4 @@
-"""Every motif as an icon, and the other names under which the game asks for some."""
+"""Every motif as an icon, and the other names that the game uses for some of them."""
 from kit import *
 
 for motif, drawing in motifs.items():

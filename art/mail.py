@@ -1,4 +1,4 @@
-"""The signs of a mail's row, which tell where its reward goes, and what is found on visits."""
+"""The icons in a mail's row, which show where its reward goes, and the treasure boxes that players find on visits."""
 from kit import *
 
 for name, original in {

@@ -1,4 +1,4 @@
-"""What the banners of offers show."""
+"""The icons on the banners of offers."""
 from kit import *
 
 also('MainHud_LvUp', 'IcTrophy')

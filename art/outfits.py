@@ -1,4 +1,4 @@
-"""Icons of hair styles, clothes, accessories and tools, named as their rows. Those of faces: faces.py"""
+"""Icons of hair styles, clothes, accessories and tools, named after their rows. faces.py has the icons of faces."""
 from kit import *
 
 SKIN, HAIR, WOOD, STEEL, CREAM, PAPER = '#ffe0c7', '#8a5233', '#b98455', '#aab5c0', '#fff4dc', '#ffffff'
@@ -8,7 +8,7 @@ CORAL, DENIM, NAVY, SKY, SUN, ROSE = '#f25c54', '#4c7fc4', '#2f4e86', '#58b6e8',
 
 
 def face(front, behind, skin, color):
-    """The hair is drawn in HAIR, and comes out in `color`."""
+    """A head with hair. `behind` is drawn in the colour HAIR, which is replaced by `color`."""
     features = disc(25, 41, 2.2, INK, 0) + disc(39, 41, 2.2, INK, 0) + line('M29 47q3 3 6 0', 2)
     behind = behind.replace(fill(HAIR), fill(color))
     return behind + oval(32, 37, 19, 18, skin) + features + path(front, color)

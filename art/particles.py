@@ -1,4 +1,4 @@
-"""Marks on the ground, and what flies about. Most are white: their material gives them a colour."""
+"""Marks on the ground, and particles. Most are white, because their material gives them a colour."""
 from kit import *
 
 SIZE = 64

@@ -1,4 +1,4 @@
-"""The bars of a thing in hand, and the catalogue."""
+"""The buttons for an object that the player is placing, and the catalogue."""
 from kit import *
 
 sprite('MoveBarBg', 128, 128, box(3, 3, 122, 122, 40, '#fdf3dc', 4), border=48)
@@ -11,7 +11,7 @@ def bar_button(name, color, glyph):
 
 
 def stroke(d, color):
-    """A white sign on a button of that colour."""
+    """A white sign for a button of this colour."""
     return line(d, 10, dark(color, 0.45)) + line(d, 6, WHITE)
 
 

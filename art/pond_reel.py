@@ -1,4 +1,4 @@
-"""The reel of the pond's contest, of which the wheel turns by itself."""
+"""The reel for the pond's contest. Its wheel is a sprite of its own, so that it can turn."""
 from kit import *
 
 STEEL = '#7fa6c4'

@@ -1,4 +1,4 @@
-"""What profiles and name cards show."""
+"""The sprites of profiles and name cards."""
 from kit import *
 
 icon('IcPen', turned(45, box(25, 8, 14, 36, 2, GOLD) + path('M25 44h14l-7 14z', CREAM) + box(25, 5, 14, 8, 3, PINK)))

@@ -1,4 +1,4 @@
-"""What the props of the town show."""
+"""Textures for the town's props."""
 from kit import *
 
 digits = ''.join(

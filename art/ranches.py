@@ -1,4 +1,4 @@
-"""Ranches and livestock: each icon has the name of its model. And the animals' eyes."""
+"""Icons of ranches and livestock, named after their models, and the animals' eyes."""
 from kit import *
 
 WOOD = '#d9a066'

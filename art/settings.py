@@ -1,10 +1,10 @@
-"""What the settings show: strips of pictures that go with the answers."""
+"""The strips of pictures beside the answers in the settings."""
 
 from kit import *
 
 
 def strip(name, color, *drawings, arrow=None):
-    """Things side by side, which may lead from one to the next."""
+    """A row of drawings. With `arrow`, each leads to the next."""
     ground = f'<rect width="330" height="96" rx="16" fill="{shade(light(color, 0.75), light(color, 0.5))}"/>'
     pitch = 330 / len(drawings)
     things = ''.join(moved(pitch * (i + 0.5) - 35, 13, 1.1, drawing) for i, drawing in enumerate(drawings))

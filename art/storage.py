@@ -1,4 +1,4 @@
-"""The barn and the silo, and the posters of proud moments, which show them too."""
+"""The barn and the silo, and the posters for special moments, some of which show them."""
 from kit import *
 
 BARN_RED, ROOF, SILO_WALL = '#d9573f', '#7a4a2a', '#dcc7a0'
@@ -32,7 +32,7 @@ SUBJECT_X, SUBJECT_Y = 200, 230
 
 
 def poster(name, sky, ground, subject):
-    """The subject, a drawing in 64 x 64, stands at the left in the rays of the sun. The right half is for words."""
+    """Shows the subject, a drawing in 64 x 64, on the left in the rays of the sun. The right half is for text."""
     ray = f'M{SUBJECT_X} {SUBJECT_Y}l900 -110v220z'
     rays = ''.join(
         f'<path d="{ray}" fill="#fff" opacity=".16" transform="rotate({angle} {SUBJECT_X} {SUBJECT_Y})"/>'

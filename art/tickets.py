@@ -1,4 +1,4 @@
-"""Tickets, stamps and roses, and the packs of them and of money in the shop.
+"""Tickets, stamps and roses, and the packs of tickets and money in the shop.
 
 The icon of a ticket has the Name of its row in services/data/shops/money.rows.
 """
@@ -31,7 +31,7 @@ HEAPS = (
 
 
 def packs(name, drawing, count=3):
-    """From one piece up to a heap: NAME01, NAME02 ..."""
+    """Icons from a single piece up to a heap: NAME01, NAME02 ..."""
     for number, heap in enumerate(HEAPS[:count], 1):
         icon(f'{name}{number:02}', ''.join(moved(x, y, size, drawing) for x, y, size in heap), size=160)
 
@@ -94,7 +94,7 @@ packs('Heart', motifs['heart'], count=4)
 
 
 def rays(name, color):
-    """What a pack lies on."""
+    """The background of a pack."""
     beam = '<path d="M60 60L50 -20h20z" fill="#fff" opacity=".3" transform="rotate({} 60 60)"/>'
     beams = ''.join(beam.format(angle) for angle in range(0, 360, 30))
     ground = f'<rect width="120" height="120" rx="14" fill="{light(color, 0.45)}"/>'

@@ -1,4 +1,4 @@
-"""The surfaces of a town's map, and its weather. They are nearly white: the map gives them their colours."""
+"""The surfaces of a town's map, and its weather. They are nearly white, because the map gives them their colours."""
 import math
 import random
 
@@ -8,7 +8,7 @@ SIZE = 256  # pixels; a tile covers 4 x 4 cells
 
 
 def tiled(drawing):
-    """What reaches over an edge comes in at the opposite one."""
+    """Makes the drawing repeat: whatever extends beyond an edge reappears at the opposite one."""
     shifts = [(x, y) for x in (-SIZE, 0, SIZE) for y in (-SIZE, 0, SIZE)]
     return ''.join(f'<g transform="translate({x} {y})">{drawing}</g>' for x, y in shifts)
 
@@ -18,7 +18,7 @@ def surface(name, ground, drawing):
 
 
 def scattered(seed, per_side, draw):
-    """One thing somewhere in each square of a grid: irregular, but without clumps."""
+    """Draws something at a random position in each square of a grid. This looks irregular, but has no clumps."""
     dice = random.Random(seed)
     step = SIZE / per_side
     squares = [(column, row) for column in range(per_side) for row in range(per_side)]
@@ -37,7 +37,7 @@ def clover(x, y, dice):
 
 
 def blades(x, y, dice):
-    """Three strokes side by side, which are grass from whatever side they are seen."""
+    """Three strokes side by side, which look like grass from every side."""
     color = dice.choice(['#dfebd8', '#dfebd8', '#e5eedd', '#fffff2'])
     return ''.join(
         f'<path d="M{x + 4.5 * place:.1f} {y + dice.uniform(-2, 2):.1f}q{slant:.1f} 3 {slant / 2:.1f} {dice.uniform(5, 8):.1f}" '

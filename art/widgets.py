@@ -30,7 +30,7 @@ def blurred(name, deviation, drawing):
 
 
 def well(name, color, edge, size=48, radius=14, depth=4):
-    """A hollow with a shadow below its upper edge."""
+    """A hollow, with a shadow below its upper edge."""
     drawing = rounded(0, 0, size, size, radius, edge)
     drawing += rounded(2, 2, size - 4, size - 4, radius - 2, mix(color, edge, 0.55))
     drawing += rounded(2, 2 + depth, size - 4, size - 4 - depth, radius - 2, color)
@@ -38,13 +38,13 @@ def well(name, color, edge, size=48, radius=14, depth=4):
 
 
 def card(name, color, edge):
-    """What lies in a well, a little raised."""
+    """A slightly raised card for use in a well."""
     drawing = rounded(0, 0, 48, 48, 15, edge) + rounded(2, 2, 44, 42, 13, color)
     sprite(name, 48, 48, drawing, 19)
 
 
 def button(name, color):
-    """Glossy, on a lip on which it stands."""
+    """A glossy button with a darker lip at its bottom."""
     drawing = rounded(0, 0, 64, 64, 20, dark(color, 0.62)) + rounded(2.5, 2.5, 59, 59, 17.5, dark(color, 0.3))
     drawing += rounded(2.5, 2.5, 59, 53, 17.5, shade(light(color, 0.22), color))
     drawing += rounded(7, 6, 50, 22, 12, WHITE, 0.24) + shine('M10 18c1-4 3-7 8-8', 3)

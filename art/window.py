@@ -1,4 +1,4 @@
-"""The game's picture in docks and lists of windows, where it may be as small as 16 pixels."""
+"""The game's icon in docks and window lists, where it may be as small as 16 pixels."""
 from kit import *
 
 sky = box(3, 3, 58, 58, 15, '#7cc8f0', 0)

@@ -51,7 +51,8 @@ public:
     // Answers a request as if `player` had sent it from `town`. The players whom it concerns are notified.
     Ref<Record> Play(int64_t player, int64_t town, const Record& request);
     void ActAs(int64_t player, int64_t town, Action<> work); // runs `work`, in which MyId() is that player
-    // As ActAs, for changes that no request asks for. The player is notified of them. Exceptions of `work` are logged.
+    // Like ActAs, but for changes that no request asks for. The player is notified of them. If `work` throws, this only
+    // logs the exception.
     void ActUnasked(int64_t player, int64_t town, Action<> work);
 
     // `request` is the short name of a message ("TSAccountAuthReq"), or the last part of a URL ("loginEx", "entry").

@@ -18,7 +18,7 @@ protected:
     }
 
     static DateTime Now() { return ServerClock->Now(); }
-    static void Pass(TimeSpan time) { // and a little longer, so that the timers notice
+    static void Pass(TimeSpan time) { // and a second more, in which due timers run
         LocalClock::Set(LocalClock::Now() + time);
         Run(1.2f);
     }

@@ -7,7 +7,7 @@ class EmptyFrontend {
 public:
     EmptyFrontend() { LoadTemplate("FrontendMenu")->root = ParseTemplate("FrontendMenu")->root; }
 
-    // Returns true if the game has ended its chains and left for the front end since the last call.
+    // Returns true if the game has returned to the front end since the last call.
     bool WasEntered() { return std::exchange(chains, GameFlow::GetDisposable()) != GameFlow::GetDisposable(); }
 
 private:

@@ -1,4 +1,4 @@
-"""What the drawings in art/ are made of. A subject has a file of its own there, and the build paints it:
+"""The functions for the drawings in art/. Each subject has a file of its own there, which the build paints:
 
     from kit import *
 

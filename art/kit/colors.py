@@ -33,5 +33,5 @@ def dark(color, share=0.22):
 
 
 def shade(top, bottom=None):
-    """A fill that runs from one colour down to the other. The painter defines the gradient from its name."""
+    """A gradient from `top` down to `bottom`. Its name contains both colours, from which the painter defines it."""
     return f'url(#shade_{top[1:]}_{(bottom or dark(top, 0.12))[1:]})'

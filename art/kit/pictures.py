@@ -1,4 +1,4 @@
-"""What a subject's file asks to be painted. Names are unique in the whole game."""
+"""The functions with which a subject's file orders images. Names must be unique in the whole game."""
 from dataclasses import dataclass
 
 from kit.shapes import moved

@@ -124,7 +124,7 @@ void ChangeGoods(int ref, int delta) {
     ChangeGoodsEvenIfFull(ref, delta);
 }
 
-// Collections go by what a player has ever owned.
+// Collections count everything that the player has ever owned.
 template<class Change> void NoteAsOwned(List<int32_t> everOwned, int ref) {
     if (std::ranges::count(everOwned, ref)) return;
     everOwned.push_back(ref);

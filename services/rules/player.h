@@ -43,7 +43,7 @@ struct AreaOpened {
     int townRef;
 };
 
-// The player has collected the reward of a new level, or of a main quest. Some quests and offers begin only then.
+// The player has collected the reward for a new level, or for a main quest. Some quests and offers begin only then.
 struct LevelRewarded {
     int level;
 };
@@ -62,7 +62,7 @@ template<NamedEnum Action> void Did(Action action, int ref = 0, int count = 1) {
 
 // ---- creating players, and entering a town
 void Settle();          // creates the player, unless they exist already
-void SettleGrown();     // as Settle, but at the highest level and with one of everything
+void SettleGrown();     // like Settle, but at the highest level and with one of everything
 void FinishTutorials(); // marks all tutorials as completed
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere);
 bool WantsNotifications();                 // about what others do while the player is away

@@ -77,7 +77,7 @@ template<class W> static bool CloseIfExpanded() {
 }
 
 // Closes the first of these that is open: a dialog, a tip, a menu, or a state that the player may give up. Returns
-// false if none is.
+// false if none of them is open.
 static bool CloseInTown() {
     auto& ui = UIManager::Instance();
     auto& dialogs = DialogManager::Instance();
@@ -95,8 +95,8 @@ static bool CloseInTown() {
     return true;
 }
 
-// In tutorials, an open question ignores the back key. The question whether to quit would then replace it, with the
-// same buttons.
+// In tutorials, an open question doesn't react to the back key. Without this check, the question whether to quit would
+// replace it, with the same buttons.
 static bool IsQuestionOpen() { return WidgetManager::Instance().IsActive(QuestionWidget::Id); }
 
 void GameMain::OnNavigateBack() {

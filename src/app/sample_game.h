@@ -2,8 +2,8 @@
 #pragma once
 #include <string>
 
-// Sets up the starter tables, a new sample player, the UI's roots, and servers that answer as the samples define it. If
-// called again, it replaces the player and restores what has been destroyed.
+// Sets up the starter tables, a new sample player, the UI's roots, and a server whose answers are defined by the
+// samples. If called again, it replaces the player and restores what has been destroyed.
 void StartSampleGame();
 
 // Runs the sample of this name. If there is none, shows the template of this name. Adds a stage if there is no camera.

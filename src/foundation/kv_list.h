@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-// A short list of keys and values in the order of insertion, searched linearly. Of equal keys, the first is found.
+// A short list of keys and values in the order of insertion, searched linearly. Finds the first of several equal keys.
 template<class K, class V> class KVList {
 public:
     using Pair = std::pair<K, V>;
@@ -15,7 +15,7 @@ public:
     int Count() const { return int(pairs.size()); }
     const Pair& operator[](int i) const { return pairs.at(size_t(i)); }
     Pair& operator[](int i) { return pairs.at(size_t(i)); }
-    // Iterates by index, so the list may change meanwhile. Added entries are included.
+    // Iterates by index, so that the list may change during the loop. Added entries are included.
     struct Walk {
         const KVList* list;
         size_t at;

@@ -3,8 +3,8 @@
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
-// One attempt to enter a town. It is notified of each answer, and decides the next step. The network manager holds the
-// current one.
+// One attempt to enter a town, or to delete the avatar. It is notified of each answer, and decides the next step. The
+// network manager holds the current login.
 class IAuthContext : public Obj {
 public:
     virtual int64_t TownID() const = 0;

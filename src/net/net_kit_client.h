@@ -31,15 +31,15 @@ public:
     void Open(std::string ip, int port);
     void Close();
     void Quit() { Close(); }
-    void Update(); // once a frame
+    void Update(); // called once a frame
     void PrintStats() const;
 
     void Send(Ref<Record> request, Ref<Obj> userData); // if there will be no answer, a Disposable userData is disposed
     void SendRoute(Ref<Record> route, P2POption p2pOption); // to the server
     void SendRouteTo(HostId groupId, Ref<Record> route, P2POption p2pOption);
 
-    // `server` answers requests in place of a real server, at the next update; null: no answer. It also receives what
-    // is sent to other players, but no routes to the server.
+    // `server` answers requests in place of a real server, at the next update. If it returns null, there is no answer.
+    // It also receives what is sent to other players, but no routes to the server.
     void UseServer(Fn<Ref<Record>(const Record&)> server);
 
 protected:

@@ -42,7 +42,7 @@ public:
     // Routes are messages between players, and have no answer. Without a connection they are dropped.
     void SendRoute(TSocketType type, Ref<Record> route, P2POption option); // to the server
     void SendRouteTo(TSocketType type, HostId groupId, Ref<Record> route, P2POption option);
-    void OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, HostId sender); // from either connection
+    void OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, HostId sender); // called by both connections
 
     // Handlers by type, for messages that don't belong to a context: routes, ErrorAck, and notifications. Each handler
     // of a notification is a NOTICE (jobs/changes/town_notice.h).

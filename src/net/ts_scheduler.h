@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/time/scheduler.h"
 
-// Makes streams wait by the server's clock. Works only while a town is loaded.
+// Schedules the delays of streams by the server's clock. Works only while a town is loaded.
 class TSScheduler final : public Scheduler {
 public:
     DateTime Now() override;

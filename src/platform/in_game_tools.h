@@ -16,7 +16,7 @@ public:
     void DownloadProfileHQ(int64_t key, PictureAction action);
     void DownloadHead(int64_t key, std::string url, PictureAction action);
 
-    void SetProfileServers(std::string uploadUrl, std::string downloadUrl); // from the entry service
+    void SetProfileServers(std::string uploadUrl, std::string downloadUrl); // the URLs come from the entry service
     std::string profileDownloadUrl;
     Child<ScreenCapture> screenCapture{""};
     Child<PhotoSelector> photoSelector{""};

@@ -9,7 +9,8 @@
 namespace {
 using Position = const uint8_t*; // null: malformed. Functions take and return it, so that it stays in a register
 
-constexpr uint32_t kLongestSearch = 256; // steps, for a map's key. Only keys made to collide need more, and then hours
+// The longest search for a map's key, in steps. Only keys that were made to collide would need more, and then hours.
+constexpr uint32_t kLongestSearch = 256;
 
 const Field kUnknown{}; // matches no field in the input
 
@@ -127,7 +128,8 @@ private:
         if (typed.find('[') != typed.npos) typed = DisarmMarks(typed);
     }
 
-    Position Child(Position p, Ref<Record>& slot, const RecordType& type, int depth) { // stores the record first
+    // Stores the record before its fields are read.
+    Position Child(Position p, Ref<Record>& slot, const RecordType& type, int depth) {
         if (!Take(type.size)) return nullptr;
         slot = Ref<Record>::Adopt(type.make(PoolGet(type.size)));
         return Fields(p, *slot.get(), type, depth + 1);

@@ -39,7 +39,8 @@ const RecordType* FindRequest(int32_t id); // one that a server receives
 class Record : public Obj {
 public:
     virtual const RecordType& type() const = 0; // lower case, so that no field of the schema hides it
-    // Encode omits a scalar that is 0 and marked as missing. New<T>() marks nothing, Decode what wasn't in the data.
+    // Encode omits a scalar that is 0 and marked as missing. New<T>() marks no fields, and Decode marks those that
+    // weren't in the data.
     bool missing(const Field& f) const { return Missing()[Index(f) >> 5] >> (Index(f) & 31) & 1; }
     void setMissing(const Field& f, bool missing = true) {
         uint32_t mark = 1u << (Index(f) & 31), &marks = Missing()[Index(f) >> 5];

@@ -1,4 +1,4 @@
-// The numbers of the calls between players. The receiver knows a route's type only from its number.
+// Routes are the messages between players. Each type of route has a number, by which the receiver finds the type.
 #pragma once
 #include "protocol/record.h"
 #include <optional>

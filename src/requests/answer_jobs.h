@@ -27,7 +27,7 @@ public:
         (JobHelper::PushIf(lists, Jobs::ApplyChanges<Change>), ...);
     }
 
-    // Applies changes of what the player owns. Takes any lists that AssetArgs takes, and the caller's basket. The first
+    // Applies changes to what the player owns. Takes any lists that AssetArgs takes, and the caller's basket. The first
     // argument can be the caller's AssetArgs with the IDs of flights that are already on their way. Both can be null.
     template<class... Part> void ApplyAssets(const Part&... parts) {
         Gather(parts...);
@@ -38,7 +38,7 @@ public:
         PushAssets(origin);
     }
 
-    // Applies changes of mail, quests, orders and missions. Further options: ->SetCallByDialog(), ->MailFxStartAt.
+    // Applies changes to mail, quests, orders and missions. Further options: ->SetCallByDialog(), ->MailFxStartAt.
     template<class... Change> Ref<NonAssetArgs> ApplyNonAssets(const List<Ref<Change>>&... lists) {
         nonAssets = NonAssetArgs::New(lists...);
         PushNonAssets();

@@ -1,4 +1,4 @@
-// For requests that place something.
+// The common step of the requests that place an object in the town.
 #pragma once
 #include "protocol/names.h"
 #include "state/data_manager.h"

@@ -24,7 +24,7 @@ bool IsEnoughOrder(Ref<StorageStuffData> seedData, Ref<StorageStuffData> storage
 bool IsEnoughOrder(
     Ref<StorageStuffData> seedData, Ref<StorageStuffData> storageData, List<Ref<Orvo::MaterialItem>> items);
 // Returns true if using `count` seeds, on top of the reserved ones, would leave the player with none, and the crop
-// isn't growing in their own town. In another town that isn't known, and counts as not growing.
+// isn't growing in their own town. In another town this isn't known, and the crop counts as not growing.
 bool IsEmptyCropAfterSupply(int32_t stuffRefID, int32_t count, int32_t reservedCount);
 
 // Return null if there is no higher grade.

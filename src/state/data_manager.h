@@ -77,7 +77,8 @@ public:
     Ref<MyAvatarData> MyAvatar;
     ByNumber<AvatarData> Avatars;
     ByNumber<SocialData> SocialInfos;
-    std::map<int, Ref<PeerLocation>> PeerLocations; // of the other players in the town, by host ID
+    // Of the other players in the town, by host ID. Also cleared before a town is loaded.
+    std::map<int, Ref<PeerLocation>> PeerLocations;
 
     // ---- cleared when the player leaves the town
     // Unlike the TownModels, these aren't simply dropped: see ClearTownData.

@@ -10,7 +10,7 @@ struct Locks final : Obj {
     Ref<LockableBase> Makeover;
 
     Locks() { Reset(); }
-    // Called in the front end and at each login: earlier requests may not get to unlock any more.
+    // Called in the front end and at each login, because earlier requests may never release their locks.
     void Reset() {
         Boat = New<LockableBase>();
         Keepnet = New<LockableBase>();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/rx/value.h"
 
-// Something that two requests must not change at the same time. The sender locks it until the answer has arrived.
+// Something that two requests must not change at the same time. The sender locks it until the response has arrived.
 class LockableBase : public Obj {
 public:
     Value<bool> Lock;

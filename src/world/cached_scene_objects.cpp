@@ -110,7 +110,8 @@ void CachedSceneObjects::Load::Cancel() {
     request = nullptr;
 }
 
-// Passes a new instance of the template to `use`, if the template exists. Continues a background load of it.
+// Passes a new instance of the template to `use`, if the template exists. If the template is already being loaded in
+// the background, this continues that load.
 void CachedSceneObjects::Instance(
     Load& load, const std::string& name, bool inBackground, Action<Ptr<SceneObject>> use) {
     auto request = load.name == name ? load.request : nullptr;

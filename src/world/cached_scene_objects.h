@@ -22,8 +22,8 @@ struct CachedSceneObjects final : Obj {
     Ptr<SceneObject> World, AnimalGroup, PlantGroup, BuildingGroup, WildGroup, OutdoorPropGroup; // only outdoors
     Ptr<SceneObject> OutdoorMarkGroup;               // only outdoors: the marks above the town's things
     Ptr<SceneObject> InteriorGroup, IndoorPropGroup; // only indoors
-    Ptr<SceneObject> Ground, GroundDeco, FieldSlot;  // of the map; null while none is loaded
-    Ptr<::Train> Train;                              // sets itself while it is in the town
+    Ptr<SceneObject> Ground, GroundDeco, FieldSlot;  // the map's; null while no map is loaded
+    Ptr<::Train> Train;                              // null unless a train is in the town; the train sets this itself
 
     Ptr<SceneObject> TownCamera;
     Ptr<::QualityController> QualityController;
@@ -34,7 +34,8 @@ struct CachedSceneObjects final : Obj {
     Ptr<PlayerCamera> GetPlayerCamera() const; // null outside a town's scene
     Ptr<::Ground> GetGround() const;
     Ptr<::GroundDeco> GetGroundDeco() const;
-    template<class T> Ptr<T> FindInRoom() const { // a component of the room on screen; null outdoors
+    // Returns the first such component in the room on screen, or null.
+    template<class T> Ptr<T> FindInRoom() const {
         return InteriorGroup ? InteriorGroup->GetInChildren<T>(/*activeOnly=*/true) : nullptr;
     }
 
@@ -50,7 +51,7 @@ struct CachedSceneObjects final : Obj {
     bool IsWorldReady() const; // false: the ground is still being loaded
     void UnloadWorldScene();   // also destroys all cutscenes
 
-    // These let the object outlast all scene loads.
+    // Objects that are attached with these aren't destroyed when another scene is loaded.
     void AttachRunner(Ptr<SceneObject> runner);
     void AttachMovie(Ptr<SceneObject> movie);
 

@@ -98,6 +98,6 @@ TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToQuit) {
 
     auto question = WidgetManager::Instance().Get<QuestionWidget>();
     question->questionText = "Shall everyone call you Ann?";
-    main->OnNavigateBack(); // in a tutorial, the key calls only this
+    main->OnNavigateBack(); // in a tutorial, the back key calls only this function
     EXPECT_EQ(question->questionText, "Shall everyone call you Ann?") << "another question doesn't replace it";
 }

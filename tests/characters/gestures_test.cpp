@@ -24,7 +24,7 @@ struct GesturesTest : CharacterTest {
     std::string Expression() const { return mira->Get<CharacterFace>()->GetCurrentFacialExpr(); }
 };
 
-TEST_F(GesturesTest, TheMachineRejectsTheCurrentStateAndLogsThePlayersStates) {
+TEST_F(GesturesTest, AChangeToTheSameStateIsRejectedAndThePlayersStateIsLogged) {
     auto player = SceneObject::Create("Player")->Add<PlayerCharacter>();
     EXPECT_EQ(player->GetCurrentCharacterState(), INVALID);
     EXPECT_TRUE(player->ChangeState(New<CharacterStateIdle>()));
@@ -34,7 +34,7 @@ TEST_F(GesturesTest, TheMachineRejectsTheCurrentStateAndLogsThePlayersStates) {
     EXPECT_EQ(EventLogManager::Instance().GetSceneData(EventKeys::PlayerState), "CharacterStateIdle");
 }
 
-TEST_F(GesturesTest, AChangeRequestedByALeavingStateIsDroppedAndItsStateReleased) {
+TEST_F(GesturesTest, AStateThatIsBeingLeftCannotStartAnotherOne) {
     struct Stubborn : CharacterState {
         Stubborn() : CharacterState(TURN) {}
         void Leave() override { manager->ChangeState(other); }
@@ -114,7 +114,7 @@ TEST_F(GesturesTest, ThePhoneIsHeldDuringTheDialogAndPutAwayByAnyOrder) {
     }
 }
 
-TEST_F(GesturesTest, NobodyCanTalkToACharacterThatPlaysAClip) {
+TEST_F(GesturesTest, NobodyCanTalkToACharacterDuringAClip) {
     auto talk = mira->object->Add<Talk>();
     mira->ChangeState(New<CharacterStatePlayAnim>("notallowed01", /*playOnce=*/true));
     Run(1);

@@ -139,7 +139,7 @@ TEST_F(LooksTest, EveryFaceCanShowEveryExpression) {
         for (int expr = 1; expr <= int(Blueprint::FacialExpressions::Follow); ++expr) {
             mira->ChangeFacialExpression(Blueprint::FacialExpressions(expr));
             EXPECT_TRUE(FeaturesOf(mira)->GetTexture("_ExprTex"));
-            if (id == Girl) Run(2.5f); // one character's through all its frames
+            if (id == Girl) Run(2.5f); // long enough for all frames; one character is enough
         }
     }
     EXPECT_EQ(warnings, Texts());
@@ -161,7 +161,7 @@ TEST_F(LooksTest, PlayingAClipReturnsItsLengthOrZeroForTheOtherGender) {
     EXPECT_FALSE(ben->HasAnimation("m_pose1"));
 }
 
-TEST_F(LooksTest, AToolsOwnClipIsPreferredAndOutlastsTheToolUntilItStops) {
+TEST_F(LooksTest, AToolsOwnClipPlaysOnAfterTheToolIsPutAway) {
     auto mira = NewCharacter();
     Take(mira, Phone);
     mira->ResetGender(Gender::Male);
@@ -326,7 +326,7 @@ TEST_F(LooksTest, PreciousClothesGlitter) {
     EXPECT_FALSE(mira->GetSocket(BodyAcc)->Find("FX_BuffA01_A"));
 }
 
-TEST_F(LooksTest, AFaceBlinksByItselfAndShowsSharedFramesInTheirColumns) {
+TEST_F(LooksTest, AFaceBlinksByItselfAndShowsTheFramesOfAnExpression) {
     auto mira = NewCharacter();
     auto face = mira->Get<CharacterFace>();
     auto offset = [&] { return FeaturesOf(mira)->GetVector("_UVOffset"); };
@@ -368,7 +368,7 @@ TEST_F(LooksTest, AMannequinWearsTheLastItemOfEachKindAndIdlesAfterAGesture) {
     EXPECT_TRUE(figure->BoneParent()->Get<ClipPlayer>()->IsPlaying("m_idle01"));
 }
 
-TEST_F(LooksTest, PartsAddedByHandBecomeTheCharactersOwn) {
+TEST_F(LooksTest, HairAndClothesAddedAsChildObjectsAreWorn) {
     auto figure = SceneObject::Create("Figure")->Add<Stroller>();
     figure->InitBones("human", Blueprint::Gender::Female);
     auto hair = Instantiate(LoadTemplate("Hair_Bob_0"), figure->object)->Add<EquipHair>();

@@ -71,7 +71,7 @@ TEST_F(NetSyncTest, OnlyWideTurnsAreSent) {
     EXPECT_EQ(Move(0)->TarAngle, 31);
 }
 
-TEST_F(NetSyncTest, NothingIsSentWhileThePlayersOrTheVisitorIsBusy) {
+TEST_F(NetSyncTest, NothingIsSentDuringDialogsOrWithoutActiveVisitors) {
     Introduce(Group);
     player->ManualSyncMoveTo({0, 0, 12}, 0, nullptr);
     Run(5);

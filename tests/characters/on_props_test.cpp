@@ -111,7 +111,7 @@ TEST_F(OnPropsTest, GetsUpWhereTheSeatWasAndNotifiesOtherPlayers) {
     EXPECT_EQ(log, Texts{"walks"});
 }
 
-TEST_F(OnPropsTest, SittingDownIsInterruptedOnlyWhenMandatory) {
+TEST_F(OnPropsTest, OnlyAMandatoryReleaseInterruptsSittingDown) {
     Put(Bench);
     GetOn(mira);
     EXPECT_FALSE(mira->ReleasePropAndDoAction({}, Say("no"), {}));
@@ -120,7 +120,7 @@ TEST_F(OnPropsTest, SittingDownIsInterruptedOnlyWhenMandatory) {
     EXPECT_EQ(places->GetOccupantCount(), 0);
 }
 
-TEST_F(OnPropsTest, AnyInterruptionLeavesTheCharacterStandingAndFree) {
+TEST_F(OnPropsTest, AfterAnyInterruptionTheCharacterHasLeftTheProp) {
     const std::map<std::string, Action<>> mishaps{{"the prop is destroyed", [&] { DestroyNow(prop); }},
         {"the prop is switched off", [&] { prop->SetActive(false); }}, {"a warp", [&] { mira->WarpTo({-3, -3}); }},
         {"being switched off for a while",
@@ -154,7 +154,7 @@ TEST_F(OnPropsTest, AnyInterruptionLeavesTheCharacterStandingAndFree) {
             }
 }
 
-TEST_F(OnPropsTest, TimePassesWhileACharacterIsDisabledAndItsSeatIsFree) {
+TEST_F(OnPropsTest, ADisabledCharacterFreesItsSeatAndLeavesOnceEnabled) {
     Put(Bench);
     Rest();
     mira->ReleasePropAndDoAction({}, Say("walks"), {});
@@ -197,7 +197,7 @@ TEST_F(OnPropsTest, APlaceThatIsOnlyReservedIsReleasedToo) {
     }
 }
 
-TEST_F(OnPropsTest, ACharacterThatWarpsWhileWaitingForAPartnerLosesThePropsClips) {
+TEST_F(OnPropsTest, AWarpWhileWaitingForAPartnerRemovesThePropsClips) {
     std::string ownClips = Seesaw;
     Put(ownClips.replace(ownClips.find("[,yes01"), 7, "[phone,talk01"));
     GetOn(mira);

@@ -66,7 +66,7 @@ struct RoutePlaybackTest : CharacterTest {
     int Occupants() const { return prop->Get<TraitPropActionPoint>()->GetOccupantCount(); }
 };
 
-TEST_F(RoutePlaybackTest, AMoveEndsAtItsAngleEvenWithoutAnyDistance) {
+TEST_F(RoutePlaybackTest, AMoveTurnsTheCharacterEvenIfItIsAlreadyThere) {
     Move(1, {3, 0}, 180); // before the character's first frame
     Run(4);
     EXPECT_AT(figure->currentPosition, Vec2{3, 0});
@@ -76,7 +76,7 @@ TEST_F(RoutePlaybackTest, AMoveEndsAtItsAngleEvenWithoutAnyDistance) {
     EXPECT_NEAR(figure->currentAngle, 45, 1);
 }
 
-TEST_F(RoutePlaybackTest, MovesWaitForTheSeatAndOnlyTheLatestIsExecuted) {
+TEST_F(RoutePlaybackTest, OnlyTheLatestMoveIsExecutedOnceTheCharacterHasSatDown) {
     Put(TestProps::Bench);
     Use<Orvo::FurnitureSitRoute>(5);
     Move(6, {-9, 0});
@@ -125,7 +125,7 @@ TEST_F(RoutePlaybackTest, EachKindOfPropCanBeUsedAndLeft) {
     }
 }
 
-TEST_F(RoutePlaybackTest, RoutesThatDoNotFitBlockNothing) {
+TEST_F(RoutePlaybackTest, ImpossibleRoutesDoNotBlockLaterOnes) {
     Use<Orvo::FurnitureSitRoute>(1); // this prop doesn't exist
     Run(0.2f);
     Put(TestProps::Bed);

@@ -111,7 +111,7 @@ TEST_F(WalkingTest, ClipsPlayFasterOnlyDuringAFastMove) {
     EXPECT_EQ(PlayerOf(mira)->State("w_idle01")->speed, 1);
 }
 
-TEST_F(WalkingTest, ANewOrderAlsoCancelsTheOldOnesFallback) {
+TEST_F(WalkingTest, ANewOrderAlsoCancelsWhatTheOldOneStartsWhenCancelled) {
     auto meadow = Meadow::Open(21);
     auto mira = NewCharacter();
     mira->MoveTo({9, 0, 0}, 0, nullptr, [&] {
@@ -213,7 +213,7 @@ TEST_F(WalkingTest, SkipsThePartOfItsPathThatNoCameraSees) {
     EXPECT_EQ(log, Texts{"arrived"});
 }
 
-TEST_F(WalkingTest, FollowsUpToItsDistanceAndStepsBack) {
+TEST_F(WalkingTest, FollowsItsLeaderAtADistanceAndStepsBackIfTooClose) {
     auto meadow = Meadow::Open(21);
     auto mira = NewCharacter(), leader = NewCharacter({6, 0});
     mira->ChangeState(New<CharacterStateFollow>(leader, 1.5f, 2.f));

@@ -131,7 +131,7 @@ protected:
 };
 }
 
-TEST_F(NetTest, DeliversTenThousandMessagesInOrderWhenAFifthOfAllPacketsIsLost) {
+TEST_F(NetTest, DeliversAllMessagesInOrderWhenAFifthOfThePacketsIsLost) {
     relay = std::make_unique<Relay>(server->Port());
     Texts atServer, sent;
     server->onMessage = [&](HostId from, std::string_view m) {
@@ -178,7 +178,7 @@ TEST_F(NetTest, ContinuesAfterAnOutageWithoutLosingMessages) {
     EXPECT_EQ(near.Take(), Texts{"!2 of 2"});
 }
 
-TEST_F(NetTest, ReconnectsOverASlowLine) {
+TEST_F(NetTest, ReconnectsOverASlowConnection) {
     relay = std::make_unique<Relay>(server->Port());
     relay->delay = 1.2;
     auto& client = Join(true, relay->Port());
@@ -191,7 +191,7 @@ TEST_F(NetTest, ReconnectsOverASlowLine) {
     }
 }
 
-TEST_F(NetTest, ABadLineIsNotAnOutageAndCausesNoLongDelays) {
+TEST_F(NetTest, APoorConnectionIsNoOutageAndCausesNoLongDelays) {
     double longest = 0;
     server->onMessage = [&](HostId, std::string_view sentAt) {
         longest = std::max(longest, Time::unscaled - std::stod(std::string(sentAt)));

@@ -110,7 +110,7 @@ TEST_F(PhysicsTest, RaysHitEveryShapeAtItsPosition) {
 TEST_F(PhysicsTest, CollidersFollowChangesOfPositionLayerAndState) {
     auto box = Put<BoxCollider>({0, 5, 0});
     EXPECT_NEAR(Height(0, 0), 5.5f, 1e-3f);
-    box->object->position = {3, 7, 0}; // changes of new colliders are noticed immediately
+    box->object->position = {3, 7, 0}; // changes to new colliders are noticed immediately
     EXPECT_NEAR(Height(3, 0), 7.5f, 1e-3f);
     EXPECT_EQ(Height(0, 0), -30);
     Frames(3);

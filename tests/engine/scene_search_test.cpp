@@ -81,7 +81,7 @@ TEST_F(SceneSearchTest, LayersHaveNames) {
     EXPECT_EQ(Layers::Mask({"no such layer"}), 1u << 31);
 }
 
-TEST_F(SceneSearchTest, TimePassesInFixedStepsAndDelays) {
+TEST_F(SceneSearchTest, FixedStepsAndDelaysFollowTheTimeOfTheFrames) {
     auto box = b->Add<Box>();
     Texts seen;
     box->After(1, [&] { seen.push_back("second"); });

@@ -89,7 +89,7 @@ TEST_F(Scenes, TemplateFieldsAreSetBeforeAwakeAndStartRunsInTheNextFrame) {
     EXPECT_EQ(seen, (Texts{"A.Start", "b.Start", "c.Start", "A.Update", "b.Update", "c.Update"}));
 }
 
-TEST_F(Scenes, AComponentDisabledInAwakeIsNeverEnabled) {
+TEST_F(Scenes, AComponentDisabledInAwakeCallsNoFurtherHooks) {
     Instantiate(ParseTemplate("a @Hooked name=a hide\n"));
     Instantiate(ParseTemplate("b @Hooked name=b off\n"));
     EXPECT_EQ(seen, (Texts{"a.Awake", "b.Awake"}));

@@ -136,8 +136,8 @@ TEST_F(ScriptTest, ParsingSearchingAndCollectingGarbageAlsoEndAtTheLimit) {
         for i = 1, 1e9 do next() end)"),
         3);
 
-    // As many entries with weak keys as fit into the memory. Each search through all of them finds only one or two to
-    // keep.
+    // Fills the memory with entries that have weak keys. Each time the garbage collector searches all of them, it finds
+    // only one or two more to keep.
     constexpr ScriptInterpreter::Limits usual;
     script = New<ScriptInterpreter>();
     script->SetGlobal("room", int64_t(usual.memory / 128));
@@ -150,7 +150,7 @@ TEST_F(ScriptTest, ParsingSearchingAndCollectingGarbageAlsoEndAtTheLimit) {
             entries[links[high]], high = links[low], high - 1
         end
         first, kept = links[1], entries)");
-    const double bound = usual.seconds / 6; // more carefully chained entries take up to seven times as long
+    const double bound = usual.seconds / 6; // entries that are chained more carefully take up to seven times as long
     EXPECT_LT(ProcessorSeconds([&] { script->CollectGarbage(); }), bound);
 }
 

@@ -87,7 +87,7 @@ struct StreamOwner {
     void Own(rx::Sub s) { bag.Add(std::move(s)); }
 };
 
-TEST_F(GameTest, StreamOperators) {
+TEST_F(GameTest, StreamsCanBeFilteredConvertedLimitedAndJoined) {
     StreamOwner owner;
     Subject<int> s, a, b;
     Texts got;

@@ -71,7 +71,7 @@ TEST_F(GameTest, PiecesTakeParametersAndAdditions) {
         EXPECT_THROW(ParseTemplate(std::string("piece Box w\n  A\n") + bad), std::runtime_error) << bad;
 }
 
-TEST_F(GameTest, ACheckFindsEveryMistakeOfATemplate) {
+TEST_F(GameTest, ACheckFindsEveryMistakeInATemplate) {
     auto check = [](std::string line) {
         return CheckTemplate(ParseTemplate("piece Cell\n  .  @Needy\nR  @Needy\n  Lid @Lamp\n  A  " + line, "t"));
     };

@@ -94,7 +94,7 @@ TEST_F(WebTest, DistinguishesNetworkAndHttpErrors) {
     }
 }
 
-TEST_F(WebTest, TheProxyIsNotUsedForThisMachine) {
+TEST_F(WebTest, RequestsToThisMachineBypassTheProxy) {
     EnvironmentVariable proxy("http_proxy", server.Url()), exceptions("no_proxy", "127.0.0.2");
     struct {
         std::string url, firstLine; // of the request that the server receives; empty: it receives none

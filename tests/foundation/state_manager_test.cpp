@@ -109,7 +109,7 @@ TEST_F(States, AStateThatIsEnteredInLeaveIsLeftAsWell) {
     EXPECT_FALSE(m->GetCurrentState());
 }
 
-TEST_F(States, ACallbackBoundToAnObjectKnowsWhetherItLives) {
+TEST_F(States, ACallbackBoundToAnObjectKnowsWhetherItStillExists) {
     auto o = SceneObject::Create("x");
     auto say = [](const char* s) { return [s](int) { steps.push_back(s); }; };
     auto a = GOAction<int>::New(o)->OnLive(say("live"))->OnDead(say("dead"))->OnAlways(say("always"));

@@ -12,7 +12,7 @@ struct ThriftSerializerTest : GameTest {
     static constexpr ThriftProtocols all[] = {ThriftProtocols::Compact, ThriftProtocols::Binary, ThriftProtocols::Json};
 };
 
-TEST_F(ThriftSerializerTest, AnAnswerIsReadWithOrWithoutItsTrailer) {
+TEST_F(ThriftSerializerTest, AResponseIsReadWithOrWithoutItsTrailer) {
     RandomRecords random(true);
     auto answer = random.Make(New<Orvo::FarmCropAddAck>()->type());
     auto trailer = random.Make(New<Orvo::GlobalAchievement>()->type());

@@ -86,7 +86,7 @@ TEST_F(NetKitClientTest, OnlyOneRequestIsPendingAtATimeAndNoneIsLost) {
     EXPECT_TRUE(failures.empty());
 }
 
-TEST_F(NetKitClientTest, ANotificationIsNotMistakenForAnAnswer) {
+TEST_F(NetKitClientTest, ANotificationIsNotMistakenForAResponse) {
     Send(7);
     ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
     server.Send(client, WriteMessage(*New<Orvo::MaintenanceChangeNoti>()));
@@ -133,7 +133,7 @@ TEST_F(NetKitClientTest, ARequestWithoutAConnectionLeavesNothingLocked) {
     EXPECT_TRUE(answered.empty());
 }
 
-TEST_F(NetKitClientTest, SilenceIsNoticedEvenAfterARequestSentByAnAnswersHandler) {
+TEST_F(NetKitClientTest, SilenceIsNoticedEvenIfAResponseHandlerSentTheRequest) {
     Send(1)->Ack<Orvo::MailReadAck>([this](auto, auto) { Send(2); });
     ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
     Answer();
@@ -162,7 +162,7 @@ TEST_F(NetKitClientTest, ARequestThatCannotBeSentDoesNotBlockOthers) {
     TakeErrors();
 }
 
-TEST_F(NetKitClientTest, UnreadableMessagesAreReportedAndNotMistakenForAnswers) {
+TEST_F(NetKitClientTest, UnreadableMessagesAreReportedAndNotMistakenForResponses) {
     Send(1);
     ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
     std::string unknown = "none", garbled = WriteMessage(*New<Orvo::MailReadAck>()).substr(0, 4) + "\xff\xff";

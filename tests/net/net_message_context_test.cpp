@@ -86,7 +86,7 @@ TEST_F(NetMessageContextTest, ARoutineContinuesOnceAllHandlersHaveRun) {
     EXPECT_EQ(ran, (Texts{"changes", "success"}));
 }
 
-TEST_F(NetMessageContextTest, HandlersReceiveTheAnswerAndTheContextKnowsTheResult) {
+TEST_F(NetMessageContextTest, HandlersReceiveTheResponseAndTheContextKnowsTheResult) {
     std::string taken;
     auto context = NewContext()->Then([&](Ref<Orvo::MailReadAck> answer) { taken = Name(answer->Result); });
     EXPECT_FALSE(context->HasSucceeded());

@@ -40,7 +40,7 @@ protected:
         return GOAction<int, std::string>::New()->OnAlways(
             [this](int code, std::string) { answers.push_back("login " + std::to_string(code)); });
     }
-    Texts After(Action<> call) { // returns the publisher's answers to it
+    Texts After(Action<> call) { // makes the call, and returns the publisher's answers
         call();
         Frames(3);
         return std::exchange(answers, {});
@@ -175,7 +175,7 @@ TEST_F(AccountTest, LoggingOutOrSwitchingTheAccountRestartsTheGame) {
     EXPECT_FALSE(frontend.WasEntered()) << "after a forced logout, the caller does this";
 }
 
-TEST_F(AccountTest, VersionsAndPopupsEndTheStartOrLetThePlayerChoose) {
+TEST_F(AccountTest, TheHubCanStopTheStartWithItsVersionCheckOrAPopup) {
     StartHub();
     using enum QuillonCallback;
     struct {
@@ -201,7 +201,7 @@ TEST_F(AccountTest, VersionsAndPopupsEndTheStartOrLetThePlayerChoose) {
     }
 }
 
-TEST_F(AccountTest, TheHubsAnswersReachTheGameCompletely) {
+TEST_F(AccountTest, TheHubsResponsesReachTheGameCompletely) {
     InstallAndLogIn();
     RecordingServer hub;
     QuillonHubMain::Initialize(hub.Url(), hub.Url());
@@ -228,7 +228,7 @@ TEST_F(AccountTest, TheHubsAnswersReachTheGameCompletely) {
     TakeErrors();
 }
 
-TEST_F(AccountTest, ALinkedAccountOfAnotherPlayerEndsThisGame) {
+TEST_F(AccountTest, LinkingAnotherPlayersAccountLogsThisPlayerOut) {
     StartHub();
     GameManager->Account->SetUserID(1000000000000010001);
     auto answer = [](const char* msg) {

@@ -101,7 +101,7 @@ TEST_F(ConsoleTest, TheMostSimilarCommandRunsWithItsParameters) {
                           "Cmd: [FF0000]Error: std::invalid_argument: can't read lots - can't read lots[-]"}));
 }
 
-TEST_F(ConsoleTest, AnExitIsOverOnceTheScreenIsClosed) {
+TEST_F(ConsoleTest, ARequestToExitEndsWhenTheConsoleIsClosed) {
     WidgetManager::Instance().Start();
     consoles.Open();
     consoles.Exit();

@@ -53,7 +53,7 @@ protected:
 TEST_F(EventLogTest, ARecordIsOneLineOfJson) {
     EXPECT_EQ(EventLog(4294967295, Source::FarmRemove).ToJson(), R"({"Seq":4294967295,"Source":"FarmRemove"})");
     EventLog record(7, Source::BarnChanged);
-    record.AddData(1, Key::Count, 1); // this set doesn't exist yet
+    record.AddData(1, Key::Count, 1); // ignored, because set 1 doesn't exist
     EXPECT_EQ(record.ToJson(), R"({"Seq":7,"Source":"BarnChanged","Items":[]})");
     record.AddSet({{Key::StuffRef, 1001}}).AddSet({{Key::StuffRef, 1002}}).AddData(0, Key::Delta, -2);
     record.AddData(Key::SourceRef, Source::MailRead).AddFrom(EventLog::WithData(Key::Msg, "a/\"b\"\n\x01"));
@@ -211,7 +211,7 @@ TEST_F(EventLogTest, ChangedQuestsAreLoggedWithTheModelsValues) {
                                  "FacilityAttraction" + changed + "FacilityNo:6,State:Closed"}));
 }
 
-TEST_F(EventLogTest, ActionsLogValuesOfTheAnswerAndTheModel) {
+TEST_F(EventLogTest, ActionsLogValuesOfTheResponseAndTheModel) {
     auto cost = AssetArgs::New(Coins(-500));
     OnAquariumConstruct(
         ListOf<AquariumChangeBase>({"'AquariumChangeAdd':{'NewAquarium':{'AquariumRef':1}}",
@@ -231,7 +231,7 @@ TEST_F(EventLogTest, ActionsLogValuesOfTheAnswerAndTheModel) {
             "EventQuestRemoved SourceRef:EventQuestRemove,QuestRef:4"}));
 }
 
-TEST_F(EventLogTest, ThePublisherIsNotifiedOfImportantEventsEvenIfTheLogIsDisabled) {
+TEST_F(EventLogTest, ThePublisherGetsImportantEventsEvenIfTheLogIsDisabled) {
     Install();
     GameConfig::Logging->UserLogToHub = false;
     Table<Blueprint::Stuff>().insert_or_assign(1, Of<Blueprint::Stuff>("'ID':1"));

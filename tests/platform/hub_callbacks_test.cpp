@@ -25,7 +25,7 @@ protected:
     HubCallbacksTest() {
         hub.AnswerOk(R"({"error":1})");
         QuillonHubMain::Initialize(hub.Url(), hub.Url());
-        heard.clear(); // reminders that the start has cancelled
+        heard.clear(); // the start has cancelled old reminders
         GameManager->Account->SetUserID(1000000000000010001);
         GameConfig::Logging->UserLogToHub = false;
     }
@@ -65,7 +65,7 @@ TEST_F(HubCallbacksTest, AFailingListenerIsNotifiedOfTheFailure) {
     TakeErrors();
 }
 
-TEST_F(HubCallbacksTest, TheAnswerAboutAPushTokenEndsNoStep) {
+TEST_F(HubCallbacksTest, TheResponseAboutAPushTokenEndsNoLoginStep) {
     QuillonHubMain::SetResult(Step::SetShardId, QuillonAPIResult::WAITING, nullptr);
     ZentroAdapter::sdkDelegate->OnZentroSdkPushRegisterReadyMessage(R"({"isRegister":true,"pushToken":"p"})");
     ASSERT_TRUE(FramesUntil([] { return QuillonHubMain::callbackMsg().starts_with("onFailedToSetPushId"); }));
@@ -128,7 +128,7 @@ TEST_F(HubCallbacksTest, LeavingNeedsAConfirmationIfReturningIsNotImmediatelyPos
     EXPECT_EQ(std::ranges::count_if(hub.TakeRequests(), isLeave), 1);
 }
 
-TEST_F(HubCallbacksTest, EachWebApiCallGetsItsOwnAnswerOnce) {
+TEST_F(HubCallbacksTest, EachWebApiCallGetsItsOwnResponseOnce) {
     LocalClock::Set(DateTime() + Minutes(1000)); // all in one millisecond
     Texts answers;
     for (std::string name : {"a", "b"})

@@ -186,7 +186,7 @@ TEST_F(ImagesTest, MemoryKeepsTheLatestAdditions) {
     EXPECT_TRUE(!cache->Load(1) && !cache->Load(2) && cache->Load(3));
 }
 
-TEST_F(ImagesTest, AnUploadNeedsAnAnswerWithContentAndADeletionDoesNot) {
+TEST_F(ImagesTest, AnUploadNeedsAResponseWithContentAndADeletionDoesNot) {
     GameManager->Connection->GlobalSessionKey = 77;
     auto handler = GOAction<bool>::New(screen)->OnLive([this](bool fine) { heard.push_back(fine ? "yes" : "no"); });
     tools->profileHQUploader->Upload(5, New<gfx::Image>(4, 4), handler, "postfix=h");
@@ -207,7 +207,7 @@ TEST_F(ImagesTest, AnUploadNeedsAnAnswerWithContentAndADeletionDoesNot) {
     EXPECT_EQ(Heard(1), Texts{"no"});
 }
 
-TEST_F(ImagesTest, AnAddressIsRequestedOnceAndEveryCallerGetsAnAnswer) {
+TEST_F(ImagesTest, AnAddressIsRequestedOnceAndEveryCallerGetsIt) {
     auto fetcher = downloader->urlFetcher;
     fetcher->apiUrl = server.Url("/api");
     auto fetch = [&](int64_t key, Ptr<SceneObject> target) {

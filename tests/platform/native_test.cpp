@@ -68,7 +68,7 @@ TEST_F(NativeTest, ThePlayerCanRefuseThePermissionsThatTheGameNeeds) {
     EXPECT_TRUE(TNativeCalls::CheckStoragePermission());
 }
 
-TEST_F(NativeTest, FilesInTheDataFolderContainThePhonesAndTheBuildsSettings) {
+TEST_F(NativeTest, FilesInTheDataFolderSetTheDeviceAndTheDeployment) {
     FileUtil::CreateFile(
         Application::DataFolder() + "/device.ini", "[account]\ngoogle=g\n[device]\nmodel=X\nnotch=vivo");
     FileUtil::CreateFile(Application::DataFolder() + "/deployment.ini", "[ZentroSettings]\nwechatEnabled=1");

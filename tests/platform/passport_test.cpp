@@ -89,7 +89,7 @@ TEST_F(PassportTest, ALoginBindsAccountsOnlyWhileSomebodyIsLoggedIn) {
     EXPECT_EQ(Await(*outcomes), "login 8");
 }
 
-TEST_F(PassportTest, InvalidAnswersLogNobodyInAndLogNoSecret) {
+TEST_F(PassportTest, InvalidResponsesLogNobodyInAndLogNoSecret) {
     auto outcomes = New<Outcomes>();
     InstallOwnSdk(outcomes);
     ZentroAccount::OpenSession();

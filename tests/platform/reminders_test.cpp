@@ -119,7 +119,7 @@ TEST_F(RemindersTest, EveryKindOfAnimalHasItsFiveTexts) {
     }
 }
 
-TEST_F(RemindersTest, TheListIsHandedOverOnceAndClearedOnReturn) {
+TEST_F(RemindersTest, RemindersAreHandedOverOnceAndClearedOnReturn) {
     Arrive("'FarmList':[{'FarmNo':1,'FarmRef':1009,HERE,'CropRef':20101,'GrowAt':AT}]");
     EXPECT_EQ(Leave().size(), 1u);
     helper->SetAllPush(); // the loss of focus comes after the pause
@@ -131,8 +131,8 @@ TEST_F(RemindersTest, TheListIsHandedOverOnceAndClearedOnReturn) {
 }
 
 TEST_F(RemindersTest, ThereAreNoRemindersOfWhatHappensSoon) {
-    Arrive("'FarmList':[{'FarmNo':1,'FarmRef':1009,HERE,'CropRef':20101,'GrowAt':AT}]," // reminds minutes ahead
-           "'DwellerOrderList':[{'RewardAt':AT}]");                                     // reminds seconds ahead
+    Arrive("'FarmList':[{'FarmNo':1,'FarmRef':1009,HERE,'CropRef':20101,'GrowAt':AT}]," // reminds minutes early
+           "'DwellerOrderList':[{'RewardAt':AT}]");                                     // reminds seconds early
     auto toldAt = [this](TimeSpan before) {
         ServerClock->Set(noon + Hours(2) - before);
         return Leave().size();

@@ -24,7 +24,7 @@ public:
         entries[what] = {Listed(client), Listed(service)};
     }
 
-    template<class Lockable> void Unlocked(const std::string& what, const Lockable& lockable) { // it may be null
+    template<class Lockable> void Unlocked(const std::string& what, const Lockable& lockable) { // null is allowed
         if (lockable && lockable->IsLocked()) locked.push_back(what + " is locked");
     }
     template<class Map> void AllUnlocked(const std::string& kind, const Map& lockables) {

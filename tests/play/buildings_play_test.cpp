@@ -96,7 +96,7 @@ TEST_F(HomePlayOutdoors, TheHouseIsUpgradedWithMaterialsThatArePartlyBought) {
     Moment("the larger room");
 }
 
-TEST_F(HomePlayOutdoors, MakesAnOfferAfterTheMaterialsWereViewedTwice) {
+TEST_F(HomePlayOutdoors, AnOfferIsRequestedAfterTheMaterialsWereViewedTwice) {
     StartAtLevel(6);
     auto offer = Rules::RowWith(&Blueprint::ChanceShop::Action, Blueprint::ChanceShopAction::HouseUpgrade);
     offer->Value = 2;

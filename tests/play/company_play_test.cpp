@@ -73,7 +73,7 @@ protected:
 };
 }
 
-TEST_F(CompanyPlay, DoesNotRenewATownWhileAnotherPlayerIsThere) {
+TEST_F(CompanyPlay, ATownIsNotRenewedWhileAnotherPlayerIsThere) {
     StartGrown();
     for (int64_t town : {player, host}) {
         if (town == host) Visit(host);
@@ -85,7 +85,7 @@ TEST_F(CompanyPlay, DoesNotRenewATownWhileAnotherPlayerIsThere) {
     }
 }
 
-TEST_F(CompanyPlay, AGuestSeesTheOwnersChangesLikeOneWhoComesLater) {
+TEST_F(CompanyPlay, AGuestSeesTheOwnersChangesAsIfTheyHadJustArrived) {
     StartGrown();
     Companion owner(*service, stranger, stranger, seed); // nobody renews this player's town
     service->ActAs(stranger, stranger, [] {              // so that the saw can be used, and a lemur game played
@@ -140,7 +140,7 @@ TEST_F(CompanyPlay, AGuildMemberSeesAllThatAnotherDoesForTheGuild) {
     Watch(member, /*leastKinds=*/20, requests);
 }
 
-TEST_F(CompanyPlay, MovesPlayersAsideWhenTheOwnerBuildsWhereTheyStand) {
+TEST_F(CompanyPlay, PlayersAreMovedAsideIfTheOwnerBuildsWhereTheyStand) {
     StartGrown();
     Visit(host);
     Companion owner(*service, host, host, seed);

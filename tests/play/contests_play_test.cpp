@@ -199,7 +199,7 @@ TEST_F(ContestsPlay, AGuestPlaysOnAfterANewLoginAndIsPaidWithoutATap) {
     EXPECT_GT(Hearts(), hearts);
 }
 
-TEST_F(ContestsPlay, CallsAHostOutOfTheHouseAndPaysThemAfterAJourney) {
+TEST_F(ContestsPlay, TheHostIsCalledOutOfTheHouseAndPaidAfterAJourney) {
     StartWithClover();
     int hearts = Hearts();
     const Spot house = Thing(IdentifierType::House);
@@ -358,7 +358,7 @@ TEST_F(ContestsPlay, TheGameGoesOnWhileItsHostIsInAnotherArea) {
     EXPECT_GT(Hearts(), hearts);
 }
 
-TEST_F(ContestsPlay, TheCloverComesUpWithLevelThirteen) {
+TEST_F(ContestsPlay, TheCloverAppearsAtLevelThirteen) {
     Start([] {
         auto& me = *Rules::Me().AvatarLevel;
         me.Level = me.RewardLevel = 12;
@@ -374,7 +374,7 @@ TEST_F(ContestsPlay, TheCloverComesUpWithLevelThirteen) {
     WaitUntilCalm();
 }
 
-TEST_F(ContestsPlay, AResultThatHasExpiredSaysSo) {
+TEST_F(ContestsPlay, ThePlayerIsToldThatAResultHasExpired) {
     StartWithClover();
     service->Fail("LemurGameResultInfoReq", Fault::Parse("BadState"));
     PressTheClover();
@@ -385,7 +385,7 @@ TEST_F(ContestsPlay, AResultThatHasExpiredSaysSo) {
     ExpectAnEmptyMeadow();
 }
 
-TEST_F(ContestsPlay, ARefusalSaysWhy) {
+TEST_F(ContestsPlay, APlayerWhoCannotJoinIsToldWhy) {
     StartWithClover();
     NetworkHelper::SendPondFishingContestOpen();
     WaitUntilCalm();

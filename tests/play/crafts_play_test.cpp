@@ -74,7 +74,7 @@ protected:
         WaitFor(UIState::Normal);
         WaitUntilCalm();
     }
-    static bool PointsAtMakers() { // the HUD's tip icon does
+    static bool PointsAtMakers() { // true if the HUD shows their tip icon
         return TipIconManager::Instance().Tips.at(Blueprint::TipIconType::SpecialtyMaker).Active.Get();
     }
     static bool IsShown(const char* arrow) { // of a tutorial
@@ -112,7 +112,7 @@ protected:
 
 TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     GridPos lawn;
-    StartGrown([&] { // players without any get their first ones by mail
+    StartGrown([&] { // players without a maker get their first ones by mail
         auto makers = Rules::MyTown().SpecialtyMakerList;
         lawn = {makers[0]->Pos->X, makers[0]->Pos->Y};
         makers.clear();
@@ -171,7 +171,7 @@ TEST_F(CraftsPlay, AMakerIsSeenAtWorkAgainAfterAVisitIndoors) {
     WaitUntil("the hives are working again", isAtWork, /*seconds=*/5);
 }
 
-TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsAndAFullBarnTakesNone) {
+TEST_F(CraftsPlay, AcceptedHelpDoublesTheGoodsAndAFullBarnTakesNone) {
     StartGrown([] { Rules::Me().Barn->BarnCapacity = int16_t(Rules::Me().Barn->TypeCount + 6); });
     Skip(Minutes(61));
     Choose(Hives());
@@ -193,7 +193,7 @@ TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsAndAFullBarnTakesNone) {
     EXPECT_TRUE(HivesData().HasProduct());
 }
 
-TEST_F(CraftsPlay, AMakerGainsALevelAndWithASecondMakerAGrade) {
+TEST_F(CraftsPlay, AMakerGainsALevelAndWithASecondMakerAlsoAGrade) {
     StartGrown([] {
         Rules::Spend(Plank, Rules::Held(Rules::Stock::Stuff, Plank) - 1);
         Rules::Spend(Rules::Stock::Specialty, TopBeehives, 1);
@@ -273,7 +273,7 @@ TEST_F(CraftsPlay, AVisitorsScreenClosesWhenItsMakerIsPutAway) {
     EXPECT_EQ(State(), UIState::Normal);
 }
 
-TEST_F(CraftsPlay, ShowsWhenTheNextHandIsReadyIfNoneIsLeft) {
+TEST_F(CraftsPlay, ShowsWhenThePlayerCanHelpAgain) {
     StartGrown([] {
         while (Rules::HelpingHands().Take()) {}
     });
@@ -288,7 +288,7 @@ TEST_F(CraftsPlay, ShowsWhenTheNextHandIsReadyIfNoneIsLeft) {
     WaitUntilCalm();
 }
 
-TEST_F(CraftsPlay, BeginnersDoNotLendHands) {
+TEST_F(CraftsPlay, BeginnersCannotHelpAtAMaker) {
     Start();
     Visit(Rules::Neighbours[1]);
     Choose(Hives());
@@ -298,13 +298,13 @@ TEST_F(CraftsPlay, BeginnersDoNotLendHands) {
     EXPECT_EQ(HivesData().HanderId(), 0);
 }
 
-TEST_F(CraftsPlay, TheHudDoesNotPointAtMakersThatTakeNoHand) {
+TEST_F(CraftsPlay, TheHudDoesNotPointAtMakersThatAcceptNoHelp) {
     StartGrown();
     Visit(Rules::NpcTownId);
     EXPECT_FALSE(PointsAtMakers());
 }
 
-TEST_F(CraftsPlay, AHandThatIsOfferedMeanwhileShowsOnTheOpenScreen) {
+TEST_F(CraftsPlay, AnOfferOfHelpAppearsOnTheOpenScreen) {
     StartGrown();
     Choose(Hives());
     service->Play(Rules::Neighbours[2], player, *Rules::Make<Orvo::SpecialtyMakerHandReq>(1));
@@ -314,7 +314,7 @@ TEST_F(CraftsPlay, AHandThatIsOfferedMeanwhileShowsOnTheOpenScreen) {
     Back();
 }
 
-TEST_F(CraftsPlay, VisitorsHandsShowAtOnceAndAreAcceptedTogether) {
+TEST_F(CraftsPlay, OffersOfHelpAppearAtOnceAndCanBeAcceptedTogether) {
     StartGrown();
     GameConfig::Logging->UserLogToHub = true;
     LoggedEvents events;
@@ -353,7 +353,7 @@ TEST_F(CraftsPlay, AMakerProducesMoreOnItsBonusDay) {
 
 TEST_F(CraftsPlay, AMakerIsMoved) {
     GridPos hut;
-    StartGrown([&] { // the neighbouring maker makes room
+    StartGrown([&] { // removes the neighbouring maker
         auto makers = Rules::MyTown().SpecialtyMakerList;
         hut = {makers[1]->Pos->X, makers[1]->Pos->Y};
         Rules::Remove(makers, makers[1]);
@@ -392,7 +392,7 @@ TEST_F(CraftsPlay, AVisitorSeesTheCraftShopMove) {
     EXPECT_NEAR(Thing(IdentifierType::CraftShop).Object()->WorldPosition().x, before.x + 2, 0.01f);
 }
 
-TEST_F(CraftsPlay, AHandMustBeDeclinedBeforeTheMakerIsPutAway) {
+TEST_F(CraftsPlay, HelpMustBeDeclinedBeforeTheMakerIsPutAway) {
     StartGrown();
     Skip(Minutes(61));
     Choose(Hives());

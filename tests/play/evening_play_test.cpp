@@ -79,7 +79,7 @@ private:
     // ---- quests
 
     void Accept() {
-        if (!Quest().IsOpened()) { // the last of the first tutorials has opened the first one
+        if (!Quest().IsOpened()) { // the last of the first tutorials has opened the first quest
             Choose(slot);          // leads to the character who has it
             if (IsOffered()) {
                 LeaveScreens();
@@ -92,7 +92,7 @@ private:
         LeaveScreens();
         Proceed();
     }
-    void HearOut() { // and agrees to everything
+    void HearOut() { // listens to the end, and agrees to everything
         WaitFor(UIState::Dialog);
         WaitUntilCalm();
         while (State() == UIState::Dialog) {
@@ -149,7 +149,7 @@ private:
 
     // ---- steps
 
-    void Proceed() { // through what the game shows by itself
+    void Proceed() { // closes or follows what the game shows by itself
         auto& widgets = WidgetManager::Instance();
         WaitUntilCalm();
         do { // the level-up screen may open after the tutorial has closed another one
@@ -175,7 +175,7 @@ private:
         HearOut();
     }
 
-    void Build(CatalogueTab tab, int refId) { // where there is room
+    void Build(CatalogueTab tab, int refId) { // builds it where there is room
         DragFromCatalogue(tab, refId, farmyard);
         auto inHand = [] { return As<UIStatePlaceOutdoor>(UIManager::Instance().GetUIStateBase()); };
         if (!inHand()->IsPlaceable()) {
@@ -366,7 +366,7 @@ private:
 
     // ---- the land
 
-    void WaitForWork() { // which may also bring a new level
+    void WaitForWork() { // it may also bring a new level
         WaitUntil("the work is done", [] {
             return UIManager::Instance().IsBasicState() || WidgetManager::Instance().IsActive("Level Up Widget");
         });
@@ -393,7 +393,7 @@ private:
         WaitForWork();
         Proceed();
     }
-    void Fish() { // until one is caught
+    void Fish() { // casts until a fish is caught
         constexpr int plainFloat = 20601;
         const GridPos cove{-4, 28};
         do {

@@ -256,7 +256,7 @@ TEST_F(EventsPlay, PackagesCanBeBoughtAndOtherOffersShowTheirPrice) {
     Choose(Labelled("Treasure"));
     Moment("a treasure");
     int crystals = TItem::Crystals(0).Owned();
-    Tap("Login Event Widget/Pages/Luxury/Button"); // it asks once more
+    Tap("Login Event Widget/Pages/Luxury/Button"); // this tap confirms
     Choose("Login Event Widget/Pages/Luxury/Button");
     WaitUntil("the treasure is paid", [=] { return TItem::Crystals(0).Owned() == crystals - 60; });
     Play(3);
@@ -287,7 +287,7 @@ TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
     Choose(ActionButtonID::TicketShop);
     See("The Season's Tent");
     for (int seasons = 0; seasons < 2; ++seasons) {
-        Tap(Labelled("10")); // crystals: it asks once more
+        Tap(Labelled("10")); // for crystals, so the first tap only asks
         EXPECT_TRUE(TDoubleClickButton::Current());
         RoadTest::Skip(Mine().FindOpendSeasonEvent()->EndAt - ServerClock->Now()); // while the screen is open
         Play(2);

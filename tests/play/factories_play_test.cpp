@@ -94,7 +94,7 @@ protected:
             WaitUntilCalm();
         }
     }
-    void PayCrystalsAt(Spot button) { // which asks once more
+    void PayCrystalsAt(Spot button) { // the second tap confirms
         Tap(button);
         Choose(button);
     }
@@ -130,7 +130,7 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
 
     int crystals = Mine().Money->Crystal();
     See("Free");
-    Choose("Factory Widget/Time/Crystal"); // so it doesn't ask
+    Choose("Factory Widget/Time/Crystal"); // free, so no second tap is needed
     EXPECT_EQ(Mine().Money->Crystal(), crystals);
     Skip(Seconds(31));
     Play(0.5f);
@@ -214,7 +214,7 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     StartGrown();
     int crystals = Mine().Money->Crystal(), tickets = Tickets(Lightning);
     Open(Bakery);
-    Tap("Factory Widget/Slots/3/Plus"); // asks for a second tap, like the price below it
+    Tap("Factory Widget/Slots/3/Plus"); // needs a second tap, like the price below it
     Choose("Factory Widget/Slots/3/Crystal");
     Drag(Recipe(Pizza), "Factory Widget/Slots/1");
     WaitUntil("the bakery is working", [] { return Spot("Factory Widget/Time/Crystal").Object(); });
@@ -298,7 +298,7 @@ TEST_F(FactoriesPlay, TheQueueIsReorderedAndAProductTakenOut) {
     service->Fail("FactoryProductAddReq", Fault::Parse("late:2*1"));
     Drag(Recipe(Flour), "Factory Widget/Slots/1");
     BeginReordering();
-    WaitUntilCalm(); // only now the flour is there
+    WaitUntilCalm(); // the flour isn't ready earlier
     Drag("Factory Widget/Slots/Working", "Factory Widget/Slots/3/Lock");
     Moment("reordering");
     Choose("Factory Widget/Done");
@@ -404,7 +404,7 @@ TEST_F(FactoriesPlay, AFactoryCanBeTappedWhereverItIsVisible) {
     EXPECT_EQ(ThingSeenAt(cakeShop->Model()->Find("DRT/SKEL/Stirrer"), {0, 0.5f, 0}), cakeShop->object) << "a cherry";
 }
 
-TEST_F(FactoriesPlay, ManyRecipesLeaveTheHudFree) {
+TEST_F(FactoriesPlay, ManyRecipesDoNotCoverTheHud) {
     StartGrown();
     AddRow<Blueprint::FactoryRecipe>(Wheat, "'Factory':1012"); // the bakery's seventh
     Open(Bakery);
@@ -445,7 +445,7 @@ TEST_F(FactoriesPlay, FinishedGoodsKeepTheirPlacesWhileTheyAreCollected) {
     tap(1);
     EXPECT_EQ(State(), UIState::GUIView) << "the tap hit the gap beside the third";
     Moment("the third has stayed");
-    Skip(Seconds(100)); // the fourth comes into a gap
+    Skip(Seconds(100)); // the fourth product takes a free place
     Moment("a new one beside the third");
     take(2);
     EXPECT_EQ(Held(CowFeed), 3 * 3);

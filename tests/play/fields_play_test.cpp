@@ -91,7 +91,7 @@ protected:
         Drag(tool, over);
         FinishWork();
     }
-    void PayCrystals(Spot button) { // it asks once more
+    void PayCrystals(Spot button) { // the second tap confirms
         Tap(button);
         Tap(button);
         WaitUntilCalm();

@@ -53,7 +53,7 @@ protected:
 }
 
 TEST_F(GachaPlay, TheHighestLevelHasPrizesOfItsOwn) {
-    constexpr int elsTicket = 2000; // with fewer than ten, there is only El's board
+    constexpr int elsTicket = 2000; // players without El need ten, otherwise they get a special board
     StartAtLevel(30, [] { Rules::Gain(Rules::Stock::Ticket, elsTicket, 10); });
     Choose(Machine());
     Moment("a board for level 30");

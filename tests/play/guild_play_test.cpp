@@ -83,7 +83,7 @@ protected:
     }
 };
 
-TEST_F(GuildPlay, AProposedGuildIsJoinedAndLeft) {
+TEST_F(GuildPlay, ASuggestedGuildCanBeJoinedAndLeft) {
     StartAsFarmer(16);
     Tap("Main HUD Widget/MenuBar");
     Choose("Main HUD Widget/A-Friend");
@@ -149,7 +149,7 @@ TEST_F(GuildPlay, AGuildIsFoundedChangedAndManaged) {
     for (bool isRefused : {false, true}) {
         if (isRefused) service->Fail("GuildStorageExpandReq", Fault::Parse("UnderflowMaterial*1"));
         Choose("Guild Storage Widget/Expand");
-        Tap("Guild Storage Upgrade Widget/Crystal"); // asks for a second tap
+        Tap("Guild Storage Upgrade Widget/Crystal"); // needs a second tap
         Choose("Guild Storage Upgrade Widget/Crystal");
         EXPECT_NE(Shows("Room for more!"), isRefused);
         if (!isRefused) Back();

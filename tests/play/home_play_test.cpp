@@ -498,7 +498,7 @@ TEST_F(HomePlay, ACoveringInHandIsNotShownAgainWhenAnotherKindIsStored) {
     Choose("Exit Place Button/Button");
 }
 
-TEST_F(HomePlay, APartitionInHandIsNotShownAgainByTheLastOnesResponse) {
+TEST_F(HomePlay, ALateResponseDoesNotShowAPartitionInHandAgain) {
     StartAtLevel(FirstLevelIndoors, [] {
         Rules::Gain(Rules::Stock::Furniture, Screen, 1);
         for (int slot : {3, 11})

@@ -364,7 +364,7 @@ TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
     WaitUntilCalm();
 }
 
-TEST_F(HudPlay, AVisitorSeesWhenTokensRefillAndBuysAHand) {
+TEST_F(HudPlay, AVisitorSeesWhenTokensRefillAndCanBuyOne) {
     StartGrown([] {
         while (Rules::HelpingHands().Take()) {}
         while (Rules::LetterPapers().Take()) {}

@@ -64,7 +64,7 @@ protected:
 };
 }
 
-TEST_F(InterruptionsPlay, GoingThroughADoor) {
+TEST_F(InterruptionsPlay, DoNoHarmWhileGoingThroughADoor) {
     StartGrown();
     InterruptAfter({0.1f, 0.7f, 1.5f, 3}, [this] {
         GoOutdoors();
@@ -74,7 +74,7 @@ TEST_F(InterruptionsPlay, GoingThroughADoor) {
     });
 }
 
-TEST_F(InterruptionsPlay, Travelling) {
+TEST_F(InterruptionsPlay, DoNoHarmWhileTravelling) {
     StartGrown();
     InterruptAfter({0.1f, 1, 4}, [this] { SetOutFor(Data().IsInMyTown() ? Rules::Neighbours[0] : player); });
 }
@@ -88,7 +88,7 @@ TEST_F(InterruptionsPlay, AVisitThatBeginsWithoutAConnectionArrives) {
     Visit(player);
 }
 
-TEST_F(InterruptionsPlay, Fishing) {
+TEST_F(InterruptionsPlay, DoNoHarmWhileFishing) {
     constexpr int plainFloat = 20601;
     const GridPos cove{-4, 28}, shore{-4, 22};
     StartGrown([] { Rules::Gain(plainFloat, 50); });
@@ -102,7 +102,7 @@ TEST_F(InterruptionsPlay, Fishing) {
     });
 }
 
-TEST_F(InterruptionsPlay, FishingForAPrize) {
+TEST_F(InterruptionsPlay, DoNoHarmDuringAFishingContest) {
     StartGrown();
     InterruptAfter({0, 8}, [this] {
         StandAt({15, -34});
@@ -115,7 +115,7 @@ TEST_F(InterruptionsPlay, FishingForAPrize) {
     });
 }
 
-TEST_F(InterruptionsPlay, PlayingTheLemurGame) {
+TEST_F(InterruptionsPlay, DoNoHarmDuringTheLemurGame) {
     StartGrown();
     InterruptAfter({0, 6}, [this] {
         OnService([] {
@@ -129,7 +129,7 @@ TEST_F(InterruptionsPlay, PlayingTheLemurGame) {
     });
 }
 
-TEST_F(InterruptionsPlay, PlacingAndMovingThings) {
+TEST_F(InterruptionsPlay, DoNoHarmWhilePlacingAndMovingThings) {
     constexpr int bench = 50501;
     StartAtLevel(5, [] { Rules::Earn(Rules::Coin, 5000); });
     Interrupt([this] { DragFromCatalogue(CatalogueTab::ArtifactShop, bench, {-24, 14}); });
@@ -141,7 +141,7 @@ TEST_F(InterruptionsPlay, PlacingAndMovingThings) {
     Interrupt([this] { PickUp(Thing(IdentifierType::FieldDeco, bench)); });
 }
 
-TEST_F(InterruptionsPlay, TalkingAboutAQuestAndReapingAField) {
+TEST_F(InterruptionsPlay, DoNoHarmDuringAQuestTalkOrAHarvest) {
     constexpr int wiz = 2001;
     Start();
     Interrupt([this] {
@@ -164,7 +164,7 @@ TEST_F(InterruptionsPlay, TalkingAboutAQuestAndReapingAField) {
     ComeBack();
 }
 
-TEST_F(InterruptionsPlay, LoggingInOnAnotherDevice) {
+TEST_F(InterruptionsPlay, ALoginOnAnotherDeviceIsReportedAndEndsThisGame) {
     StartGrown();
     for (float travelling : {0, 1, 2}) { // at home, between two towns, and on arrival
         if (travelling) SetOutFor(Rules::Neighbours[0]);
@@ -182,7 +182,7 @@ TEST_F(InterruptionsPlay, LoggingInOnAnotherDevice) {
     }
 }
 
-TEST_F(InterruptionsPlay, RisingToANewLevel) {
+TEST_F(InterruptionsPlay, DoNoHarmDuringALevelUp) {
     Start([] { Rules::AddExp(5000); });
     Interrupt([this] { Play(1); });
 }

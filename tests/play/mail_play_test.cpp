@@ -181,7 +181,7 @@ TEST_F(MailPlay, ANoticeIsNewUntilItIsRead) {
     }
 }
 
-TEST_F(MailPlay, AnAdvertsLetterPaysEvenIfThereIsNoAdvert) {
+TEST_F(MailPlay, ALetterForAnAdvertPaysEvenIfNoneIsAvailable) {
     constexpr int letterAdvert = 3;
     Start();
     GameManager->Tools->ads->letterAdvertRef = Row<Blueprint::Advert>(letterAdvert);
@@ -256,7 +256,7 @@ TEST_F(MailPlay, AGuestLeavesALetterGoodsRosesAndAGift) {
     WaitUntil("somebody else has left a gift", [=] { return gifts() == 1; });
     Choose("Main HUD Widget/8-DailyGift");
     Tap("Hudtip Daily Gift/write");
-    Tap("Letter Guide Widget/Go"); // the letter lies here
+    Tap("Letter Guide Widget/Go"); // the letter takes up this place
     WaitUntil("the gift lies there", [=] { return gifts() == 2; });
     WaitUntilCalm();
     Tap("Main HUD Widget/8-DailyGift");

@@ -46,7 +46,7 @@ bool IsTool(Ptr<SceneObject> widget) { // it is made to be dragged
     return widget->Get<DragItem>() || widget->Get<CatalogueSlot>();
 }
 
-bool Invites(Ptr<SceneObject> widget) { // frames and shades only keep touches off
+bool Invites(Ptr<SceneObject> widget) { // frames and shades only block touches
     return widget->Get<PushButton>() || widget->Get<TextInput>() || IsTool(widget);
 }
 
@@ -92,8 +92,9 @@ private:
     void WaitForTown();
 
     Target AnyPixel();
-    Target AnyWidget();                                                 // any pixel if there is none
-    std::optional<Target> AnyOf(std::vector<Ptr<SceneObject>> widgets); // these four: nullopt if none can be reached
+    Target AnyWidget(); // any pixel if there is none
+    // The next four return nullopt if nothing can be reached.
+    std::optional<Target> AnyOf(std::vector<Ptr<SceneObject>> widgets);
     std::optional<Target> AnyThing(bool moveCamera);
     std::optional<Target> ThingLikeTheLast(bool isDragging);
     std::optional<Target> Reach(Ptr<Identity> thing, bool moveCamera, bool isDragging);
@@ -388,7 +389,7 @@ void MonkeyPlay::TravelSomewhere() {
     if (State() != UIState::Normal || Message()) return;
     const int64_t host = OneOf(Rules::Neighbours);
     if (!Data().IsInMyTown()) return Visit(player);
-    bool hasBlockedHim = false; // she may have done so as a guest
+    bool hasBlockedHim = false; // the host may have done so as a guest
     service->ActAs(host, host, [&] { hasBlockedHim = Rules::HasBlocked(host, player); });
     if (!hasBlockedHim && !Data().IsBlockUser(host)) Visit(host);
 }
@@ -436,7 +437,8 @@ void MonkeyPlay::TypeSomething() {
     Input->Up(Key::Enter);
 }
 
-// The owner of the visited town acts or, at home, a guest. They never change names, which stay those of the cast.
+// Lets the owner of the visited town act or, at home, a guest. Leaves out requests that change names, so that everybody
+// keeps the name from the cast.
 void MonkeyPlay::LetOtherPlayerAct() {
     const int64_t town = Data().Town->ID, visitor = guest ? guest->id : Rules::Neighbours[2];
     const int64_t id = town == player ? visitor : town;

@@ -236,7 +236,7 @@ TEST_F(OrdersPlay, ARefusedDeliveryChangesNothing) {
     EXPECT_TRUE(Board()->FindOrder(2)->CanDeliver(Mine()));
 }
 
-TEST_F(OrdersPlay, NothingIsLostWithTheConnectionOrIndoors) {
+TEST_F(OrdersPlay, ADeliverySurvivesALostConnectionAndAVisitIndoors) {
     StartAtLevel(BoardLevel, [] {
         Rules::Gain(Wheat, 20);
         AskFor(Wheat, 5);

@@ -421,7 +421,7 @@ TEST_F(PlacingPlay, ThePlayerCanLeaveBeforeTheResponseAndSeesItInTheCatalogue) {
     Tap(closeCatalogue);
 }
 
-TEST_F(PlacingPlay, ALateAnswerDoesNotTakeTheNextThingOutOfThePlayersHand) {
+TEST_F(PlacingPlay, ALateResponseDoesNotTakeTheNextThingOutOfThePlayersHand) {
     Start();
     DragFromCatalogue(Storage, FlowerPot, lawn);
     auto& ui = UIManager::Instance();
@@ -722,7 +722,7 @@ TEST_F(PlacingPlay, NewlyOpenedLandIsShownWhilePlacing) {
     Tap(closeCatalogue);
 }
 
-TEST_F(PlacingPlay, TheFactoriesAreOffered) {
+TEST_F(PlacingPlay, TheCatalogueListsTheFactories) {
     Start();
     OpenCatalogue(CatalogueTab::Factory);
     Moment("the factories");
@@ -742,7 +742,7 @@ TEST_F(PlacingPlay, LeadsToTheFacilitiesIfTownPointsAreMissing) {
     WaitUntilCalm();
 }
 
-TEST_F(PlacingPlay, AShortCutLeadsToItsCard) {
+TEST_F(PlacingPlay, AShortcutLeadsToItsCard) {
     constexpr int fountain = 50610;
     StartGrown();
     PropSelectWidget::ShowArrowOnShopMenu(Shop, fountain);

@@ -79,17 +79,17 @@ protected:
     void WaitUntil(const std::string& what, Fn<bool()> holds, float seconds = 60);
     void WaitFor(UIState state);
     void WaitFor(Orvo::E_CHARACTER_STATE state); // of the player
-    void Skip(TimeSpan span); // on both clocks, once all is calm; then waits until the timers have noticed
+    void Skip(TimeSpan span); // on both clocks, once all is calm. Then waits until due timers have run
 
     // ---- what is seen and heard
     void See(const std::string& text); // waits a few seconds for a label that contains it
     static bool Shows(const std::string& text);
     static std::string Music(); // what is playing, like "BGM-Outdoor-Day"; empty: nothing
-    // Fails if a text can't be read, or if a tap does something else than it looks like. With PICTURES=DIR, also saves
+    // Fails if a text can't be read, or if something doesn't react to taps as it looks. With PICTURES=DIR, also saves
     // the screen as DIR/Suite.Test-0001-name.png.
     void Moment(const std::string& name);
     bool readsAll = true; // false: a Moment only saves the screen
-    void OpenDisplay();   // for portraits, which cameras draw; only open by default if images are saved
+    void OpenDisplay();   // needed for portraits; otherwise only open if images are saved
 
     // ---- behind the scenes
     static DataManager& Data() { return DataManager::Instance(); }

@@ -248,7 +248,7 @@ TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
     Back();
 }
 
-TEST_F(PondContestsPlay, TellsAPlayerWithoutACatchOnceAndLetsThemOpenTheNextContest) {
+TEST_F(PondContestsPlay, APlayerWithoutACatchIsToldOnceAndCanOpenTheNextContest) {
     StartGrown();
     OpenAContest();
     SkipToTheEnd();
@@ -269,7 +269,7 @@ TEST_F(PondContestsPlay, TellsAPlayerWithoutACatchOnceAndLetsThemOpenTheNextCont
     EXPECT_EQ(Pond().JoinState, Joined);
 }
 
-TEST_F(PondContestsPlay, ImpatientAnglersSeeNoRefusal) {
+TEST_F(PondContestsPlay, OpeningOrJoiningTwiceCausesNoError) {
     StartGrown();
     for (auto begin : {NetworkHelper::SendPondFishingContestOpen, NetworkHelper::SendPondFishingContestJoin}) {
         int turns = Turns();

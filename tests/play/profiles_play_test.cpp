@@ -340,7 +340,7 @@ TEST_F(ProfilesPlay, APrizeOfYesterdayIsOfferedAndCollectedOnce) {
     LeaveScreens();
     EXPECT_TRUE(Spot("Main HUD Widget/Ranking/New").Object()) << "it still waits there";
     Choose("Main HUD Widget/Ranking");
-    for (int places = 0; places < 2; ++places) Choose("RankingResult Widget/Button"); // followers count as visitors
+    for (int places = 0; places < 2; ++places) Choose("RankingResult Widget/Button"); // followers are visitors, too
     EXPECT_GT(Mine().Money->Coin(), coins);
     EXPECT_FALSE(Spot("RankingResult Widget/Button").Object());
     LeaveScreens();

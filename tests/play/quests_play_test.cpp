@@ -84,7 +84,7 @@ protected:
         return target ? target->Get<Identity>()->ID() : InstanceID::InvalidID;
     }
 
-    void PayCrystals(Spot button) { // it asks once more
+    void PayCrystals(Spot button) { // the second tap confirms
         Tap(button);
         Choose(button);
     }
@@ -94,7 +94,7 @@ protected:
     }
     void SpeakWith(int npc, const std::string& words, ActionButtonID about = ActionButtonID::QuestTalk) {
         const Spot person = Thing(IdentifierType::Npc, npc);
-        Choose(BearsMark(npc) ? Beside(person, "_Exclam") : person); // the button may appear below the finger
+        Choose(BearsMark(npc) ? Beside(person, "_Exclam") : person); // the button may appear under the finger
         Tap(about);
         Hear(words);
     }
@@ -653,7 +653,7 @@ TEST_F(QuestsPlay, AnOfferThatRunsOutWhileItIsReadIsNotAccepted) {
 
 // ---- shortcuts
 
-TEST_F(QuestsPlay, EveryShortCutShowsSomethingOrSaysThatItCannot) {
+TEST_F(QuestsPlay, EveryShortcutShowsSomethingOrSaysThatItCannot) {
     using enum Blueprint::QuestShortCutType;
     const std::vector nowhere{Undefined, UI_Popup_Find, UI_TimeQuest, DailyMission, MissionInviteFriends, Site};
     constexpr int windmillHills = 2;
@@ -718,7 +718,7 @@ TEST_F(QuestsPlay, TheShortcutToGoodsLeadsToTheirSourceAndADryRunDoesNothing) {
     EXPECT_TRUE(WidgetManager::Instance().IsActive(ArrowWidget::OnWidget)) << "at the button for furnishing";
 }
 
-TEST_F(QuestsPlay, ChoosesTheFirstPlotWithMostToDo) {
+TEST_F(QuestsPlay, ShortcutsChooseTheFirstPlotWithTheMostToDo) {
     Start([] {
         auto plots = Rules::Town().FarmList;
         for (int growing : {0, 1, 2}) plots[growing]->GrowAt = Rules::Now() + Minutes(60);

@@ -61,7 +61,7 @@ protected:
 
     void OpenRace() { Choose(Thing(IdentifierType::GuildRaceLandingPort)); }
     void PayForPause() { Pay("Guild Race Widget/Orders/Side/Buttons/Skip"); }
-    void Pay(Spot price) { // it asks once more
+    void Pay(Spot price) { // the second tap confirms
         Tap(price);
         Play(1.5f); // meanwhile, the remaining time changes
         Choose(price);
@@ -78,7 +78,7 @@ protected:
         return nullptr;
     }
     static constexpr int16_t aboveAll = 99;
-    static int16_t& LevelFor(int16_t boxNo) { // of its order
+    static int16_t& LevelFor(int16_t boxNo) { // the one that the box's order requires
         return Row<Blueprint::GuildRaceOrder>(Mine().GuildRace->GetRaceOrderBox(boxNo)->OrderRef)->LevLimit;
     }
     static bool CanTouch(Spot spot) { return spot.AimToTouch().obstacle.empty(); }
@@ -248,7 +248,7 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     AnimalManager::Instance().UnhideAll();
 }
 
-TEST_F(RacePlay, AnotherMemberIsFaster) {
+TEST_F(RacePlay, AnOrderIsNotTakenIfAnotherMemberWasFaster) {
     StartOnRaceDay();
     service->ActAs(mate, mate, [] {
         Rules::Settle();

@@ -329,7 +329,7 @@ TEST_F(RanchesPlay, GatheringStopsWhenTheBarnIsFull) {
     Tap("Storage Full Widget/Close");
 }
 
-TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {
+TEST_F(RanchesPlay, AnimalsMoveWithTheirRanchAndStayWithinItsFence) {
     StartGrown([] { Rules::MyTown().FieldDecoList.clear(); }); // the lanes would be in the way
     BringCameraTo(RanchOf(HenYard)->GetSceneObject()->WorldPosition());
     WaitUntilCalm();

@@ -116,7 +116,7 @@ TEST_F(RoadShopPlay, GoodsAreSoldWithAnAdvertAndPaidOnce) {
     EXPECT_EQ(Mine().Money->Coin(), coins + offer->Price);
 }
 
-TEST_F(RoadShopPlay, TheOwnerTakesAnOfferBackAndChangesPlacesAndNotice) {
+TEST_F(RoadShopPlay, TheOwnerCancelsAnOfferBuysAPlaceAndChangesTheNotice) {
     StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
     const int milk = Mine().GetStuffCount(Milk);
     Choose(TheStall());
@@ -195,7 +195,7 @@ TEST_F(RoadShopPlay, AnOpenOfferClosesWhenAGuestIsFaster) {
     LeaveScreens();
 }
 
-TEST_F(RoadShopPlay, NothingIsLostOrDoubledWithTheConnection) {
+TEST_F(RoadShopPlay, ALostConnectionNeitherLosesNorDoublesGoods) {
     StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
     const int milk = Mine().GetStuffCount(Milk);
     auto all = [] { return Mine().GetStuffCount(Milk) + (OfferAt(1) ? OfferAt(1)->Count : 0); };

@@ -261,7 +261,7 @@ TEST_F(SettingsPlay, NotificationsCanBeTurnedOffAndOnAgain) {
     }
 }
 
-TEST_F(SettingsPlay, DevelopersLookThroughCutscenes) {
+TEST_F(SettingsPlay, DevelopersCanViewAndEditCutscenes) {
     Start();
     MovieEditorConsoleManager::Instance().Open();
     Choose(Labelled("LanternFair"));

@@ -28,7 +28,7 @@ protected:
         Choose(("Multi Shop Widget/" + std::string(number) + "/Off").c_str());
     }
     Spot BuyButton(const char* offer) { return Beside(Labelled(offer), "Button"); }
-    void BuyForCrystals(const char* offer) { // it asks once more
+    void BuyForCrystals(const char* offer) { // the second tap confirms
         Tap(BuyButton(offer));
         Choose(BuyButton(offer));
     }

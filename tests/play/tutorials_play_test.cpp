@@ -168,7 +168,7 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToTheFirstQuest) {
     EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsOpened());
 }
 
-TEST_F(TutorialsPlay, TutorialsRepeatStepsThatWereRefusedOrLeft) {
+TEST_F(TutorialsPlay, TutorialsRepeatStepsThatWereRefusedOrAbandoned) {
     StartAsNewcomer();
     FollowLessonsAgainstAllOdds();
     for (auto request : {std::string_view("RanchAddReq"), std::string_view("FactoryAddReq"), HastenCow})
@@ -462,7 +462,7 @@ TEST_F(TutorialsPlay, ATutorialClosesTheOpenScreenAndQuestRewardsWaitForItsEnd) 
     Mine().Level = Mine().RewardLevel = level + 1;
     CutsceneManager::Instance().StartNextTutorial();
     Play(1);
-    EXPECT_TRUE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", /*buildingRef=*/801)); // a second waits
+    EXPECT_TRUE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", /*buildingRef=*/801)); // is postponed
     Play(0.5f);
     Back();
     WaitUntil("the tutorial begins", [] { return UIManager::Instance().IsTutorialMode(); });

@@ -90,7 +90,7 @@ protected:
     }
     static Ptr<CharacterBase> Rosa() { return FigureOf(rosa); }
     static bool IsAt(Ptr<CharacterBase> figure, Vec2 place) { return Length(figure->currentPosition - place) < 0.3f; }
-    static Vec2 WhereSees(const Guest& other) { // the player, by the latest route with a position
+    static Vec2 WhereSees(const Guest& other) { // where the guest sees the player
         for (auto route = other.heard.rbegin(); route != other.heard.rend(); ++route) {
             if (auto move = As<Orvo::PositionMoveRoute>(*route)) return ToEngineVector2(move->TarPos);
             if (auto spawn = As<Orvo::PositionSpawnRoute>(*route)) return ToEngineVector2(spawn->CurPos);
@@ -1031,7 +1031,7 @@ TEST_F(VisitorsPlay, APlayerWhoLeavesDuringAChangeOfTownDisappears) {
     EXPECT_EQ(GameManager->NetSync.Get(), NetSyncMode::Single);
 }
 
-TEST_F(VisitorsPlay, ARouteMovesOnlyItsSendersFigure) {
+TEST_F(VisitorsPlay, ARouteMovesOnlyItsSendersCharacter) {
     Start();
     auto other = LogIn(oskar, player);
     other->Send(other->SpawnAt(square, MathFunctions::InvalidHeight));

@@ -17,7 +17,7 @@ static std::string Written(const char* type, std::string_view hex) { // encodes 
     return Decode(rest, *record) ? ToHex(Encode(*record)) : "refused";
 }
 
-TEST_F(CodecTest, EdgeCasesOfTheEncoding) {
+TEST_F(CodecTest, UnusualBytesAreReadCorrectlyOrRejected) {
     const char *shop = "Orvo.RoadShop", *table = "Orvo.Blueprint.CropTable", *answer = "Orvo.RoadShopItemAdvertAck";
     const struct {
         const char *what, *type, *bytes, *written;
@@ -55,7 +55,7 @@ TEST_F(CodecTest, EveryRecordSurvivesARoundTrip) {
         }
 }
 
-TEST_F(CodecTest, DepthHasALimit) {
+TEST_F(CodecTest, NestingDepthHasALimit) {
     for (int depth : {63, 64}) { // unknown records, nested in a known one
         std::string bytes(depth, '\xFC');
         bytes.append(depth + 1, '\0');

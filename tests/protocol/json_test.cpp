@@ -42,7 +42,7 @@ TEST_F(JsonTest, JsonUsesTheNamesOfTheSchema) {
 )");
 }
 
-TEST_F(JsonTest, TrailersFollowAnswers) {
+TEST_F(JsonTest, TrailersFollowResponses) {
     auto answer = As<Orvo::AckBase>(
         FromJson(R"({"Orvo.TownLoadFinishedAck": {}, "Orvo.GlobalAchievement": {"AvatarHeadUnlockChanges": [{}]}})"));
     EXPECT_EQ(answer->GlobalAchievement->AvatarHeadUnlockChanges.size(), 1);

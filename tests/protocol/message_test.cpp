@@ -61,7 +61,7 @@ TEST_F(MessageTest, ReadsAndWritesKnownBytes) {
     EXPECT_EQ(visit->TownBag->TownRefList[0], 1);
 }
 
-TEST_F(MessageTest, TheEntryAnswerHasNoIdInFrontOfIt) {
+TEST_F(MessageTest, TheEntryResponseIsReadWithoutAMessageId) {
     auto type = FindRecord("Orvo.ESEntryPointAck");
     auto entry = As<Orvo::ESEntryPointAck>(
         ReadMessage(*type, FromHex("38093132372e302e302e3115b26d1815687474703a2f2f3132372e302e302e313a37303030281968747"
@@ -70,7 +70,7 @@ TEST_F(MessageTest, TheEntryAnswerHasNoIdInFrontOfIt) {
     EXPECT_EQ(entry->ImageDownloadUrl, "http://127.0.0.1:7000/img");
 }
 
-TEST_F(MessageTest, ATrailerCanFollowAnAnswer) {
+TEST_F(MessageTest, ATrailerCanFollowAResponse) {
     auto ack = New<Orvo::TownLoadFinishedAck>();
     auto plain = WriteMessage(*ack);
     ack->GlobalAchievement = New<Orvo::GlobalAchievement>();

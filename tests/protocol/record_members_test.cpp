@@ -67,13 +67,13 @@ TEST_F(RecordMembersTest, AnAttractionKnowsItsHelpers) {
     EXPECT_FALSE(attraction->Contains(6));
 }
 
-TEST_F(RecordMembersTest, SecondNamesReferToTheSameField) {
+TEST_F(RecordMembersTest, AlternativeNamesReferToTheSameField) {
     auto member = New<Orvo::GuildMember>();
     std::string_view nothing("\0", 1);
     ASSERT_TRUE(Decode(nothing, *member)); // marks every field as not received
     member->LoginAt() = DateTime{1};
     EXPECT_EQ(member->LastLoginAt, DateTime{1});
-    EXPECT_EQ(Encode(*member), std::string("\x06\xa0\x9c\x01\x02\x00", 6)); // number 10000
+    EXPECT_EQ(Encode(*member), std::string("\x06\xa0\x9c\x01\x02\x00", 6)); // field number 10000
 
     auto head = New<Orvo::AvatarHead>();
     EXPECT_EQ(head->ToString(), "0:0:");

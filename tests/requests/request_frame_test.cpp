@@ -69,7 +69,7 @@ TEST_F(RequestFrameTest, ACallerThatHandlesAResultPreventsTheWarning) {
     EXPECT_EQ(Alert(), "");
 }
 
-TEST_F(RequestFrameTest, TheLogContainsWhatTheAnswerHasApplied) {
+TEST_F(RequestFrameTest, TheLogContainsWhatTheResponseHasChanged) {
     LoggedEvents events;
     Water(FarmResult::Success);
     Answer();
@@ -85,7 +85,7 @@ TEST_F(RequestFrameTest, ChangesFindTheirJobByTheirTypeAndAMissingJobIsLogged) {
     EXPECT_PRED_FORMAT2(testing::IsSubstring, "FarmChangeBase", testing::PrintToString(TakeErrors()));
 }
 
-TEST_F(RequestFrameTest, ALevelsRewardIsRequestedOnceEvenIfSeveralAnswersReachTheLevel) {
+TEST_F(RequestFrameTest, ALevelsRewardIsRequestedOnlyOnce) {
     Sample::Answer<LevelRewardCollectReq>([](auto&) { return Of<LevelRewardCollectAck>("'Result':'BadRewardLevel'"); });
     SendLevelRewardCollect(5, 5);
     SendLevelRewardCollect(5, 6);

@@ -211,7 +211,7 @@ TEST_F(Economy, DwellersBringThingsWorthTwiceTheGoodsThatTheyTook) {
     }
 }
 
-TEST_F(Economy, NothingIsSoldForLessThanTwiceItsPrice) {
+TEST_F(Economy, ShopsSellGoodsForAtLeastTwiceTheirPrice) {
     ForEachRow([](std::string_view table, const Record& row) {
         auto cost = row.type().Find("CostCoin");
         int worth = 0;
@@ -246,7 +246,7 @@ TEST_F(Economy, EveryTicketAndMaterialIsGivenBySomeRow) {
         (std::set<std::string>{"Brick", "Hammer", "LandDeed", "Nail", "Paint", "Plank", "Rope", "Saw", "Shovel"}));
 }
 
-// As each dweller's card says.
+// Each dweller's card says so.
 TEST_F(Economy, EachInvitationIsAPrizeOfTheThemeStoreAndOfTheCapsules) {
     for (auto [id, ticket] : Table<Blueprint::Ticket>()) {
         if (ticket->Type != Blueprint::TicketType::Dweller) continue;

@@ -100,7 +100,7 @@ TEST_F(FriendRules, SomeTownsfolkFollowBackAtTheNextArrivalWithALetter) {
     }
 }
 
-TEST_F(FriendRules, PlayersAreFoundByPartOfTheirNameAndOnlyStrangersAreRecommended) {
+TEST_F(FriendRules, ASearchFindsPartsOfNamesAndOnlyStrangersAreRecommended) {
     auto found = Ask<FriendSearchNicknameAck>(Make<FriendSearchNicknameReq>("LIN"))->FindFriendList;
     ASSERT_EQ(found.size(), 2u);
     EXPECT_EQ(found[0]->Nickname, "Lina");

@@ -230,7 +230,7 @@ TEST_F(GameServiceTest, TwoPlayersReadNeighboursNamesInTheirOwnLanguages) {
     service->ActAs(mei, players[1].id, [] { EXPECT_EQ(Rules::Translated("Hello | 你好"), "你好") << "to her host"; });
 }
 
-TEST_F(GameServiceTest, PlayersWithDifferentLanguagesCauseNoWritesWhileNothingHappens) {
+TEST_F(GameServiceTest, PlayersWithDifferentLanguagesCauseNoNeedlessWrites) {
     Login players[] = {LogIn("a"), LogIn("b")};
     for (auto& player : players) ComeHome(player);
     Visit(players[0], players[0].id, "en");
@@ -294,7 +294,7 @@ TEST_F(GameServiceTest, ASessionReplacedByALaterLoginIsRejected) {
     EXPECT_EQ(ResultName(*Ask(dispatch, auth)), "BadAvatarId") << "this key never existed";
 }
 
-TEST_F(GameServiceTest, RestsWithoutRequests) {
+TEST_F(GameServiceTest, IsAtRestOneSecondAfterTheLastRequest) {
     Login player = LogIn("a");
     ComeHome(player);
     auto restsAfter = [&](float seconds) {
@@ -314,7 +314,7 @@ TEST_F(GameServiceTest, RestsWithoutRequests) {
     EXPECT_TRUE(restsAfter(1.1f));
 }
 
-TEST_F(GameServiceTest, AnAnswerThatIsTooLongEndsTheConnection) {
+TEST_F(GameServiceTest, AResponseThatIsTooLongEndsTheConnection) {
     Login player = LogIn("a");
     ComeHome(player);
     service->ActAs(player.id, player.id, [] { Rules::Town().TownName = std::string(5 << 20, 'x'); });
@@ -446,7 +446,7 @@ TEST_F(GameServiceTest, StoresThePicturesOfPlayers) {
     EXPECT_EQ(Fetch(WebRequest::Get(url + "h.jpg"))->status, 404);
 }
 
-TEST_F(GameServiceTest, EveryRequestGetsAnAnswerOrAnError) {
+TEST_F(GameServiceTest, EveryRequestGetsAResponseOrAnError) {
     Login player = LogIn("a");
     ComeHome(player);
     int count = 0;
@@ -465,7 +465,7 @@ TEST_F(GameServiceTest, EveryRequestGetsAnAnswerOrAnError) {
     TakeErrors();
 }
 
-TEST_F(GameServiceTest, FailsAsRequested) {
+TEST_F(GameServiceTest, TestsCanMakeRequestsFail) {
     Login player = LogIn("a");
     ComeHome(player);
     auto ask = [&](const char* fault) {

@@ -181,7 +181,7 @@ TEST_F(LeftThingsTest, AGuestCanLeaveOneGiftPerDayEvenIfItHasBeenCollected) {
     EXPECT_EQ(Leave(Gift()), "Success");
 }
 
-TEST_F(LeftThingsTest, NeighboursThankImmediatelyAndCollectEverythingBeforeTheNextVisit) {
+TEST_F(LeftThingsTest, NeighboursThankAtOnceAndCollectAllBeforeTheNextVisit) {
     const int before = ThanksFor(guest, rosa);
     for (auto& request : {LetterOf("Hello"), ParcelOf(1), RosesOf(pinkRose, 1), Gift()})
         EXPECT_EQ(Leave(request, rosa), "Success") << request->type().name;
@@ -313,7 +313,7 @@ TEST_F(LeftThingsTest, AnUnopenedBoxGivesItsTokenBack) {
 
 class LeftThingsClientTest : public RoadTest, protected Gifts {};
 
-TEST_F(LeftThingsClientTest, WhatAGuestLeavesAppearsInTheTownAfterTheAnswer) {
+TEST_F(LeftThingsClientTest, WhatAGuestLeavesAppearsInTheTownAfterTheResponse) {
     service->ActAs(player, player, [] {
         Settle();
         for (int ticket : {stamp, pinkRose}) Gain(Stock::Ticket, ticket, 1);

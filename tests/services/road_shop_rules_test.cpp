@@ -128,7 +128,7 @@ TEST_F(RoadShopRulesTest, GuestsSeeWhenExistingGoodsAreAdvertised) {
     EXPECT_EQ(seen[1]->AdvertState, RoadShopItemAdvertState::Advert);
 }
 
-TEST_F(RoadShopRulesTest, SimulatedPlayersBuyInTimeAndCropsOneByOne) {
+TEST_F(RoadShopRulesTest, SimulatedPlayersBuyCheapOffersFirstAndCropsOneByOne) {
     constexpr int milk = 20111;
     auto sold = [&] {
         Enter();

@@ -97,7 +97,7 @@ TEST_F(RuleTest, AFailingRuleChangesNothingAndCausesAnError) {
     EXPECT_EQ(State(), before);
 }
 
-TEST_F(RuleTest, TheAnswerToAHarvestListsEverythingThatChanged) {
+TEST_F(RuleTest, TheResponseToAHarvestListsEverythingThatChanged) {
     AtHome([] {
         AddExp(9);
         Me().AchievementList[0]->Value = 46;
@@ -171,7 +171,7 @@ TEST_F(RuleTest, ANewFameGradeIsGivenAtTheNextArrival) {
     EXPECT_TRUE(Enter()->AvatarBag->FameChangeList.empty());
 }
 
-TEST_F(RuleTest, AMatchingPictureIsShownUntilThePlayerSendsOne) {
+TEST_F(RuleTest, ThePortraitMatchesTheLookUntilThePlayerSendsAPicture) {
     auto pictureAs = [&](int look) {
         auto row = Row<Blueprint::PcPreset>(look);
         AtHome([] { Me().OutfitOriginReplaced = false; });
@@ -203,7 +203,7 @@ TEST_F(RuleTest, TokensComeBackOneInEachPeriodUpToTheirLimit) {
     EXPECT_EQ(countAfter(Minutes(31)), 2) << "the remaining half hour counts";
     EXPECT_EQ(countAfter(Days(1)), 3);
 
-    AtHome([] { FishFeed().count = 10; }); // a town from when the limit was higher
+    AtHome([] { FishFeed().count = 10; }); // as in an old town, when the limit was higher
     Enter();
     AtHome([] { EXPECT_EQ(FishFeed().count, FishFeed().most); });
 }

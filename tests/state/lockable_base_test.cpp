@@ -3,7 +3,7 @@
 
 using LockableBaseTest = GameTest;
 
-TEST_F(LockableBaseTest, AModelCanBeLockedOnceAndReportsIt) {
+TEST_F(LockableBaseTest, AModelCanBeLockedOnceAndReportsEachChange) {
     LockableBase model;
     int told = 0;
     auto listener = model.Lock.Changes().Subscribe(nullptr, [&](bool) { ++told; });

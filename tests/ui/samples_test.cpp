@@ -76,7 +76,7 @@ protected:
         return screen;
     }
 
-    // Closes them as the game does. Backscreens must disappear with their screens.
+    // Closes the screens as the game does. Backscreens must disappear with them.
     void CloseAllScreens() {
         auto& widgets = WidgetManager::Instance();
         UIManager::Instance().ChangeState(New<UIStateIdle>());
@@ -246,7 +246,7 @@ TEST_P(SampleTest, AnswersEveryTouchAndLeavesNothingBehind) {
     EXPECT_EQ(Scene::Kept(), 0u);
 }
 
-TEST_P(SampleTest, SaysThatAListIsEmptyOnlyAfterAnAnswer) {
+TEST_P(SampleTest, SaysThatAListIsEmptyOnlyAfterAResponse) {
     Start(Language::en);
     bool isWaiting = false;
     auto withhold = [&](const Record&) -> Ref<Record> {

@@ -40,7 +40,8 @@ RULE(TutorialSave) {
 
 ON(Grown) { FinishTutorials(); }
 
-// The quest `lunch` now gives a shelf, which the next quest needs. Here, players who have closed it before get theirs.
+// The quest `lunch` gives a shelf, which the next quest needs. Players who closed `lunch` before it had this reward get
+// the shelf here.
 static void MakeUpForShelf() {
     constexpr int lunch = 20005;
     auto quest = Me().MainQuest;

@@ -207,7 +207,7 @@ static void CollectLastReward(Ref<Mine> mine, size_t dayCount, const Record& rew
     Tell(From<Change>(mine));
 }
 
-// Clients see an event's end a little later than the service.
+// Refuses if the event has ended. Clients notice its end a little later than the service.
 static void NeedPeriod(DateTime endAt) {
     if (endAt <= Now()) throw Refusal{{"BadEventPeriod", "BadPeriod"}};
 }

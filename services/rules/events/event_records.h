@@ -41,7 +41,7 @@ template<class Row> Turning<Row> RunningOf() {
     return {};
 }
 
-// As RunningOf, but for rows that follow each other without a pause. During a pause it throws an error that names the
+// Like RunningOf, but for rows that follow each other without a pause. During a pause it throws an error that names the
 // row that begins too late.
 template<class Row> Turning<Row> AlwaysRunningOf() {
     if (auto running = RunningOf<Row>(); running.row) return running;

@@ -18,7 +18,7 @@ constexpr TimeSpan TimeToCollect = Minutes(10);
 
 struct Skill {
     int secondsPerGem;
-    int bestScore; // counts only gems that are worth at most this much
+    int bestScore; // the neighbour breaks only gems that are worth at most this much
 };
 constexpr Skill SkillOfNeighbour[] = {{8, 20}, {7, 40}, {6, 80}};
 
@@ -129,7 +129,7 @@ static void Break(LemurGame& game, LemurGamePlayer& player, const LemurGem& gem)
         Show(Make<LemurGameChangePlayerHit>(game.TotalScore, player.PlayerId, player.PlayerScore, gem.GemNo));
 }
 
-// Null: the neighbour has broken all gems that are there now.
+// Null: no gem is there now that the neighbour could still break.
 static Ref<LemurGem> BestGemFor(const LemurGame& game, const LemurGamePlayer& rival, Skill skill, int second) {
     Ref<LemurGem> best;
     for (auto& gem : game.GemList) {

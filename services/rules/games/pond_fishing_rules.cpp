@@ -271,7 +271,7 @@ RULE(PondFishingContestRewardCollect) {
     auto contest = Town().PondFishingContest;
     Need(contest && Now() < contest->WillRewardExpireAt, PondFishingContestResult::AlreadyRewardExpired);
     Ponds::Pay(*Need(Ponds::MyUnpaidResult(), PondFishingContestResult::BadReward));
-    if (IsNeighbour(TownId())) Ponds::ContestOfNeighbour(TownId()); // starts the next one
+    if (IsNeighbour(TownId())) Ponds::ContestOfNeighbour(TownId()); // starts the next one if it is time
 }
 
 RULE(PondFishingTokenAddNow) {

@@ -1,4 +1,4 @@
-// The guilds. Six belong to the cast from the beginning, players found the others. These records belong to a guild:
+// The guilds. Six belong to the cast from the beginning, and players found the others. These records belong to a guild:
 //   Guild          its description, members and chat
 //   GuildJoinAck   the goods that its members request from each other, and its storage
 //   GuildPuzzle    the pictures that its members fill: puzzle_rules.cpp
@@ -25,7 +25,7 @@ void NeedGrade(const Guild& guild, GuildMemberGrade least); // refuses if MyId()
 // Notifies everyone who is in the guild or has applied to it, in any town. MyId() gets the change with the answer, if
 // that has a list for it.
 void TellGuild(const Guild& guild, Ref<Record> change);
-// As TellGuild, but MyId() gets a notification if the answer has no list for the change.
+// Like TellGuild, but MyId() gets a notification if the answer has no list for the change.
 void TellWholeGuild(const Guild& guild, Ref<Record> change);
 void AddGuildExp(Guild& guild, int exp, int64_t by = MyId());
 std::string NameOf(const Guild& guild);      // in the language of MyId(); `guild.Name` may be in another one

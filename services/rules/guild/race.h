@@ -28,7 +28,7 @@ struct Standing {
     DateTime scoreAt;
     std::vector<int> orders = {}; // the points of each completed order; only for simulated guilds
 };
-// The standing in which other guilds have seen this one until now.
+// Returns the guild's standing as other guilds see it until one of its members opens the race.
 Standing StandingAtOpening(Ref<Guild> guild, const GuildRace& race);
 std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, DateTime at);
 

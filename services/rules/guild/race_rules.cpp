@@ -206,7 +206,7 @@ static std::vector<int64_t> MatesAt(const Guild& guild, DateTime at) { // simula
     return mates;
 }
 
-// Credits the orders behind the guild's score so far to the simulated members, in turn.
+// Distributes the orders that make up the guild's score so far among the simulated members.
 static void CreditMates(const Guild& guild, const GuildRace& race, const Standing& seen, int64_t score) {
     const auto mates = MatesAt(guild, Now());
     int64_t missing = score;
@@ -497,7 +497,8 @@ static void LetMatesWork(Guild& guild, GuildRace& race) {
     FinishTasks(guild, race, Now());
 }
 
-// Also finishes a race that ended while no player was there. The next one to arrive learns what it brought the guild.
+// Also finishes a race that ended while no player was there. The next player to arrive then sees what the race brought
+// the guild.
 ON(MembersCatchUp) {
     int64_t latest = 0;
     for (int64_t no : AllKept<GuildRace>())

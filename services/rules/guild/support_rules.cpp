@@ -200,7 +200,8 @@ static void HelpRealMembers(const MembersCatchUp& span) {
     }
 }
 
-// Twice a day, each simulated member puts goods into the storage or takes some out. Half of it is left to players.
+// Twice a day, each simulated member puts goods into the storage or takes some out. They fill at most half of it, so
+// that players have room.
 static void UseStore(const MembersCatchUp& span) {
     auto goods = GoodsThat([](auto& row) { return row.GuildStorage && row.LevLimit <= 16; });
     const int half = GradeOfStore(span.guild)->Capacity / 2;

@@ -1,4 +1,5 @@
-// The beauty shop as a building. It is closed in every town until the owner opens it. New looks: outfit_rules.cpp
+// The beauty shop as a building. It is closed in every town until the owner opens it. The rules for new looks are in
+// outfit_rules.cpp.
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
 #include "protocol/town.h"

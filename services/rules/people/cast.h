@@ -22,11 +22,11 @@ Ref<AvatarPreview> PreviewOf(int64_t player); // null: there is no such player
 Ref<AvatarOutfit> OutfitOf(const Person& person);
 Ref<AvatarHead> HeadOf(const Person& person);   // a portrait of the person
 constexpr char ShardName[] = "Server 1 | 一区"; // where all towns are
-std::string GreetingOf(int64_t player);         // in the language of MyId()
+std::string GreetingOf(int64_t player);         // of a simulated player: in the language of MyId()
 int FameRefOf(int points);
 bool IsNameTaken(const std::string& name);
 
 // Replaces the names of simulated players in the message by those in the language of MyId(). They are saved in the
-// language of whoever was there first. The service does this with everything that it sends, so rules needn't.
+// language of the player who was there first. The service does this with everything that it sends, so rules needn't.
 void NameCastAsRead(Record& message);
 }

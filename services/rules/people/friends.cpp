@@ -135,7 +135,7 @@ static void FollowWithALetter(int64_t townsman) {
     SendMail(MyId(), Blueprint::SocialMailType::NewFollower, letter, /*sender=*/townsman);
 }
 
-// Two of three townsfolk whom the player has added add the player, too.
+// Two thirds of the townsfolk whom the player has added also add the player.
 static void HearFromNewFriends() {
     auto isKind = [](int64_t townsman) { return CastNumber(townsman) % 3 != 0; };
     for (int64_t other : FriendsOf(MyId()))

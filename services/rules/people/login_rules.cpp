@@ -80,7 +80,7 @@ void SettleAs(const Person& person) {
 }
 }
 
-static const Person& FirstSelfOf(int64_t player) { // as whom the player begins
+static const Person& FirstSelfOf(int64_t player) { // the name and look with which the player begins
     if (player == NpcTownId) return npcOwner;
     auto person = PersonOf(player);
     return person ? *person : beginner;

@@ -2,5 +2,5 @@
 
 namespace Rules {
 void WearOwnPicture(bool on); // true: the one that Me() has uploaded; false: the portrait that is most like them
-void RenewPicture();          // updates the one in use, such as after a change of the player's look
+void RenewPicture();          // updates the picture in use, for example after the player's look has changed
 }

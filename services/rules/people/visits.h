@@ -20,5 +20,5 @@ struct Overheard {
     Action<double, Ref<Record>> reply;
 };
 
-int64_t WhoComes(); // who visits Me() at home now; 0: nobody, because the player is new or busy
+int64_t WhoComes(); // who visits Me() at home now; 0: nobody, for example because the player is new or busy
 }

@@ -1,4 +1,4 @@
-// Specialty makers. They produce again and again by themselves. Accepting a visitor's hand doubles the goods.
+// Specialty makers. They produce again and again by themselves. Accepting a visitor's help doubles the goods.
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/mail.h"
@@ -39,7 +39,7 @@ static int BonusOf(int groupID) {
 
 // ---- the makers
 
-// Call it when the goods are collected.
+// Mails a reward to a real player whose help was accepted.
 static void ThankHander(const SpecialtyMaker& maker) {
     auto reward = RowOfMaker(maker)->HanderReward;
     if (!maker.HanderAccept || IsNeighbour(maker.HanderId) || !reward) return;
@@ -93,8 +93,8 @@ static bool TakesHandOf(const SpecialtyMaker& maker, int64_t owner, int64_t play
     return maker.HanderTarget == SpecialtyMakerHanderTargetType::Any || IsFriend(owner, player);
 }
 
-// The hand of a real player counts even if the owner was away and couldn't accept it. If nobody has helped, a neighbour
-// offers a hand for the next product.
+// The help of a real player counts even if the owner was away and couldn't accept it. If nobody has helped, a neighbour
+// offers to help with the next product.
 RULE(SpecialtyMakerCollect) {
     auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
     Need(maker->FinishAt <= Now(), SpecialtyResult::NotYetFinish);

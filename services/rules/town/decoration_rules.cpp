@@ -11,7 +11,8 @@
 namespace Rules {
 using Blueprint::Direction;
 
-// Returns true if the shop sells the decoration, or the theme store, where these are the rows without a reward.
+// Returns true if the shop or the theme store sells the decoration. The theme store sells those that its exchange has
+// without a reward.
 static bool IsForSale(const Blueprint::Artifact& row) {
     return row.Shop || FindRow<Blueprint::ThemeShopExchange>(
                            [&](auto& offer) { return offer.ItemID == row.ID && offer.RewardItemID == 0; });

@@ -4,7 +4,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-// Call it when something that adorns the player's town has been placed. If `points` is negative, it has been removed.
+// Call it when something that adorns the player's town has been placed. If it has been removed, `points` is negative.
 inline void AddFieldPoints(int points) {
     Tell(Make<FieldPointChangeFieldPoint>(MyTown().FieldPoint += points));
     if (points > 0) Did(Blueprint::MainQuestActionType::FieldPointPossess, 0, points);

@@ -1,4 +1,4 @@
-// What taps on the aquarium do, and on the objects and characters in its room.
+// Actions for the aquarium, and for the objects and characters in its room.
 #include "actions/buildings/building_actions.h"
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/npcs/npc.h"
@@ -178,7 +178,7 @@ private:
 
     static void Chat(Ptr<SceneObject> npc) {
         auto visitor = npc->Get<CharacterBase>();
-        if (visitor->IsInState({E_CHARACTER_STATE::PLAY_ANIM})) // it wouldn't speak while it looks around
+        if (visitor->IsInState({E_CHARACTER_STATE::PLAY_ANIM})) // a visitor who is looking around wouldn't speak
             visitor->ChangeState(New<CharacterStateIdle>());
         WorldEventManager::Instance().SendEvent(
             E_WORLD_EVENT::CHARACTER_SPEAK, {visitor, std::string("aquarium_visitor_click")});

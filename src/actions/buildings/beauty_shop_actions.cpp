@@ -1,4 +1,4 @@
-// What taps on the beauty shop, on its hair designer and on her chair offer.
+// Actions for the beauty shop, its hair designer and her chair.
 #include "actions/buildings/building_actions.h"
 #include "actions/people/npc_services.h"
 #include "characters/base/character_helper.h"

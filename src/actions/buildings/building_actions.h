@@ -24,8 +24,8 @@ void DecideRepair(TargetActionBase& action, const InputTarget& tap);
 void OfferOpening(const Tap& tap); // shows the screen that opens it, or what the player still lacks
 
 // ---- construction
-// Shows the time left of anything under construction, including ranches, factories and facilities, and offers to finish
-// it now.
+// Shows the time left for anything under construction, including ranches, factories and facilities, and offers to
+// finish it now.
 void ShowConstruction(const Tap& tap, DateTime buildAt);
 // Handles a tap on a building to which no other action applies. If it is the player's own and unfinished, shows the
 // time left. Once that time is over, locks the building and calls `sendComplete`, which sends the request:

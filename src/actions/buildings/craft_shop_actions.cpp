@@ -1,4 +1,4 @@
-// What taps on the craft shop, on its keeper and on its machines offer.
+// Actions for the craft shop, its keeper and its machines.
 #include "actions/buildings/building_actions.h"
 #include "actions/people/npc_services.h"
 #include "features/craft_shop/craft_design_widget.h"

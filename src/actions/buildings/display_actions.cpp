@@ -1,4 +1,4 @@
-// What a tap offers inside the clothes shop and the furniture shop.
+// Actions inside the clothes shop and the furniture shop.
 #include "actions/buildings/building_actions.h"
 #include "actions/people/npc_services.h"
 #include "characters/base/character_base.h"

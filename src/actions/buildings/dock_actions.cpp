@@ -1,4 +1,4 @@
-// What a tap on the dock, or on the raft that is moored there, offers.
+// Actions for the dock, and for the raft that is moored there.
 #include "actions/buildings/building_actions.h"
 #include "core/game/server_clock.h"
 #include "features/buildings/building_popups.h"

@@ -1,4 +1,4 @@
-// The actions of the lemur game that aren't registered with TARGET_ACTION. Those of the clover are.
+// The actions of the lemur game that aren't registered with TARGET_ACTION, unlike those for the clover.
 #pragma once
 #include "ui/states/target_actions/target_action.h"
 

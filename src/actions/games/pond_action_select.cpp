@@ -53,7 +53,7 @@ static void TurnAndCast(Ptr<SceneObject> mark) {
         [mark] { GiveUpSpot(mark); });
 }
 
-// Returns false if a screen was opened on the way. It then stays open.
+// Returns false if the player has opened a screen on the way. The screen then stays open.
 static bool IsPlayerStillFree() {
     auto state = UIManager::Instance().GetCurrentState();
     return state == UIState::Normal || state == UIState::BirdsEyeView;

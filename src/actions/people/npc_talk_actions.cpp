@@ -39,7 +39,7 @@ template<class Task> static bool WaitsAtNpc(Ref<Task> task, const InputTarget& t
     return tap.IsOwn(IdentifierType::Npc) && task && task->HasTalk(tap.identity->refID);
 }
 
-// Returns true if the task has expired while the player was walking to the NPC, and ends the state of walking.
+// If the task has expired while the player was walking to the NPC, ends the walking state and returns true.
 template<class Task> static bool EndsWithoutTalk(Ref<Task> task, Ptr<SceneObject> npc) {
     if (task && task->HasTalk(npc->Get<Identity>()->refID)) return false;
     UIManager::Instance().ChangeToBasicState();
@@ -130,7 +130,7 @@ protected:
     }
 
 private:
-    // Addresses the NPC, who may have nothing to say. If no dialog follows, ends the state of walking there.
+    // Addresses the NPC, who may have nothing to say. If no dialog follows, ends the walking state.
     static void Address(Ptr<SceneObject> npc) {
         constexpr float timeToAnswer = 0.5f;
         WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_APPROACH_TARGET, {npc});

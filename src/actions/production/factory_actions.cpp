@@ -73,7 +73,7 @@ protected:
 TARGET_ACTION(LaboratoryActionSelect, 34)
 
 // Handles unfinished facilities. Handles finished ones only while the player is sitting, lying or playing somewhere;
-// otherwise an earlier action does.
+// otherwise an earlier action handles them.
 class FacilityActionSelect final : public TargetActionBaseWithNew<FacilityActionSelect> {
 public:
     FacilityActionSelect() : TargetActionBaseWithNew(ActionButtonID::FacilitySelect) {}

@@ -34,7 +34,7 @@ public:
         BuildingActions::PlayTouchVFX(*tap);
     }
 
-    // Shows the name and the field points of that row below the maker.
+    // Shows the name and the field points of the row `refId` below the maker.
     void ShowItemToolTip(int refId, IdentifierType idType) {
         auto& widgets = WidgetManager::Instance();
         widgets.Hide(TooltipOutdoorProp::Id);

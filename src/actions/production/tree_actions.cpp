@@ -90,7 +90,7 @@ private:
 };
 TARGET_ACTION(TreeActionPlant, 76)
 
-// Waters a friend's tree.
+// Makes the tree flash. In another player's town, the player also waters it.
 class TreeActionSelect final : public TargetActionBaseWithNew<TreeActionSelect> {
 public:
     TreeActionSelect() : TargetActionBaseWithNew(ActionButtonID::TreeSelect) {}

@@ -22,7 +22,7 @@ public:
     void LoadGameTitle();
     void DisplayVersion();
     void UpdateContactButton();
-    static void ShowPermissionMessage(); // comes back whenever it is closed
+    static void ShowPermissionMessage(); // opens again whenever it is closed
 
     void InitStartUpProgress();
     void UpdateStartUpProgress();

@@ -1,4 +1,4 @@
-// Steps that open the download scene if there are new assets. Their chain doesn't continue then.
+// Steps that open the download scene if there are new assets. In that case, their chain doesn't continue.
 #pragma once
 #include "engine/routine/routine.h"
 

@@ -2,7 +2,7 @@
 #include <cstdint>
 
 // Sends the player by train to a town, once per start of the program, after some seconds in their own town without an
-// open screen or dialog. If they have been to that town before this, they don't have to go.
+// open screen or dialog. Does nothing if they have already been to that town since the start.
 class FirstJourney {
 public:
     explicit FirstJourney(int64_t townID) : goal(townID) {}

@@ -24,7 +24,7 @@ public:
     }
 
     void End() const {
-        if (out.Cancelled()) return; // its own work has disposed the chain
+        if (out.Cancelled()) return; // the step itself has disposed its chain
         std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begunAt;
         if (!name.empty()) reports->ended.OnNext({name, taken.count(), bool(error)});
         if (error) return out.OnError(error);

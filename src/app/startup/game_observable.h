@@ -14,13 +14,13 @@ FlowStep GetObservable_PrepareBlueprints();
 FlowStep GetObservable_PrepareAssetBundleMeta();
 FlowStep GetObservable_NotifyDownloadingNewAssets(); // if there are any, the chain ends in the download scene
 FlowStep GetObservable_LoadGameData();               // doesn't continue if there are new assets to download
-FlowStep GetObservable_PreloadWorld();               // in the background
+FlowStep GetObservable_PreloadWorld();               // fills the object pool, in the background
 
 // ---- the account
 FlowStep GetObservable_ConnectEntryServer(int64_t townID); // 0: the player's own
 FlowStep GetObservable_SaveToHubIfNewShardID();
 FlowStep GetObservable_SaveStartUserID();
-FlowStep GetObservable_ConnectEntryServerIfAccountSwitched(); // since SaveStartUserID
+FlowStep GetObservable_ConnectEntryServerIfAccountSwitched(); // if it has changed since SaveStartUserID
 FlowStep GetObservable_CheckNativePlatformAccount();
 FlowStep GetObservable_CheckFacebookExternalAccount();
 FlowStep GetObservable_InitIAP();

@@ -3,5 +3,5 @@
 // The settings that the player has saved on this device. They are applied whenever the front end opens.
 namespace SavedSettings {
 void LoadSavedSetting();
-void SetScreenResolution(); // reduces the resolution of very wide screens
+void SetScreenResolution(); // applies the player's choice; the automatic mode reduces the resolution of large screens
 }

@@ -18,10 +18,11 @@ public:
     void UnloadGame() override { StopAllRoutines(); }
 
     // ---- the agents
-    void AddAgent(Ref<Blueprint::Npc> npcRef); // a job sets its DefaultAgentState; a row without one gets no agent
+    // Adds the row's agent, unless the row has no DefaultAgentState. A job then enters this state.
+    void AddAgent(Ref<Blueprint::Npc> npcRef);
     Ref<AgentData> GetAgent(InstanceID agentID) const; // null: there is none
     Ref<AgentData> GetActor(
-        const std::string& actor, Ref<AgentData> agent) const; // the agent of the NPC with that ID; no number: `agent`
+        const std::string& actor, Ref<AgentData> agent) const; // the NPC's agent, or `agent` if `actor` isn't an ID
     std::string GetCurrentState(InstanceID agentID) const;     // the state's ID; empty: it has none
     void CheckExistence(Ref<Blueprint::Npc> npcRef, Ref<AgentData> agent); // evaluates the row's ExistenceCond again
     void SetAgentActive(InstanceID agentID, Ptr<CharacterBase> character);
@@ -29,7 +30,7 @@ public:
     void Despawn(Ref<AgentData> agent); // removes its NPC now, and its top level if it has several
 
     // ---- their states
-    // Each function leaves one state and enters another before it returns. An unknown state is logged as an error.
+    // These functions change the state immediately. An unknown state is logged as an error.
     void PushState(InstanceID agentID, const std::string& stateID);
     void PushState(Ref<AgentData> agent, const std::string& stateID);
     void PopState(InstanceID agentID); // restarts the level below with its first state; the last level stays

@@ -4,7 +4,7 @@
 
 class TriggerManager;
 
-// Remembers whether an event has occurred. It listens until its last reference is gone, however a wait ends.
+// Remembers whether an event has occurred. Listens until it is released, even if the wait is interrupted.
 //   auto closed = EventPoll::For({E_WIDGET_EVENT::NPC_SPEAK_CLOSE});      while (!closed->Caught()) YIELD();
 class EventPoll final : public Obj {
 public:

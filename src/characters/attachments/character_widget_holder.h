@@ -11,7 +11,7 @@ public:
     void Hide(const std::string& widgetID); // also removes it from the holder
     void Despawn(const std::string& widgetID);
 
-    // There is one icon of each kind. A different one replaces it; the same one stays.
+    // A character has at most one icon of each kind. A new one replaces it, unless it is the same.
     Ptr<SceneObject> SpawnActionCue();
     Ptr<SceneObject> SpawnQuestCue(bool isQuestion);
     Ptr<SceneObject> SpawnRewardCue(bool isCoin);

@@ -234,7 +234,7 @@ void Fishingrod::FishDisappear() {
     PlayFxEffect(GetCorkPosition());
 }
 
-// Removes the fish that has bitten immediately. The others swim away.
+// Immediately removes the fish that has bitten. The others swim away.
 void Fishingrod::EndFlock() {
     auto flock = std::exchange(flockController, nullptr);
     if (!flock) return;

@@ -211,7 +211,7 @@ public:
 
     bool canWarpAlongPath = true; // while it can't be seen, it skips the part of its path that is off the screen
     bool IsPathRequested() const { return pathRequested; }
-    bool IsOnItsWay() const { return pathRequested || moveType == MoveType::Path; } // or it is waiting for a path
+    bool IsOnItsWay() const { return pathRequested || moveType == MoveType::Path; } // also while waiting for a path
     bool IsManualSyncMoveMode() const { return manualSyncMove; }
     int PathID() const { return pathID; } // different for each path
     // Different for each MoveTo, even while the character is still getting off its prop.

@@ -81,7 +81,7 @@ void CharacterBase::StopPathMove(bool lookAtCamera) {
 
 void CharacterBase::StartMove(
     Vec3 targetPos, float stopDistance, Action<> onReached, Action<> onCanceled, MoveToOptions options) {
-    constexpr int longestChain = 5; // when a cancelled order gives another one, and so on
+    constexpr int longestChain = 5; // the handler of a cancelled order may give another order, and so on
     for (int i = 0; i < longestChain; ++i) CancelMoveCallbacks();
     if (As<PlayerCharacter>(Ptr(this))) UIManager::Instance().ClearMoveTarget();
     pathReachedAction = onReached;

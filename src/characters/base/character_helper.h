@@ -14,14 +14,14 @@ namespace CharacterHelper {
 // ---- tools
 // A tool that was taken several times must be put away as often.
 void EquipTool(Ptr<CharacterBase> character, Ref<Blueprint::Equipment> equipmentRef, bool playAnim);
-// Takes the tool without playing a clip, unless the character already holds it.
+// Puts the tool in the character's hand without playing a clip. Does nothing if it is already there.
 void HoldTool(Ptr<CharacterBase> character, int32_t equipmentRefID);
 void UnequipTool(Ptr<CharacterBase> character, bool playAnim);
 bool PlayActionTryEquipTool(int32_t equipmentRefID); // false: no such tool, or the player holds another one
 bool PlayerActionTryUnequipTool();                   // also returns the UI to its basic state
 
 // ---- emotions
-// The character stops to express an emotion. One without a clip, such as Cough, has no effect.
+// The character stops to express an emotion. An emotion without a clip, such as Cough, has no effect.
 E_EMOTION_STATE GetEmotionState(Blueprint::EmotionState state);
 void ExpressEmotion(Ptr<CharacterBase> character, const std::string& emotionName, bool lookAtCamera); // "smile"
 void ExpressEmotion(Ptr<CharacterBase> character, Ref<Blueprint::Emotion> emotionRef, bool lookAtCamera);

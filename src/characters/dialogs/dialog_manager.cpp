@@ -54,7 +54,7 @@ void DialogManager::Begin(Ref<DialogBase> dialog) {
 }
 
 void DialogManager::UpdateCurrent() {
-    auto dialog = Current; // Current may change meanwhile
+    auto dialog = Current; // OnUpdate may change Current
     if (dialog && !dialog->CanQuit() && !Guard("a dialog", [&] { dialog->OnUpdate(); })) dialog->Quit();
 }
 

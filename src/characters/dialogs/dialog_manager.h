@@ -24,21 +24,23 @@ public:
 
     Ref<DialogBase> Current; // null: nobody is talking
     bool DialogNow() const { return bool(Current); }
-    InstanceID DialogTalkerID() const { return dialogTalkerID; } // the window's speaker; else InvalidID
+    InstanceID DialogTalkerID() const { return dialogTalkerID; } // the dialog window's speaker, or InvalidID
     void SetDialogTalkerID(InstanceID id) { dialogTalkerID = id; }
     bool IsCameraZoomIn() const { return dialogOpened; }
 
     // Starts the dialog now. If another one is running, it starts next, before the queue, and replaces any dialog that
     // was to start next.
     void Open(Ref<DialogBase> dialog);
-    void Enqueue(Ref<DialogBase> dialog); // the latest starts first, and replaces bubbles
+    // Puts the dialog first in the queue, in place of a bubble that is waiting there. If it is a talk and nothing else
+    // is queued, it also ends the current bubble.
+    void Enqueue(Ref<DialogBase> dialog);
     bool CanExecuteDialog(Ref<DialogBase> dialog) const;
     void Stop();
     void StopBubbleTalk();
     void Close();            // also hides the window, and discards pending events
     void ResetRangeEvents(); // cancels all comments on the player walking by
     bool TestForSignal() { return std::exchange(eventSignal, false); }
-    // Receives the scripts' Event nodes and the events of chosen options. The game has no event that does anything.
+    // Receives the scripts' Event nodes and the events of chosen options. None of these events has an effect.
     static void RequestEvent(
         const std::string& /*eventID*/, const std::string& /*actor*/, const std::string& /*param*/) {}
 

@@ -28,7 +28,8 @@ public:
     void OnUpdate() override; // runs the script once, unless it is waiting for the player
 
 protected:
-    // Called when the script stops at a node or yields. By default, this is an error in the script.
+    // Called when the script stops at a node, finishes with one, or yields. By default, the first two are errors in the
+    // script, and yielding becomes one after LongestSilence.
     virtual void OnSuspended(Ref<BehaviorTree::Node> node);
     virtual void OnFinished(Ref<BehaviorTree::Node> pendingNode);
     virtual void OnYielded();
@@ -39,7 +40,7 @@ protected:
     std::string Worded(const std::string& line) const;
 
     void StartAt(Ref<BehaviorTree::Node> node);
-    bool ContinueToRefID(const std::string& refID); // false: it is empty, or there is no such node
+    bool ContinueToRefID(const std::string& refID); // false: empty, unknown, or continued too often
     void Resume();
     void Fail(Ref<BehaviorTree::Node> node, const std::string& message);
     int32_t SpeakerNumber(const std::string& expression) const; // 0: the Talk's own character

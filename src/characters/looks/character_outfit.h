@@ -31,7 +31,7 @@ void EquipItem(Ref<NpcData> npc, Ref<Blueprint::Equipment> itemRef, bool playAni
 void UnequipItem(Ref<AvatarData> avatar, int32_t equipmentRefID, bool playAnim);
 void UnequipItem(Ref<NpcData> npc, int32_t equipmentRefID, bool playAnim);
 
-// These change all materials below `part`, which may be null.
+// These change the materials below `part`, which may be null. SetHairColor only changes materials with a hair shader.
 void SetHairColor(Ptr<SceneObject> part, const PartColors& colors);
 void SetFaceSkinColor(Ptr<SceneObject> part, Color skinTintColor, Color rimColor, float rimPower);
 void SetBodySkinColor(Ptr<SceneObject> part, Color skinTintColor, float rimPower);

@@ -1,4 +1,4 @@
-// These components make a body or hair part of the outfit of the character above it, for use in templates.
+// Components for use in templates. Each makes its object the body or the hair of the character that contains it.
 #pragma once
 #include "characters/looks/equipment_resource.h"
 #include "engine/object/component.h"

@@ -20,7 +20,7 @@ bool CanStepTo(const CharacterBase& character, Vec2 place); // there is room, an
 // The camera's right. Two characters who stand apart along it don't hide each other.
 Vec3 RightOfPlayersView();
 
-// Returns where the character should step because somebody else stands in the same spot. With `mindsPlayer` the player
-// counts too, even while still walking. Empty if nobody is in the way, or if there is no room around.
+// Returns where the character should step because another character stands in the same spot. With `mindsPlayer`, the
+// player counts too, even while still walking. Returns nullopt if nobody is in the way, or if there is no room around.
 std::optional<Vec2> PlaceAside(const CharacterBase& character, bool mindsPlayer);
 }

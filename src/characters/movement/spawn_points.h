@@ -16,12 +16,13 @@ struct StandingSpot {
 };
 
 // ---- near an object
-// On the actor's side of the target, `distance` in front of its colliders, or in front of its position if it has none.
+// Returns the point on the actor's side of the target, `distance` in front of its colliders, or of its position if it
+// has none.
 Vec3 GetApproachPos(Vec3 actorPos, Ptr<SceneObject> target, float distance);
 Vec3 GetApproachPos(Ptr<SceneObject> actor, Ptr<SceneObject> target, float distance);
 Vec3 GetPlayerApproachPos(Ptr<SceneObject> target, float distance);
 Vec3 GetForwardPos(Ptr<SceneObject> target, float distance);
-// On the ground. The target must be a PhysicalObject.
+// Returns a point on the ground. The target must be a PhysicalObject.
 Vec3 GetPosInFrontOf(Ptr<SceneObject> target, float distance, bool& isOutdoor);
 // Returns the best free cell around the actor's target position, or the actor's own cell if none is free.
 StandingSpot FindEmptyPositionAroundActor(Ptr<PhysicalObject> actor, float optimalDistance, int searchRadius);

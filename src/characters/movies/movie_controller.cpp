@@ -53,7 +53,7 @@ Routine MovieController::PlayMovies() {
     if (holdsTheUI) ui.SetCinematicMode(true);
 
     for (const MovieSetting& step : movies)
-        for (auto running = StartRoutine(PlayMovie(step)); running;) YIELD(); // in its own routine, as it may fail
+        for (auto running = StartRoutine(PlayMovie(step)); running;) YIELD(); // its own routine, because it may fail
 
     GameManager->Scene->GetPlayerCamera()->ApplyPresetAgain();
     GameManager->Scene->CameraController->zoomMoveSpeed = 1;

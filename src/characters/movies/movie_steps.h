@@ -7,7 +7,7 @@ float NumberOf(const MovieSetting& step); // its value; throws if that isn't a n
 
 // ---- movie_view_steps.cpp
 void SetPositionAndZoom(const MovieSetting& step);
-void ShakeCamera(const MovieSetting& step); // back and forth by `position`, in pixels of a drag
+void ShakeCamera(const MovieSetting& step); // back and forth by `position`, like a drag over that many pixels
 void LoadEffect(const MovieSetting& step);
 void UnloadEffect(const MovieSetting& step);
 
@@ -16,5 +16,5 @@ void UnloadEffect(const MovieSetting& step);
 Routine PlayNpcStep(MovieSetting step);
 Routine PlayerVisitBuilding(MovieSetting step);
 Routine MoveOutdoor();
-Routine OpenShop(MovieSetting step); // opens the shop in `value`, or else the beauty shop, if it is still a dummy
+Routine OpenShop(MovieSetting step); // opens the shop in `value`, or else the beauty shop, unless it is already open
 }

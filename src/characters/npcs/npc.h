@@ -28,7 +28,7 @@ public:
     // along.
     bool UpdatePositionDataAtBeginningScene(NpcData& data, Ref<SceneChangedEventArgs> args);
 
-    void Follow(Ptr<SceneObject> target) override; // logs an error: an NPC follows by its data
+    void Follow(Ptr<SceneObject> target) override; // logs an error: NPCs follow the target in their NpcData
     void OnTargetReached() override;
     bool HasWaypoints() const override { return !waypoints.empty(); }
 

@@ -12,7 +12,8 @@ public:
     // Called when the character has fallen behind its player, who is at `place` or on the way there. Cancels what it is
     // doing, and moves it there immediately unless it is near enough to walk. Does nothing if it can't stand there.
     void CatchUp(Vec2 place);
-    void OnPathNotFound(Vec2 requestedTargetPos) override; // moves it there directly, since its player has found a path
+    // Moves the character there directly if it can stand there: the friend's own game has found a path.
+    void OnPathNotFound(Vec2 requestedTargetPos) override;
 
     void CheckForFollow(Ptr<PhysicalObject> target);
     void CheckForIdleLookAt(Ptr<PhysicalObject> target);

@@ -44,7 +44,7 @@ public:
 
     bool MoveToTouch(Ray ray, float distance, int layerMask);          // false: the ray hits nothing
     void OnUserRequestMove(const RayHit& hit);                         // ignored while a script controls the character
-    void DoFishing(Ptr<CameraController> cameraController, Vec3 spot); // offers the rod, or shows why it can't
+    void DoFishing(Ptr<CameraController> cameraController, Vec3 spot); // offers the rod, or explains why not
 
     // ---- player_character_arrival.cpp
     enum class Arrival { Absent, OnFoot, ByTrain };

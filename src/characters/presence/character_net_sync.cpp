@@ -53,7 +53,7 @@ void CharacterNetSync::Sample() {
     if (dirtyFlag == DirtyFlags::Clear)
         LookForChange();
     else if (CharacterHelper::IsPropAttachedState(Character()->GetCurrentCharacterState()))
-        DiscardSync(); // The walk to the prop: sent after the prop's route, it would make the character get up again.
+        DiscardSync(); // sent after the prop's route, the walk to the prop would make the character get up again
     else if (!IsChangeBigEnough())
         dirtyFlag = DirtyFlags::Clear; // otherwise no later change would be noticed
     else if (Time::unscaled - lastSync > SYNC_SEND_INTERVAL)
@@ -77,9 +77,10 @@ void CharacterNetSync::LookForChange() {
     }
 }
 
-// True if the character moved without sending it: on the way to a talk or to some work, in a cutscene, or by a warp.
+// Returns true if the character moved without notifying the other players: on the way to a talk or to some work, in a
+// cutscene, or by a warp.
 bool CharacterNetSync::StandsElsewhere() const {
-    // Less than a step aside, which may be over before the next sample on a slow machine.
+    // Shorter than a step aside, so that such a step is noticed even if it is over before the next sample.
     constexpr float unnoticed = 0.3f;
     return Length(Character()->targetPosition - saved.position) > saved.stopDistance + unnoticed;
 }

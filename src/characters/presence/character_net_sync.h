@@ -22,7 +22,7 @@ public:
     int64_t GetCurrentSyncID() const { return syncID; }
     int64_t NextSyncID() { return ++syncID; }
 
-    void FlushSync();   // sends a noticed change at once, however small it is
+    void FlushSync();   // sends a noticed change immediately, however small it is
     void DiscardSync(); // treats a noticed change as sent
     void ClearDirty();  // treats the character's current target as known to the other players
     // Sends the character's position, looks and activity, either to the whole group or to one player's host.

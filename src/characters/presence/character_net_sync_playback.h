@@ -9,14 +9,14 @@
 class CharacterNetSyncPlayback final : public Component {
 public:
     // Consecutive routes with the same ID are one action, unless the ID is 0. If several single moves are waiting, only
-    // the newest is walked. `spawnAction`: the character takes the route's final pose at once.
+    // the newest is walked. `spawnAction`: the character takes the route's final pose immediately.
     void Add(int64_t syncID, Ref<Record> route, bool spawnAction);
     void PlaySpawnAction(const Orvo::SpawnAction& action); // replaces all waiting routes
     void Flush();                                          // drops the waiting routes and the running one
 
     // Starts the next route, unless one is running, the character is getting on or off a prop, or the town is loading.
     void Playback();
-    // Ends the running route. The next one starts at once, or with `releaseCallStack` in the next frame.
+    // Ends the running route. The next one starts immediately, or with `releaseCallStack` in the next frame.
     void DequeueAndPlayback(bool releaseCallStack);
     // Returns an action that ends the route that is running now. A second call, or one after Flush, does nothing.
     Action<> GetContinueAction();

@@ -9,8 +9,9 @@ class ModelHolder;
 
 struct Replay {
     Ptr<CharacterBase> character;
-    bool isSpawnAction; // The sender was doing this before the player arrived: the character takes the pose at once.
-    Action<> finish;    // lets the next route start; may be called more than once
+    // The sender was doing this before the local player arrived, so the character takes the pose immediately.
+    bool isSpawnAction;
+    Action<> finish; // lets the next route start; may be called more than once
 };
 
 // Over: the route is done, or was skipped because it doesn't fit. UnderWay: `finish` will be called, however it ends.

@@ -27,7 +27,8 @@ public:
     void Enter() override;
 
 protected:
-    // Call it every frame. True: the character has made a small turn at once, and should now wait for RestSeconds.
+    // Call this in every frame. Returns true if the character has made a small turn in one step, and should now wait
+    // for RestSeconds.
     bool KeepFacingTarget(const char* turnClip);
     static constexpr float RestSeconds = 0.1f;
 

@@ -11,7 +11,8 @@ struct AssetBundleInfo {
     uint32_t crc = 0;            // not checked, because the hash is more reliable
     int64_t size = 0;            // bytes
     int32_t dependencyCount = 0;
-    std::string otaHash; // only in the application's list, like the next two: the bundle's version on the servers
+    // The bundle's version on the servers. This field and the next two are only in the application's list.
+    std::string otaHash;
     uint32_t otaCrc = 0;
     int64_t otaSize = 0;
 

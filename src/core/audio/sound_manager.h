@@ -44,7 +44,7 @@ public:
     // Does nothing: the letters of a dialog appear silently.
     Ptr<AudioSource> PlayTalk(char32_t, float /*volume*/) { return nullptr; }
     Ptr<AudioListener> GetAudioListener() const { return audioListener; }
-    Ptr<AudioSource> GetUsableAudioSource(); // one of the effects' sources that isn't playing
+    Ptr<AudioSource> GetUsableAudioSource(); // an unused source for effects; creates one if there is none
 
 private:
     struct Theme {
@@ -59,5 +59,5 @@ private:
     Ptr<AudioListener> audioListener;
     Ptr<SoundChannel> asBackground, asAmbience;
     std::vector<Theme> themes;
-    std::vector<Ptr<AudioSource>> asPool; // of effects
+    std::vector<Ptr<AudioSource>> asPool; // the sources for effects
 };

@@ -10,7 +10,7 @@
 NAMED_ENUM(AdjustToken, CompleteTutorial, Level4, Level6, Level9, Level12) // steps that show the success of adverts
 
 // The client's settings by subject, with their initial values. Start-up, the entry meta, the player's own settings and
-// the developer console change some of them while the game is running. Only the `DeviceOption`s are saved.
+// the developer console change some of them while the game is running. Only the `DeviceOption`s save themselves.
 //   if (seconds > GameConfig::Network->UnfocusedTimeInSecToRestartGame) ...
 namespace GameConfig {
 
@@ -35,7 +35,7 @@ struct BuildSettings final : Obj {
     // Send a secret only to the service that it is for, and never log it.
     std::string QuillonHubClientID, QuillonHubSecretKey, QuillonHubPassPhrase, QuillonPublicRoomKey;
     std::string ZentroGameID, ZentroGameKey, ZentroPassportUrl, ZentroPassportDeviceID;
-    std::array<std::string, 5> AdjustTokens; // the attribution service's names of the steps, by AdjustToken
+    std::array<std::string, 5> AdjustTokens; // the attribution service's names for the steps, by AdjustToken
     static constexpr char ZentroEnvironment[] = "production";
     static constexpr bool KoruOneDebug = false;
     std::string GooglePlayUrl;

@@ -43,7 +43,7 @@ public:
     }
 
     std::string Url;
-    int64_t HttpErrorCode = 0; // the HTTP status, or the network's own error
+    int64_t HttpErrorCode = 0; // the HTTP status, 400 or above; 0: there is none
 };
 
 class SystemResultWithNetKit final : public SystemResult {
@@ -74,7 +74,7 @@ public:
     SystemResultOnQuillonHub(SystemResultCode resultCode, int32_t statusCode, std::string message, std::string url = "")
         : SystemResult(resultCode), StatusCode(statusCode), Message(std::move(message)), Url(std::move(url)) {}
 
-    int32_t StatusCode; // the hub's own
+    int32_t StatusCode; // the hub's own code
     std::string Message, Url;
 };
 

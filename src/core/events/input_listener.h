@@ -8,8 +8,8 @@ enum class InputResult {
     OverrideAndReturn = 4 // like Override, and the rest of the touch is ignored
 };
 
-// Is notified of the player's input in the world, in its turn in the InputManager's chain. Positions are in pixels from
-// the lower left corner. The ray is that of the main camera through this point.
+// The InputManager notifies its listeners of the player's input in the world, one after another. Positions are in
+// pixels from the lower left corner. The ray goes from the main camera through this point.
 struct InputListener {
     virtual ~InputListener() = default;
     virtual InputResult OnTouchBegin(Ptr<SceneObject> /*hitObject*/, Ray, Vec3 /*screenPos*/) {

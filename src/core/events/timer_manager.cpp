@@ -8,7 +8,8 @@ static Action<> ToAction(Ref<GOAction<>> action) {
     return [action] { action->Do(); };
 }
 
-// The game may end while a town is loaded. Disposing the timers breaks cycles: an action may own the timer's owner.
+// The game may end while a town is loaded. Disposing the timers breaks reference cycles, because an action may own the
+// object that owns its timer.
 TimerManager::~TimerManager() { UnloadTown(/*switchTown=*/false); }
 
 Ref<JobTimer> TimerManager::RunAfter(double sec, Action<> action) {

@@ -51,7 +51,7 @@ public:
     bool IsMapToolMode() const { return CurrentScene == SceneType::MapTool; }
     bool IsTownScene() const { return (CurrentScene & SceneType::Town) != SceneType::None; }
     bool IsTownActive() const { return TownScenePhase.Get() == TownScenePhase::Loaded; }
-    bool IsTownJobReady() const; // a town is loaded, which jobs can change
+    bool IsTownJobReady() const; // true: a town is loaded, and jobs can change it
     int32_t GetMapType() const { return currentMapType; }
 
     void SetCurrentTownScenePhase(::TownScenePhase phase);
@@ -62,7 +62,8 @@ public:
     void SetIndoorMode(bool indoorMode);
     void SetSingleMode(bool sendEvent) { SetNetSync(NetSyncMode::Single, sendEvent); }
     void SetMultiMode(bool sendEvent) { SetNetSync(NetSyncMode::Multi, sendEvent); }
-    void OnSceneEvent(E_WORLD_EVENT ev, std::string log, Ref<Obj> args); // already delivered when it returns
+    // The event has been delivered when this returns.
+    void OnSceneEvent(E_WORLD_EVENT ev, std::string log, Ref<Obj> args);
 
     void InitWorldScene();
     void PreloadWorldInObjectPool();

@@ -13,7 +13,8 @@ NAMED_ENUM(IdentifierType, Undefined, Avatar, Npc, Tree, Site, Shellfish, House,
     CraftMaking, CraftEvolution, CraftDismantle, PuzzleBoard, GuildHouse, GlobalEventStatue, AchievementStatue,
     DailyGift, Flower, Clover, LemurGem, GuildRaceLandingPort, TreasureBox, GuildNotice, GuildStorage, ArtifactMixer)
 
-// Identifies an object in a town by its kind and the server's number for it.
+// Identifies an object in a town by its kind and its number. The server or, for objects that it doesn't know, the
+// client assigns the numbers.
 struct InstanceID {
     static constexpr int64_t Invalid = 0; // no number
     static const InstanceID InvalidID;    // no object, for example as the interior of an outdoor scene

@@ -22,7 +22,7 @@ struct IUpdatable {
 // ManagerBase<JobManager, JobQueue>.
 class Manager : public Obj, public IManager {
 public:
-    void Own(Ref<Disposable> d) { owned.Add(std::move(d)); } // stream.Subscribe(this, ...)
+    void Own(Ref<Disposable> d) { owned.Add(std::move(d)); } // disposed with this manager: stream.Subscribe(this, ...)
 private:
     Bag owned;
 };

@@ -4,12 +4,13 @@
 
 // Runs the game's jobs one after another. Each is a routine or an action.
 //   JobHelper::Push(Jobs::ApplyFarmChange(change));      JobHelper::Push([SELF] { Refresh(); });
-// An empty action does nothing. A condition is a bool, or a pointer that must not be null.
+// An empty action does nothing. A `condition` is a bool, or a pointer that must not be null.
 namespace JobHelper {
 void Push(Routine job, bool ignoreLock = false);
 void Push(Action<> job);
 void Push(Ref<GOAction<>> job);
-void PushTown(Routine job); // skipped if no town is loaded by then; otherwise like Run
+// When the turn of this job comes, runs it in the same way as Run, or skips it if no town is loaded.
+void PushTown(Routine job);
 void PushTown(Action<> job);
 
 void Run(Routine job); // runs it immediately and completely: waits end at once, and nested routines never start

@@ -13,7 +13,7 @@ public:
     Locale(Language lang, std::string country); // English if there are no texts in that language
     static Ref<Locale>& Current();
     static void Detect();                                      // chooses again, with the hub's information
-    static bool DetectLanguagePreference(std::string country); // takes the player's choice; false: there is none
+    static bool DetectLanguagePreference(std::string country); // uses the player's choice; false: there is none
 
     static constexpr Language FallbackLanguage = Language::en;
     static constexpr std::array SupportedLanguages{Language::en, Language::zh_s}; // those with texts
@@ -25,7 +25,7 @@ public:
     std::string Lang() const { return Name(language); } // also the folder of its texts
     std::string GetQuillonHubLanguage() const { return language == Language::zh_s ? "zh-CN" : Lang(); }
     Ref<::Culture> Culture() const { return culture; }
-    Ref<::Culture> GetNumberFormat() const { return culture; } // its `group` and `point`
+    Ref<::Culture> GetNumberFormat() const { return culture; } // defines the separators `group` and `point`
 
     std::string Country; // lower case; may be empty
 

@@ -122,7 +122,7 @@ std::string GetFullTimeSpanString(TimeSpan t) { return FullTimeSpan(t, true); }
 std::string GetFullTimeSpanStringExceptSec(TimeSpan t) { return FullTimeSpan(t, false); }
 
 std::string GetPastTimeSpanString(DateTime now, DateTime past, TimeSpan minTime) {
-    bool beforeGame = GameManager->CurrentScene == SceneType::FrontendMenu; // its data may not be there yet
+    bool beforeGame = GameManager->CurrentScene == SceneType::FrontendMenu; // the game's data may not be loaded yet
     auto text = [=](const char* id) { return beforeGame ? GetAppUIString(id) : GetUIString(id); };
     auto counted = [=](const char* id, int64_t n) { return Expanded(text(id), {std::to_string(n)}); };
     auto span = now - past;

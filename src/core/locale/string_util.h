@@ -6,7 +6,7 @@
 
 // The texts of the game, in UTF-8.
 namespace StringUtil {
-using Parameter = std::optional<std::string>; // nullopt: keeps its value of the previous call
+using Parameter = std::optional<std::string>; // nullopt: keeps its value from the previous call
 
 // These return the text in the player's language, or its ID if there is none. Parameters replace {$0} to {$3}.
 std::string GetUIString(std::string id);
@@ -30,7 +30,7 @@ std::string GetFullTimeSpanString(TimeSpan t);                                  
 std::string GetFullTimeSpanStringExceptSec(TimeSpan t);                                         // 3d 4h 5m
 std::string GetPastTimeSpanString(DateTime now, DateTime past, TimeSpan minTime = {INT64_MIN}); // 5 minutes ago
 bool IsShowRemainTime(DateTime t);                             // less than 150 days away
-std::string GetStringRemainTime(DateTime t, bool isOverCheck); // isOverCheck: empty if too far away
+std::string GetStringRemainTime(DateTime t, bool isOverCheck); // isOverCheck: empty unless IsShowRemainTime(t)
 std::string GetDaysInMonth();                                  // how much of the server's month is left
 
 std::string GetStringFromList(const std::vector<std::string>& list); // a,b,c

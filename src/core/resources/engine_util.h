@@ -9,7 +9,7 @@ struct AssetKind;
 class Element;
 
 // Functions for scene objects that may be null. In this case, setters do nothing, and getters return null, zero or an
-// empty text. Only the scale of a null component is 1.
+// empty text. The exceptions are the scale of a null component, which is 1, and ClearComponent, which needs an object.
 namespace EngineUtil {
 // A scene object. Any of its components can be passed instead.
 struct Object : Ptr<SceneObject> {

@@ -46,7 +46,7 @@ std::vector<Ref<Obj>> LoadAll(E_BUNDLE_TYPE bundleType, const std::string& resou
 int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName); // 9999: none
 bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName);
 void UnloadAll(E_BUNDLE_TYPE bundleType, int bundleNumber); // assets in use stay valid
-void UnloadUnusedAssets(bool forced);                       // immediately; not forced: only if memory use has grown
+void UnloadUnusedAssets(bool forced); // forced: immediately; otherwise only if memory use has grown
 
 // ---- scene objects without a pool
 // They are created at the position of their parent, or at the scene's root.
@@ -134,7 +134,8 @@ Object CreatePosy(int refID, const std::string& resName, Object parent);
 Object CreateDailyGift(int refID, const std::string& resName, Object parent);
 Object CreateTreasureBox(int refID, const std::string& resName, Object parent);
 
-// ---- images; null if there is none
+// ---- images
+// null if there is no such image
 Picture GetHeadImageFrameTexture(const std::string& textureName);
 Picture GetHeadImageFrameTexture(int id);
 Picture GetEmotionTexture(const std::string& textureName);
@@ -163,7 +164,7 @@ Picture GetEmblemMaskTexture(int frameRefID);
 Picture GetEmblemPatternTexture(int patternRefID);
 Picture GetEmblemBadgeTexture(int patternRefID);
 
-// of items, by the names and numbers in their rows
+// icons of items, by the names and numbers in their rows; if there is no image, one is drawn
 Picture GetBuildingExteriorIconTextureByName(int bundleNumber, const std::string& itemName);
 Picture GetPropIconTextureByName(int bundleNumber, const std::string& itemName);
 Picture GetFieldDecoIconTextureByName(int bundleNumber, const std::string& itemName);
@@ -186,7 +187,8 @@ Picture GetSpecialtyTextureById(int refID);
 Picture GetTicketIconTextureById(int refID);
 Picture GetTicketIconTextureByTicketRef(Ref<Blueprint::Ticket> ticketRef);
 
-Picture GetLoadingTipTexture(int& tipNumber); // shown while loading; also sets the number of the tip that belongs to it
+// Chooses a random loading tip, and sets `tipNumber` to its number. Returns its image, or null if it has none.
+Picture GetLoadingTipTexture(int& tipNumber);
 Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string& atlasName); // always the same one: it contains all sprites
 
 // ---- the animation of a selected thing

@@ -6,7 +6,7 @@
 class PhysicalObject;
 class TraitVisibility;
 
-// Something that can wait until its model is loaded.
+// Something whose model can be loaded later.
 struct IResourceLoadable {
     virtual ~IResourceLoadable() = default;
     virtual void OnLoadScheduledResource(Ref<Obj> userData) = 0;
@@ -28,7 +28,7 @@ public:
         SchedulePolicy schedPolicy = SchedulePolicy::Default);
     void RemoveFromScheduler(Ptr<IResourceLoadable> resourceLoadable);
     void LoadImmediately(Ptr<IResourceLoadable> resourceLoadable);
-    void Flush(); // loads all that are waiting
+    void Flush(); // loads all waiting models
     void Clear(); // drops them, and all assets that are being loaded
 
     // Calls the handler with the asset, but never if it doesn't exist. Returns an ID for cancelling; 0: not active.

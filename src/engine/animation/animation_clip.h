@@ -3,24 +3,24 @@
 #include "engine/object/loader.h"
 
 // Defines how the parts of an object move, whatever the duration. Each line says how the position, angles, scale or
-// alpha of a part differs from its rest, at times from 0 to 1. An example from assets/motions/Hop.txt:
+// alpha of a part differs from its rest pose, at times from 0 to 1. An example from assets/motions/Hop.txt:
 //   "" position.y  0 0  0.12 8  0.24 0  0.32 4  0.4 0  1 0
 struct Motion final : Obj {
     enum Property { PositionX, PositionY, PositionZ, AnglesX, AnglesY, AnglesZ, ScaleX, ScaleY, ScaleZ, Alpha };
     struct Track {
-        std::string part; // the first object with this name under the player; empty: the player's own object
+        std::string part; // the first object with this name below the ClipPlayer's object; empty: that object itself
         Property property;
         Curve curve; // scale and alpha are multiplied, other values are added
     };
     std::vector<Track> tracks;
-    static Ref<Motion> Load(const std::string& name); // null when there is none
+    static Ref<Motion> Load(const std::string& name); // null if there is none
 };
 
 NAMED_ENUM(WrapMode, Default, Once, Loop, PingPong, ClampForever) // Default: the clip's own
 
 struct AnimationEvent {
     float time = 0;     // seconds into the clip
-    std::string method; // of the components on the player's object
+    std::string method; // of the components on the ClipPlayer's object
     int value = 0;      // passed to the method if it takes an argument
 };
 
@@ -40,7 +40,7 @@ public:
     float length = 1;
     WrapMode wrap = WrapMode::Once;
     Ref<Motion> motion;                 // null: nothing moves
-    std::vector<AnimationEvent> events; // for all players of this clip
+    std::vector<AnimationEvent> events; // for all ClipPlayers with this clip
 
     // These throw if there is no such clip or set. If a set has an error, the exception names the file and line.
     static Ref<AnimationClip> Find(const std::string& setAndName);

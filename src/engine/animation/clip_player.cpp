@@ -218,7 +218,7 @@ void ClipPlayer::Pose() {
     for (auto& p : parts_) {
         if (!p.object) continue;
         p.TakeRest(p.moved & ~p.displaced);
-        p.Show(p.moved | p.displaced); // channels that no clip moves any more have the sum 0: their rest
+        p.Show(p.moved | p.displaced); // channels that no clip moves any more have the sum 0: the rest pose
         p.displaced = p.moved;
     }
 }

@@ -29,7 +29,7 @@ private:
 };
 
 // Plays clips by name. Time passes and events are sent even if nothing is drawn or moves. When a clip ends or is
-// stopped, its pose remains. Whatever the next clip doesn't move then returns to its rest.
+// stopped, its pose remains. Parts that the next clip doesn't move then return to their rest pose.
 //   Badge  @ClipPlayer clips=Badge/hop playsAutomatically          Train  @ClipPlayer clips=Train
 class ClipPlayer : public Component {
 public:
@@ -45,12 +45,12 @@ public:
     bool Play(const std::string& name = "");
     bool CrossFade(const std::string& name, float seconds = 0.3f);
     void Stop();
-    void Stop(const std::string& name); // and resets it to its beginning
-    void ReturnToRest();                // stops, and moves all parts back to their rest
+    void Stop(const std::string& name); // only this clip, which is reset to its beginning
+    void ReturnToRest();                // stops, and moves all parts back to their rest pose
     bool IsPlaying() const;
     bool IsPlaying(const std::string& name) const;
 
-    Ref<ClipState> State(const std::string& name); // null when there is none
+    Ref<ClipState> State(const std::string& name); // null if there is none
     const std::vector<Ref<ClipState>>& States();
     Ref<ClipState> AddClip(Ref<AnimationClip> clip, const std::string& name); // replaces another clip of that name
     void RemoveClip(const std::string& name);
@@ -68,11 +68,11 @@ private:
         std::string name;
         Ptr<SceneObject> object;
         Ptr<Element> widget;
-        Vec3 position = {}, scale = {}, angles = {}; // its rest: the values before a clip moved it
+        Vec3 position = {}, scale = {}, angles = {}; // its rest pose: the values before a clip moved it
         float alpha = 1;
         float sum[10] = {}; // of the clips' values, by Motion::Property
         int moved = 0;      // the channels that a clip moves now
-        int displaced = 0;  // the channels that differ from their rest
+        int displaced = 0;  // the channels that differ from the rest pose
 
         void TakeRest(int channels);
         void Show(int channels) const;

@@ -8,6 +8,6 @@ struct Curve final : Obj {
     std::vector<std::pair<float, float>> keys;
     std::vector<float> slopes; // at the keys; empty: the curve has corners there
     float Evaluate(float time) const;
-    void Smooth(); // rounds the corners without overshooting; two keys at the same time make a jump
-    static Ref<Curve> Load(const std::string& name); // assets/curves/<name>.txt; throws when there is none
+    void Smooth(); // rounds the corners without overshooting; two keys with the same time make a jump
+    static Ref<Curve> Load(const std::string& name); // assets/curves/<name>.txt; throws if there is none
 };

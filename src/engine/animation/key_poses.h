@@ -18,7 +18,7 @@
 
 class Rig final : public Obj {
 public:
-    using Pose = std::vector<Vec3>; // for each joint, the difference from its rest
+    using Pose = std::vector<Vec3>; // for each joint, the difference from its rest pose
     struct Key {
         float seconds;
         Pose pose;

@@ -9,13 +9,13 @@ struct Application {
     static Stream<bool> Focus(); // true: gained; false: lost
     static Stream<bool> Pause(); // true: sent to the background; false: back again
     static Stream<Unit> LowMemory();
-    static Stream<Unit> End(); // while everything still exists
+    static Stream<Unit> End(); // the program is ending, but everything still exists
 
     static void OpenURL(const std::string& url);        // in the system's browser
     static void OpenFile(const std::string& path);      // a file of the game, in the default program for its type
-    static inline Action<const std::string&> browser;   // if set, it is called instead for both of these
+    static inline Action<const std::string&> browser;   // if set, both functions above call it instead
     static const std::string& DataFolder();             // for everything that is kept after the program ends
-    static void SetDataFolder(std::string folder = ""); // empty: the default one of the user
+    static void SetDataFolder(std::string folder = ""); // empty: the user's default folder
     static std::string PicturesFolder();                // the desktop's folder for pictures
     static inline std::string picturesFolder;           // if set, it is returned instead
 

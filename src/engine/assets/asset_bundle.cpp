@@ -120,7 +120,7 @@ void AssetBundle::Pack(const std::string& folder, const std::string& file) {
     ZipFile::Make(file, entries, 0); // uncompressed: images and sounds wouldn't get smaller, and it loads faster
 }
 
-// Loads the requested assets in every frame, in the order of the requests.
+// Loads requested assets in the order of the requests, for a few milliseconds per frame.
 struct AssetRequests final : Obj {
     void Run() {
         auto start = std::chrono::steady_clock::now();

@@ -14,7 +14,7 @@ class AssetRequest;
 // An asset is read once, and kept until UnloadUnused finds that nothing else refers to it.
 class AssetBundle : public Obj {
 public:
-    static Ref<AssetBundle> Open(const std::string& file); // throws when it can't be read
+    static Ref<AssetBundle> Open(const std::string& file); // throws if it can't be read
     static Ref<AssetBundle> OfFolder(const std::string& folder);
     AssetBundle(std::vector<std::string> paths, Fn<std::string(std::string path)> read);
     ~AssetBundle() override;
@@ -25,7 +25,7 @@ public:
     }
     virtual Ref<Obj> Load(const std::string& name, const AssetKind& kind);
     Ref<AssetRequest> LoadAsync(const std::string& name, const AssetKind& kind);
-    // Also loads from subfolders. `folder` is a full path.
+    // Loads all assets of this kind in a folder and its subfolders. `folder` is the path from the bundle's root.
     std::vector<Ref<Obj>> LoadAll(const std::string& folder, const AssetKind& kind);
     template<class T> Ref<T> Load(const std::string& name) { return As<T>(Load(name, T::Kind)); }
     template<class T> Ref<AssetRequest> LoadAsync(const std::string& name) { return LoadAsync(name, T::Kind); }
@@ -33,7 +33,7 @@ public:
 
     static void UnloadUnused(); // of all bundles
 
-    // The same content always gives the same bytes.
+    // Packs a folder into a bundle file. The same content always results in the same bytes.
     static void Pack(const std::string& folder, const std::string& file);
 
 private:

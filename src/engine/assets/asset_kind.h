@@ -8,7 +8,7 @@
 struct AssetKind {
     std::vector<std::string> extensions;                          // of its files, such as ".png"; empty: any
     Ref<Obj> (*read)(const std::string& bytes, std::string name); // null: there are no files of this kind
-    Ref<Obj> (*builtIn)(const std::string& name) = nullptr;       // for Assets::BuiltIn(); null: that also uses `read`
+    Ref<Obj> (*builtIn)(const std::string& name) = nullptr;       // used by Assets::BuiltIn(); null: it uses `read`
     bool namesHaveFolders = false;                                // false: `builtIn` gets "Bell" for "Sounds/Bell"
 };
 

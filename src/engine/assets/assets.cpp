@@ -15,7 +15,7 @@ static std::string WrittenFolder() {
     return chosen ? chosen : ASSET_FOLDER;
 }
 
-// Listed only once, like in FilesOfKind, because the assets don't change while the program runs.
+// Lists the files only once, like FilesOfKind, because the assets don't change while the program is running.
 static const std::vector<std::string>& WrittenAndPaintedFiles() {
     static const auto all = [] {
         std::vector<std::string> both;
@@ -26,7 +26,7 @@ static const std::vector<std::string>& WrittenAndPaintedFiles() {
 }
 
 namespace {
-// The files of the folder assets/, and the assets that are made from lists in them.
+// The built-in files, and the assets that are defined by lists in these files, such as materials.
 struct BuiltInAssets final : AssetBundle {
     BuiltInAssets()
         : AssetBundle(WrittenAndPaintedFiles(), [](std::string path) { return Assets::Read(path).value(); }) {}

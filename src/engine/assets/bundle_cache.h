@@ -30,5 +30,5 @@ bool Has(const std::string& url, const std::string& hash);
 Ref<BundleDownload> Load(std::string url, std::string hash, int64_t size, float timeout = 0);
 bool IsWhole(const std::string& file, const std::string& hash);   // the file exists and has this hash
 void DropOthers(const std::string& url, const std::string& hash); // deletes all other versions of this bundle
-void DropUnused(int days); // deletes versions that haven't been loaded for so long
+void DropUnused(int days); // deletes versions that haven't been loaded for this many days
 }

@@ -4,8 +4,8 @@
 
 inline bool keepsBetweenGames = false;
 
-// Keeps what was built from the program's own files for the next game in the same process. Only tests use this: they
-// start thousands of games, and set keepsBetweenGames. The client starts one game, and reads each file once.
+// Keeps data built from the program's own files, so that later games in the same process can reuse it. Only tests use
+// this: they start thousands of games and set keepsBetweenGames. The client starts one game and reads each file once.
 //   if (auto* known = built.Find(name)) return known->Again();
 //   auto model = Build(name);
 //   built.Keep(name, *model);

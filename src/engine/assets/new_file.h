@@ -9,7 +9,7 @@
 struct WriteFailure final : std::runtime_error {
     WriteFailure(std::string file, int reason); // reason: a value of errno
     bool IsDiskFull() const;
-    std::string ToMessage() const;                                              // for where only a text can be sent
+    std::string ToMessage() const;                                              // for when only text can be sent
     static std::optional<WriteFailure> FromMessage(const std::string& message); // nullopt: it isn't from ToMessage
     std::string file;
     int reason;
@@ -30,7 +30,7 @@ public:
 private:
     [[noreturn]] void Fail() const;
     void TakePlace();
-    std::string path_, part_; // part: its name until Finish; empty: it has none
+    std::string path_, part_; // part: the file's name until Finish; empty: it has no name
     std::FILE* file_ = nullptr;
 };
 

@@ -1,7 +1,7 @@
 // Lists of presets that are too long for a template. Each is a file in assets/presets/, with an entry per preset.
 //   ClearDay  lightColor=FFF2D8 lightIntensity=0.5
 //     fogColor=A9DDF5
-//   RainyDay  like=ClearDay lightIntensity=0.3 fogEnable            like: other settings are as in that entry above
+//   RainyDay  like=ClearDay lightIntensity=0.3 fogEnable      like: takes all other settings from that entry above
 // A preset is a struct that reads itself, in its .cpp:
 //   void SkyPreset::Read(SettingsLine& line) {
 //       name = line.name;
@@ -12,9 +12,9 @@
 #include "engine/assets/settings_file.h"
 #include "engine/object/component_type.h"
 
-// Completes each entry that has `like` with the settings of the entry that it names. Throws if that isn't above it.
+// Completes each entry that has `like` with the settings of the entry of that name. Throws unless that is above it.
 std::vector<SettingsLine> WithInherited(std::vector<SettingsLine> entries);
-std::string FileOfPresets(const std::string& name); // throws when there is none
+std::string FileOfPresets(const std::string& name); // throws if there is none
 
 template<class T> std::vector<T> ReadPresets(std::vector<SettingsLine> entries) {
     std::vector<T> presets;

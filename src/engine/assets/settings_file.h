@@ -20,7 +20,7 @@ public:
     template<class T> void Read(std::string_view key, T& v) {
         if (auto* text = Take(key)) Within(key, [&](Loader& none) { ReadField(v, *text, none); });
     }
-    void Finish() const; // throws if a setting has not been read, because it is unknown then
+    void Finish() const; // throws if a setting was never read, because it is unknown then
     [[noreturn]] void Fail(const std::string& why) const;
 
 private:
@@ -43,5 +43,5 @@ private:
 };
 
 std::vector<SettingsLine> ReadSettings(const std::string& file);      // a file of assets/; throws if it is missing
-std::vector<SettingsLine> ReadAllSettings(const std::string& folder); // all files of a folder, such as one per subject
+std::vector<SettingsLine> ReadAllSettings(const std::string& folder); // all files in a folder of assets/
 std::vector<SettingsLine> ParseSettings(const std::string& text, const std::string& file);

@@ -72,7 +72,7 @@ void AudioClip::Prepare() {
 }
 
 bool AudioClip::IsReady() const {
-    constexpr float longestMadeAtOnce = 1; // seconds; takes about a millisecond
+    constexpr float longestMadeAtOnce = 1; // seconds; generating such a sound takes about a millisecond
     if (samples_ || length <= longestMadeAtOnce) return true;
     return making_.valid() && making_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }

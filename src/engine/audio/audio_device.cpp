@@ -7,7 +7,7 @@
 #include <unistd.h>
 
 namespace {
-// Without a sound card, the system's driver fills the terminal with messages. The reason that we throw is enough.
+// Without a sound card, the system's driver fills the terminal with messages. The exception that we throw says enough.
 class SilencedErrors {
 public:
     SilencedErrors() {

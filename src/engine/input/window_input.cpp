@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-static Vec2 Pixel(uint32_t window, float x, float y) { // the window may have another size than the rendered image
+static Vec2 Pixel(uint32_t window, float x, float y) { // the rendered image may have a different size
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GetWindowFromID(window), &width, &height);
     if (!width || !height) return {};
@@ -24,7 +24,7 @@ static int Button(uint8_t button) {
 // button is held, and doesn't report the next press. So we ask the desktop whether the button is down.
 static struct {
     bool isTaken = false;
-    std::optional<int> releasedIn = {}; // the first frame in which the desktop said so
+    std::optional<int> releasedIn = {}; // the first frame in which the desktop reported the button as released
 } heldMouse;
 
 static bool HasMissedRelease() { // otherwise SDL reports it by the next frame
@@ -108,7 +108,7 @@ static void ReadKey(const SDL_KeyboardEvent& e) {
         return;
     }
     Key key = KeyOf(code, isControlHeld);
-    if (key == Key::Count || (key == Key::Back && e.repeat)) return; // held down, it would close every screen
+    if (key == Key::Count || (key == Key::Back && e.repeat)) return; // holding Back down would close every open screen
     const bool endsComposing = key == Key::Enter && !Input->composed.empty();
     if (e.type == SDL_KEYUP)
         Input->Up(key);

@@ -52,7 +52,7 @@ Vec3 Quat::Angles() const {
     glm::mat3 m = glm::mat3_cast(glm::normalize(ToGlm(*this)));
     float level = std::hypot(m[0][1], m[1][1]);
     float x = std::atan2(-m[2][1], level);
-    // Looking straight up or down, y and z rotate about the same axis.
+    // When looking straight up or down, y and z rotate about the same axis.
     if (level < 1e-4f) return {FullCircle(x), FullCircle(std::atan2(-m[0][2], m[0][0])), 0};
     return {FullCircle(x), FullCircle(std::atan2(m[2][0], m[2][2])), FullCircle(std::atan2(m[0][1], m[1][1]))};
 }

@@ -62,7 +62,7 @@ bool NetConnection::Connect(const NetTarget& target) {
 void NetConnection::Disconnect() {
     if (link_) {
         net::Close(*link_->server);
-        net::Flush(*link_->host); // now, because the program may end, or load for a while without a Pump
+        net::Flush(*link_->host); // done now, because the program may end, or load for a while without calling Pump
         closing_.push_back(std::move(link_));
     }
     session_->link = nullptr;
@@ -131,7 +131,7 @@ void NetConnection::Receive(PacketReader& packet, bool reliable) {
         return End(why == NetError::None ? NetError::Malformed : why, "refused by the server");
     }
     if (kind == PacketKind::Welcome) return Welcome(packet);
-    if (state_ != State::Joined && !reliable) return; // it has overtaken a Welcome that had to be resent
+    if (state_ != State::Joined && !reliable) return; // the packet has overtaken a Welcome that had to be resent
     if (state_ != State::Joined) throw net::Malformed();
     if (kind == PacketKind::Confirm) return session_->Confirmed(packet.Take<uint32_t>());
     if (reliable) session_->CountReceived();

@@ -29,21 +29,21 @@ struct NetStatistics {
     NetTraffic tcp, udp;                  // tcp: always 0, because everything is sent by UDP
 };
 
-// The client's end of a connection to one game server. Units arrive whole, and reliable ones also in order. All events
-// are raised inside Pump. If a handler throws, onException is called.
+// The client's end of a connection to one game server. Units, which are messages and calls, arrive whole, and reliable
+// ones also in order. All events are raised inside Pump. If a handler throws, onException is called.
 class NetConnection {
 public:
     NetConnection();
     ~NetConnection(); // notifies the server, but doesn't wait for an answer
     NetConnection(const NetConnection&) = delete;
 
-    bool Connect(const NetTarget& target); // false: it can't begin. Otherwise onJoin reports the result
+    bool Connect(const NetTarget& target); // returns false if it fails at once; otherwise onJoin reports the result
     void Disconnect();                     // once everything sent has arrived; raises no event
     void Pump();                           // once a frame
 
     bool Send(const SendContext& context, std::string_view unit); // to the server. False: not joined, or too much data
     // Calls hosts that share a group with us, and groups that we are in. Returns false if we haven't joined the server,
-    // or if it is too much data, but not if nobody is reached.
+    // or if there is too much data, but true even if the call reaches nobody.
     bool Call(const std::vector<HostId>& to, const SendContext& context, uint16_t number, std::string_view payload);
 
     HostId LocalId() const { return id_; }

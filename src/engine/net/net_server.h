@@ -20,12 +20,12 @@ public:
     static constexpr float shortPatience = 1; // seconds
 
     bool Send(HostId client, std::string_view unit, bool reliable = true); // false: no such client, or too much data
-    bool IsHeard() const; // all clients with a link have confirmed all reliable units, including those of other clients
+    bool IsHeard() const; // all clients with a link have confirmed all reliable units, including relayed calls
     void Disconnect(HostId client); // once everything sent has arrived
     void Cut(HostId client);        // at once, even in the middle of a unit
 
     HostId NewGroup();
-    // Notifies all members of the new one, and the new one of all members. `custom` is data about the new member.
+    // Notifies all members of `client`, and `client` of the other members. `custom` is data about `client`.
     void AddToGroup(HostId group, HostId client, std::string custom);
     void RemoveFromGroup(HostId group, HostId client);
 

@@ -18,7 +18,8 @@ HostPtr MakeHost(const ENetAddress* bound, size_t peers) {
     HostPtr host(ready ? enet_host_create(bound, peers, channelCount, 0, 0) : nullptr);
     if (!host) return nullptr;
     host->maximumPacketSize = largestUnit;
-    host->randomSeed = std::random_device()(); // ENet's own seed can be the same for two hosts of one second
+    // ENet's own seed can be the same for two hosts created in the same second.
+    host->randomSeed = std::random_device()();
     return host;
 }
 
@@ -44,7 +45,7 @@ void KeepAlive(ENetPeer& link) {
 }
 
 void Close(ENetPeer& link) {
-    enet_peer_timeout(&link, 0, 0, 0); // ENet's default timeout again: the other end may be gone
+    enet_peer_timeout(&link, 0, 0, 0); // restores ENet's default timeout, because the other end may be gone
     enet_peer_disconnect_later(&link, 0);
 }
 

@@ -94,7 +94,7 @@ public:
     bool Send(const std::string& unit, bool reliable); // without a link, reliable units wait and others are lost
     void CountReceived() { ++received_; }
     uint32_t ReceivedCount() const { return received_; }
-    void Confirmed(uint32_t count); // the other end has received `count` reliable units
+    void Confirmed(uint32_t count); // notes that the other end has received `count` reliable units
     bool IsHeard() const { return !link || unconfirmed_.empty(); }
     void Resume(ENetPeer* newLink, uint32_t confirmed);
     void Confirm(); // once per pump: confirms what has arrived, and shows that this end is alive

@@ -13,7 +13,7 @@ class Collider;
 // and the component continues to work.
 class Component : public Obj {
 public:
-    virtual void Awake() {} // once, when the object is first active; the template's fields are set
+    virtual void Awake() {} // once, when the object first becomes active; the template's fields are already set
     virtual void OnEnable() {}
     virtual void Start() {}       // once, before the first Update
     virtual void FixedUpdate() {} // every Time::fixedDelta seconds of game time
@@ -46,8 +46,8 @@ public:
     template<class T> Ptr<T> GetOrAdd() const { return object->GetOrAdd<T>(); }
     Ptr<SceneObject> Find(std::string_view path) const { return object->Find(path); }
 
-    // Runs the routine up to its first wait. It ends when the object is deactivated or destroyed, or when a step
-    // throws. If the object is inactive, it never begins. The result becomes false when the routine has ended.
+    // Runs the routine up to its first wait. It ends when the object is deactivated, this component is destroyed, or a
+    // step throws. It never begins if the object is inactive. The result becomes false when the routine has ended.
     Ptr<Running> StartRoutine(Routine r);
     void StartOnce(Ptr<Running>& which, Routine r); // unless `which` is running; sets it before the first step
     void StopAllRoutines();

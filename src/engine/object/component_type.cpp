@@ -49,7 +49,7 @@ static ComponentType& TypeOf(const std::type_info& t) {
     return type;
 }
 
-// ---- the first component of a type shows where the type has its callbacks and children
+// ---- locating callbacks and children, while the first component of a type is being constructed
 static detail::Making* making;
 
 detail::Making::Making(const std::type_info& t, size_t size)

@@ -1,6 +1,6 @@
 // Registers a component type. Use this only in the .cpp file of the component:
 //   COMPONENT(RoadShopWidget, PopupBaseType1, (uiGrid, autoDestruct), (OnClickNotice, OnClickClose))
-// The component can then be created by its name. Templates can set these fields, and messages and handlers in templates
+// The component can then be created by its name. Templates can set these fields. Messages, and handlers in templates,
 // can call these methods. Both lists can be left out: COMPONENT(MailBoxSlot, UIReuseScrollViewCell)
 #pragma once
 #include "engine/object/component.h"

@@ -1,4 +1,4 @@
-// Every callback from the engine into the game goes through Guard: an exception is logged and the game goes on.
+// Use Guard for calls from the engine into the game: it logs exceptions, so that the game goes on.
 #pragma once
 #include "engine/object/fn.h"
 #include <string>

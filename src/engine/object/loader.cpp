@@ -18,7 +18,8 @@ void ReadField(bool& v, std::string_view s, Loader&) {
 
 void ReadField(std::string& v, std::string_view s, Loader&) { v = s; }
 
-static void ReadNumbers(std::initializer_list<float*> all, std::string_view s) { // missing numbers stay unchanged
+// If a number is missing, its variable stays unchanged.
+static void ReadNumbers(std::initializer_list<float*> all, std::string_view s) {
     for (float* f : all)
         if (auto number = Loader::Next(s); !number.empty() && !Parse(number, *f)) Loader::Bad(number, "number");
 }
@@ -80,7 +81,7 @@ Action<> Loader::Handler(std::string_view s) {
 }
 
 // ---- objects
-static std::vector<Ref<Template>>* met; // during CheckTemplate: the templates that fields name
+static std::vector<Ref<Template>>* met; // the templates named in fields, while CheckTemplate is collecting them
 
 void ReadField(Ref<Template>& v, std::string_view s, Loader& l) {
     v = l.from ? l.from->Named(std::string(s)) : nullptr;

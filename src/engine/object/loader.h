@@ -24,11 +24,11 @@ struct Loader {
     // The path begins at the template's root, or at the object itself if it starts with a dot: ".", "./Child", "..".
     Ptr<SceneObject> Resolve(std::string_view path);
     Action<> Handler(std::string_view text); // "Method" on the root, "Path:Method", "Method(3)"
-    void Set(Component& c, const std::string& key, const std::string& value); // throws if they are wrong
+    void Set(Component& c, const std::string& key, const std::string& value); // throws if either is wrong
     // Removes and returns the first item of a list such as a,b or [a,b],[c,d].
     static std::string_view Next(std::string_view& list);
     [[noreturn]] static void Bad(std::string_view text, const char* wanted);
-    // The new object isn't awake yet.
+    // Creates the template's objects, but doesn't wake them yet.
     static Ptr<SceneObject> Build(const Template& t, Ptr<SceneObject> parent, std::vector<std::string>& errors);
     static Ptr<SceneObject> Copy(const SceneObject& source, Ptr<SceneObject> parent);
 };

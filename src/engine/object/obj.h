@@ -27,7 +27,7 @@ extern uint32_t* g_gen; // generation of every watch slot; slot 0 is never alive
 uint32_t TakeSlot();    // main thread only, like everything in this file
 void DropSlot(uint32_t slot);
 void StillHeld(const char* type);
-void FreeRetired() noexcept; // at the end of the frame
+void FreeRetired() noexcept; // called at the end of the frame
 template<class T> const char* NameOf() { return __PRETTY_FUNCTION__; }
 }
 

@@ -31,7 +31,7 @@ void EndGame() {
     }
     MainThread::Reset();
     Scene::Frame(0);                                    // frees what the destroyed objects were holding
-    double keep = std::exchange(Scene::keepSeconds, 0); // clears components that are still held without delay
+    double keep = std::exchange(Scene::keepSeconds, 0); // doesn't wait before it clears components that are still held
     Scene::Frame(0);
     Scene::Frame(0);
     Scene::keepSeconds = keep;

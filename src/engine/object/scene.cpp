@@ -220,7 +220,7 @@ void Scene::Frame(float dt) {
     Guard("visibility", [] { Renderer::UpdateVisibility(); });
     RunEndOfFrame();
     DestroyDoomed();
-    runStarts(); // so that new objects are drawn in the state that Start gives them
+    runStarts(); // so that new objects aren't drawn before their Start
     DestroyDoomed();
     FreeGrave();
 }

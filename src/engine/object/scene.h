@@ -15,7 +15,7 @@ public:
     static Ptr<SceneObject> Find(std::string_view name); // among all active objects
     static std::vector<Ptr<SceneObject>> Tagged(std::string_view tag);
 
-    // Replaces all objects that aren't kept with the template of this name, at the start of the next frame.
+    // At the start of the next frame, replaces all objects, except those that are kept, with the template of this name.
     //   YIELD(Scene::Load("TownScene"));
     static Ref<Wait> Load(const std::string& name); // throws if there is no such template
     static Ref<Wait> Load(Ref<Template> t);

@@ -18,7 +18,7 @@ template<class C> constexpr bool Overrides(void (C::*)()) { return !std::is_same
 template<class T> constexpr Hooks HooksOf() {
     return {Overrides(&T::FixedUpdate), Overrides(&T::Update), Overrides(&T::AfterUpdate)};
 } // only overridden hooks are called every frame
-// Exists while a component is constructed. The first of each type shows where its callbacks and children are.
+// Exists while a component is being constructed. The first of each type shows where its callbacks and children are.
 struct Making {
     Making(const std::type_info& t, size_t size);
     ~Making();
@@ -55,7 +55,7 @@ public:
     void SetSiblingIndex(size_t i); // 0: first. Too high: last
     void SortChildren(Fn<bool(const SceneObject&, const SceneObject&)> before);
     const std::vector<Ref<Component>>& Components() const { return components_; }
-    Ptr<SceneObject> Find(std::string_view path); // "" is the object itself; null when missing
+    Ptr<SceneObject> Find(std::string_view path); // "" is the object itself; null if there is none
     // These two visit this object and all below it, parents before children, including inactive ones. `First` returns
     // the first object that fits:
     //   model->First([](auto& o) { return o.name.ends_with("_root"); })
@@ -86,12 +86,12 @@ public:
         Collect(all);
         return all;
     }
-    template<class T> Ptr<T> GetInParents(bool activeOnly = false) const { // here or above
+    template<class T> Ptr<T> GetInParents(bool activeOnly = false) const { // on this object or a parent
         for (const SceneObject* o = this; o; o = o->parent_.get())
             if (auto c = o->on_ || !activeOnly ? o->Get<T>() : nullptr) return c;
         return nullptr;
     }
-    template<class T> Ptr<T> GetInChildren(bool activeOnly = false) const { // here or below
+    template<class T> Ptr<T> GetInChildren(bool activeOnly = false) const { // on this object or anything below it
         if (activeOnly && !on_) return nullptr;
         if (auto c = Get<T>()) return c;
         for (auto& o : children_)
@@ -127,10 +127,10 @@ public:
     void Own(Ref<Disposable> d); // disposed with this object: stream.Subscribe(object, ...)
 
     // These call a method by its name. If it throws, the exception is logged, and the other receivers are still called.
-    bool Send(std::string_view method, const Arg& a = {});         // on every component here that has it; false: none
+    bool Send(std::string_view method, const Arg& a = {});         // on this object's components; false: none has it
     void SendRequired(std::string_view method, const Arg& a = {}); // logs an error if no component has it
-    void Broadcast(std::string_view method, const Arg& a = {});    // here and on all objects below
-    // For the engine: calls a hook of every component here, even of disabled ones.
+    void Broadcast(std::string_view method, const Arg& a = {});    // on this object and all objects below it
+    // For the engine: calls a hook of every component on this object, even of disabled ones.
     //   object->Tell("OnTriggerEnter", &Component::OnTriggerEnter, other);
     template<class... P> void Tell(const char* name, void (Component::*hook)(P...), std::type_identity_t<P>... p);
 

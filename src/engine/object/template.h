@@ -50,10 +50,10 @@ struct Template final : Obj {
     Ref<Template> Named(const std::string& name) const;
 };
 
-// Throws if the text is wrong, with file and line.
+// If the text is invalid, throws an exception that names the file and line.
 Ref<Template> ParseTemplate(std::string_view text, const std::string& file = "template", Ref<Pieces> common = nullptr);
 Ref<Template> LoadTemplate(const std::string& name); // from assets/templates/, cached; null if it doesn't exist
-// Throws, with files and lines, if the template names a component, field, path, child or method that doesn't exist.
+// Throws, naming files and lines, if a component, field, path, child or method of the template doesn't exist.
 Ptr<SceneObject> Instantiate(Ref<Template> t, Ptr<SceneObject> parent = nullptr);
 // Returns an instance that never wakes and is kept as long as the game runs. Use it to read a template's fields, or to
 // Clone a part of it, but don't change it. Returns null if `t` is null. Throws like Instantiate.

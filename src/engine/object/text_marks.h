@@ -1,4 +1,4 @@
-// Marks colour or underline a part of a text. gfx::Layout reads them, and its comment lists them.
+// Marks in a text, which colour or underline a part of it. gfx::Layout reads them, and its comment lists them.
 #pragma once
 #include <string>
 

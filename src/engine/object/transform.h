@@ -4,7 +4,7 @@
 #include <cstdint>
 
 // A position, rotation and scale relative to a parent. The world values are computed from them, and cached until this
-// transform or one above it changes.
+// transform or one of its parents changes.
 class Transform {
 public:
     Vec3 position, scale{1, 1, 1};

@@ -16,8 +16,8 @@ public:
     virtual Vec3 PositionOf(int node) const = 0;
     virtual Spot NearestWalkable(Vec3 point) const = 0;
     virtual size_t StepsFrom(int node, std::span<Step, 8> steps) const = 0; // fills in the steps; returns how many
-    virtual bool Blocked(Vec3 from, Vec3 to) const = 0;                     // the straight line between them
-    // Never higher than the real cost of the way. The closer it is to that, the faster the search.
+    virtual bool Blocked(Vec3 from, Vec3 to) const = 0;                     // true: the direct path is blocked
+    // Returns an estimate that is never higher than the real cost. The closer it is, the faster the search.
     virtual int LeastCost(int from, int to) const;
 };
 
@@ -31,7 +31,7 @@ struct Way {
     bool reached = false;
 };
 using Answer = Action<const Way&>;
-// Replaces the component's previous request. A destroyed component gets no answer.
+// Replaces the component's previous request. `answer` isn't called if the component has been destroyed.
 void Request(Ptr<Component> who, Ref<PathGraph> graph, Vec3 from, Vec3 to, Answer answer);
 void Cancel(Ptr<Component> who);
 

@@ -43,7 +43,8 @@ void Collider::Renew() {
     if (body_) OnDisable(), OnEnable();
 }
 
-void RigidBody::OnEnable() { // colliders only look for their RigidBody when they are enabled
+// Renews all colliders at or below the object, because they only look for their RigidBody when they are enabled.
+void RigidBody::OnEnable() {
     Component::OnEnable();
     std::vector<Ptr<SceneObject>> below{object};
     for (size_t i = 0; i < below.size(); ++i) {

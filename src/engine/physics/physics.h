@@ -1,6 +1,6 @@
 // Finds active colliders on the `layers` whose bits are set. This includes triggers, but not the colliders in which a
 // ray or a moving sphere begins. A collider that moves is found at its new position in the next frame at the latest. If
-// it was at rest, it may take until its turn comes (see Rest).
+// it was at rest before, that may take until its turn comes (see Rest).
 #pragma once
 #include "engine/physics/collider.h"
 #include <span>
@@ -19,5 +19,5 @@ size_t RaycastAll(const Ray& ray, float length, int layers, std::span<RayHit> hi
 // One hit for each collider, the nearest first.
 std::vector<RayHit> SphereCastAll(const Ray& ray, float radius, float length, int layers);
 size_t OverlapSphere(Vec3 center, float radius, int layers, std::span<Ptr<Collider>> found);
-void KeepApart(int layer); // its colliders only collide with each other
+void KeepApart(int layer); // the layer's colliders only collide with each other
 }

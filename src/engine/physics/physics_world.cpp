@@ -170,12 +170,12 @@ Ref<MeshTriangles> PhysicsWorld::TrianglesOf(Ref<Mesh> mesh) {
 bool PhysicsWorld::needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const {
     bool layersMeet = a->m_collisionFilterGroup == b->m_collisionFilterGroup ||
                       !(uint32_t(a->m_collisionFilterGroup | b->m_collisionFilterGroup) & apart);
-    return layersMeet && PhysicsBody::Of(a).mover != PhysicsBody::Of(b).mover; // two without a mover never move
+    return layersMeet && PhysicsBody::Of(a).mover != PhysicsBody::Of(b).mover; // two bodies without a mover never move
 }
 
 PhysicsWorld::Touches PhysicsWorld::FindTouches() {
     Refresh();
-    // Not through the world, which would first update the boxes of all bodies: each has already updated its own.
+    // Skips the world's own function, which would first update the boxes of all bodies. They are already up to date.
     world.computeOverlappingPairs();
     dispatcher.dispatchAllCollisionPairs(broadphase.getOverlappingPairCache(), world.getDispatchInfo(), &dispatcher);
     Touches found;

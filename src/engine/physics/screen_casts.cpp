@@ -24,11 +24,11 @@ std::vector<Box> Boxes(int layers) { // from the lowest to the topmost
     return boxes;
 }
 
-// Returns how far the circle moves before it touches the box, or -1 if it never does, or does so from the start.
+// Returns how far the circle moves before it touches the box. -1: it never does, or touches it from the start.
 float WayTo(const Box& box, Vec2 from, Vec2 direction, float radius, float length) {
     constexpr float close = 0.1f;
     float way = 0;
-    for (int steps = 0; steps < 100 && way <= length; ++steps) { // moving as far as the gap is safe
+    for (int steps = 0; steps < 100 && way <= length; ++steps) { // the circle can safely move as far as the gap is wide
         Vec2 p = from + direction * way;
         float gap = Length(box.Nearest(p) - p) - radius;
         if (gap < close) return steps ? way : -1;

@@ -47,7 +47,7 @@ public:
     // Returns half the width and height of the view at that depth, for a field of view of `degrees`.
     Vec2 HalfView(float depth, float degrees) const;
     Frustum Sight() const;
-    float PixelsOf(const Bounds& b) const; // roughly how high it appears on the screen
+    float PixelsOf(const Bounds& b) const; // roughly how large it appears on the screen
 
     // Draws on the target texture immediately. Does nothing if there is no target texture or no Display.
     void Render();

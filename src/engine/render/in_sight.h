@@ -6,6 +6,6 @@ class Camera;
 class Renderer;
 
 // Returns the renderers that the camera may see. Those at rest that no camera saw at the end of the last frame are left
-// out without being checked again. If one of them jumps into view, it may appear some frames late (see Rest), such as
-// the shadow of a character that is moved elsewhere. If the camera has moved since then, returns all active renderers.
+// out without being checked again. If one of them jumps into view, such as the shadow of a character that is moved
+// elsewhere, it may appear some frames late (see Rest). If the camera has moved since then, returns all active ones.
 std::vector<Renderer*> RenderersInSight(const Camera& camera);

@@ -35,8 +35,8 @@ public:
     std::vector<Ptr<SceneObject>> bones;
     Ptr<SceneObject> rootBone;
 
-    // Makes the parts follow the objects at or below `skeleton` that have the names of the mesh's bones, instead of
-    // those that they followed before. Returns the names that weren't found.
+    // Makes the parts follow other bones: the objects at or below `skeleton` that have the names of the mesh's bones.
+    // Returns the names that weren't found.
     std::vector<std::string> BindTo(Ptr<SceneObject> skeleton);
     Bounds WorldBounds() const override;
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;

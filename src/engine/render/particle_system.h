@@ -16,11 +16,11 @@ public:
     Vec3 velocity{0, 1, 0}, spread{1, 0, 1}; // spread: how much the velocity may differ, in both directions
     float gravity = 0;
     Vec2 lifetime{1, 2}, size{0.2f, 0.3f}; // minimum and maximum
-    float growth = 0;                      // how much larger particles get until their end; 1: twice as large
+    float growth = 0;                      // how much particles grow over their lifetime; 1: to twice their size
     Color startColor, endColor{1, 1, 1, 0};
 
     void Play();
-    void Stop(); // existing particles stay until their end
+    void Stop(); // existing particles stay for the rest of their lifetime
     void Clear();
     bool IsPlaying() const { return emitting_ || !particles_.empty(); }
     size_t Count() const { return particles_.size(); }

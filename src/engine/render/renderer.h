@@ -24,7 +24,7 @@ public:
     // Empty until Awake or Materials sets them to those of the mesh, where the shadow's material is the last.
     std::vector<Ref<Material>> materials;
     int sortingOrder = 0;
-    // In game time. Until then it isn't drawn, even if it is enabled meanwhile.
+    // Until this point in game time, the renderer isn't drawn, even if it is enabled.
     double hiddenUntil = 0;
 
     std::vector<Ref<Material>>& Materials(); // returns `materials`, even if this has never been active
@@ -33,7 +33,7 @@ public:
     Ref<Material> OwnMaterial(size_t i = 0);
     std::vector<Ref<Material>> OwnMaterials(); // each once, without the shadow's; for tinting, fading or highlighting
 
-    bool IsDrawn() const { return On() && hiddenUntil <= Time::now; } // true: cameras that see it draw it
+    bool IsDrawn() const { return On() && hiddenUntil <= Time::now; } // true: drawn by the cameras that see it
     bool IsVisible() const { return visible_; }                       // true: a camera saw it in the last frame
     virtual Bounds WorldBounds() const = 0;
     virtual void Collect(const Camera& camera, std::vector<DrawItem>& items) const = 0;

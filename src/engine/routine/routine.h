@@ -1,5 +1,6 @@
-// Routines are functions that run across several frames. They only yield values. A Running, which the scene and the
-// state managers use, waits for these. JobHelper::Run steps a routine to its end, and ignores what it yields.
+// Routines are functions that run across several frames. They yield what they need to wait for, but the waiting is done
+// by a Running, which the scene and the state managers use. JobHelper::Run steps a routine to its end, and ignores what
+// it yields.
 //   Routine RoadShop::Sell(int slotNo) { Send(slotNo); while (!answered) YIELD(); YIELD(FadeOut()); }
 // The compiler rejects the dangerous forms: reference, string_view and raw-pointer parameters, lambdas.
 #pragma once
@@ -36,7 +37,7 @@ private:
     std::coroutine_handle<promise_type> h_;
 };
 
-// Something that a routine can wait for. Begin is called each time a routine yields it. Time on Hold doesn't count.
+// Something that a routine can wait for. Begin is called each time a routine yields it. Time on Hold isn't counted.
 struct Wait : Obj {
     virtual void Begin() {}
     virtual bool Done() = 0;
@@ -85,7 +86,7 @@ struct Routine::promise_type {
         current = std::move(y);
         return {};
     }
-    void await_transform(auto&&) = delete; // only co_yield, so that anything can step a routine
+    void await_transform(auto&&) = delete; // no co_await, so that any code can step a routine
 
     static void* operator new(size_t n) { return AllocFrame(n); }
     static void operator delete(void* p, size_t n) noexcept { FreeFrame(p, n); }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/routine/routine.h"
 
-// A running routine, with the waits and the nested routines that it yields. Its starter owns it. Everybody else keeps a
-// Ptr, which becomes null when the routine has ended, failed or been stopped:
+// A running routine, with the waits and the nested routines that it yields. The code that steps it owns it. Everybody
+// else keeps a Ptr, which becomes null when the routine has ended, failed or been stopped:
 //   Ptr<Running> blink;      StartOnce(blink, Blink());      if (blink) blink->Stop();
 class Running final : public Obj {
 public:
@@ -18,7 +18,7 @@ public:
     }
     void Hold(bool on) {
         if (wait_) wait_->Hold(on);
-    } // its owner is disabled (true) or enabled again
+    } // call this when the owner is disabled (true) or enabled again
     Wait* Waiting() const { return wait_.get(); }
 
 private:

@@ -91,7 +91,7 @@ Ref<Disposable> MainThread::After(float sec, Action<> f) {
 }
 
 static void RunDue() {
-    std::vector<Ref<Later>> due; // timers that these start wait for the next frame
+    std::vector<Ref<Later>> due; // timers started by these wait for the next frame
     while (!laters.empty() && laters.begin()->first <= Time::now) {
         due.push_back(laters.begin()->second);
         due.back()->queued = false;
@@ -113,6 +113,6 @@ void MainThread::Run() {
 }
 
 void MainThread::Reset() {
-    TakePosted(); // destroys the work without the lock, because that may post more
+    TakePosted(); // releases the lock before it destroys the work, because that may post more
     for (auto& [at, later] : std::exchange(laters, {})) later->queued = false;
 }

@@ -4,10 +4,10 @@
 // The thread that the game runs on. Other threads can post work to it.
 namespace MainThread {
 bool Here();
-// Runs `f` in the next frame. Any thread can call this, but it must not keep a copy of `f`, because its reference count
-// isn't thread-safe.
+// Runs `f` on the main thread, in the next frame at the latest. Any thread can call this, but it must not keep a copy
+// of `f`, because its reference count isn't thread-safe.
 void Post(Fn<void()> f);
-Ref<Disposable> After(float sec, Action<> f); // in `sec` of game time; callbacks run in the order in which they are due
+Ref<Disposable> After(float sec, Action<> f); // after `sec` of game time; whatever is due earlier runs first
 void Run();                                   // called by the scene in every frame
 void Reset();                                 // called when the game ends
 }

@@ -56,7 +56,7 @@ Sub Connect(const Source& s, Out o) {
     return New<Subscription>(o);
 }
 
-static Out Child(const Out& o, Action<const void*> next) { // an observer that passes on errors and its end
+static Out Child(const Out& o, Action<const void*> next) { // an observer that passes errors and the end on to `o`
     auto c = New<RawObserver>();
     c->next = std::move(next);
     c->error = [o](Error e) { o->Fail(e); };
@@ -218,7 +218,7 @@ Source Catch(Source s, Action<Error> f) {
     };
 }
 
-// An observer that passes on its end `sec` later, so that it arrives after the values that are delayed as well.
+// An observer that passes the end on after `sec`, because the values before it are delayed, too.
 static Out Lagging(const Out& o, float sec, Action<const void*> next) {
     auto c = Child(o, std::move(next));
     c->done = [=] { MainThread::After(sec, [o] { o->Complete(); }); };

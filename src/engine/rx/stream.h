@@ -1,8 +1,7 @@
 // Streams of values. The code in stream.cpp works on `const void*`. These templates only cast, so they compile fast.
 //   town->coins.Subscribe(this, [this](int v) { label->text = ToText(v); });      // ends with this component
-// A subscription always has an owner, and ends with it: a component (`this`, or WhileOn() to end when it becomes
-// inactive), a scene object, anything else with an Own(), or a Bag. If the owner is nullptr, dispose the returned Ref
-// to end the subscription.
+// A subscription ends with its owner: a component (`this`, or WhileOn() to end when it becomes inactive), a scene
+// object, anything else with an Own(), or a Bag. If the owner is nullptr, dispose the returned Ref to end it.
 #pragma once
 #include "engine/object/date_time.h"
 #include "engine/object/disposable.h"
@@ -31,7 +30,7 @@ struct RawObserver final : Obj {
 using Out = Ref<RawObserver>;
 using Source = Fn<Sub(Out)>;
 using Copy = Ref<Obj> (*)(const void*);
-using Peek = const void* (*)(const Obj*); // reads a value that Copy has boxed because it must wait
+using Peek = const void* (*)(const Obj*); // reads a value that Copy has boxed to keep it for later
 template<class T> struct Box final : Obj {
     T v;
     explicit Box(const T& v) : v(v) {}
@@ -54,7 +53,7 @@ Source Filter(Source s, Fn<bool(const void*)> f);
 Source Map(Source s, Fn<void(const void*, const Out&)> f);
 }
 
-template<class T> struct Observer { // what a routine gets to feed a stream
+template<class T> struct Observer { // feeds a stream, for example from a routine
     rx::Out out;
     void OnNext(const T& v) const { out->Next(&v); }
     void OnError(rx::Error e) const { out->Fail(std::move(e)); }
@@ -132,14 +131,15 @@ public:
     template<class F> Stream TakeWhile(F f) const { // ends before the first value for which `f` is false
         return Stream(rx::TakeWhile(s_, [f](const void* v) { return bool(f(*static_cast<const T*>(v))); }));
     }
-    Stream Repeat() const { return Stream(rx::Repeat(s_)); } // whenever it ends, subscribes again in the next frame
-    // Follows the stream that `f` returns for the last value:
+    // Whenever the stream ends, subscribes to it again, in the next frame at the latest.
+    Stream Repeat() const { return Stream(rx::Repeat(s_)); }
+    // Follows the stream that `f` returns for the latest value:
     //   phase.Switch([SELF](Phase) { return model->changed.AsStream(); })
     template<class F> auto Switch(F f) const {
         using Inner = decltype(f(std::declval<const T&>()));
         return Inner(rx::Switch(s_, [f](const void* v) { return f(*static_cast<const T*>(v)).Raw(); }));
     }
-    // The last values of both streams, as soon as both have one, and then whenever one of them changes.
+    // The latest values of both streams, as soon as both have one, and then whenever one of them changes.
     template<class U> Stream<std::pair<T, U>> CombineLatest(const Stream<U>& o) const {
         return Stream<std::pair<T, U>>::Create([a = *this, b = o](Observer<std::pair<T, U>> out) -> rx::Sub {
             struct Last : Obj {
@@ -165,10 +165,10 @@ public:
     Stream Concat(const Stream& o) const { return Stream(rx::Concat({s_, o.s_})); }
     Stream Catch(Action<rx::Error> f) const { return Stream(rx::Catch(s_, std::move(f))); }
     Stream Delay(float sec) const { return Stream(rx::Delay(s_, sec, &Boxed, &Unboxed)); }
-    Stream OncePerFrame() const { // only the last value, in the next frame
+    Stream OncePerFrame() const { // only the newest value, in the next frame at the latest
         return Stream(rx::OncePerFrame(s_, &Boxed, &Unboxed));
     }
-    // At each tick, the last value since the previous tick, if there is one.
+    // At each tick, the latest value since the previous tick, if there is one.
     template<class U> Stream Sample(const Stream<U>& tick) const {
         return Stream(rx::Sample(s_, tick.Raw(), &Boxed, &Unboxed));
     }
@@ -191,5 +191,5 @@ template<class T> Stream<T> ConcatAll(std::vector<Stream<T>> v) {
 
 Stream<int> EveryFrame();        // frame numbers
 Stream<int> Timer(float sec);    // one value after sec of game time
-Stream<int> Timer(DateTime due); // one value at that time, by the Scheduler in use; at once if it is past
-Stream<int> Interval(float sec); // 0, 1, 2 ... the first after sec of game time
+Stream<int> Timer(DateTime due); // one value at that time, by the Scheduler in use; at once if it has passed
+Stream<int> Interval(float sec); // 0, 1, 2 ... one every `sec` of game time

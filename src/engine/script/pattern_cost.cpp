@@ -1,7 +1,7 @@
 #include "engine/script/pattern_cost.h"
 #include <algorithm>
 
-// Returns the size of the first item that matches one character, such as a, %d or [a-z%]]
+// Returns the length of the pattern's first item, which matches one character: a, %d or [a-z%]]
 static size_t ItemSize(std::string_view pattern) {
     size_t at = pattern[0] == '%' ? 1 : 0;
     if (pattern[0] == '[') {
@@ -13,7 +13,7 @@ static size_t ItemSize(std::string_view pattern) {
 }
 
 double PatternCost(std::string_view pattern, size_t textSize, bool mayBeAnchored) {
-    // Repeats are tried with every length, but share the same text. So there are (size + repeats) over (repeats) ways.
+    // Repeats are tried with every length, but share the text. So there are (size + repeats) choose (repeats) ways.
     double ways = 1, cost = 0;
     int repeats = 0;
     auto repeat = [&] {

@@ -313,7 +313,7 @@ void PrepareKinds(lua_State* L) {
     }
 }
 
-// Replaces the library's xpcall. That wouldn't count the handler's steps after a script has run too long.
+// Replaces the library's xpcall, which wouldn't count the handler's steps after a script has run too long.
 int CallWithHandler(lua_State* L) {
     luaL_checktype(L, 2, LUA_TFUNCTION);
     lua_pushvalue(L, 1);

@@ -21,7 +21,7 @@ struct ScriptError : std::runtime_error {
 };
 
 // A value that the program and its scripts exchange: nothing, a bool, a number, a string, a function, a script's table,
-// or an object of the program. A table or function becomes null when its interpreter is destroyed.
+// or an object of the program. A script's table or function becomes null when its interpreter is destroyed.
 //   script->Global("NetMessage").Get("OnAck").Call({message, "Orvo.ErrorAck"});
 class ScriptValue {
 public:

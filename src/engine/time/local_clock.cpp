@@ -18,7 +18,7 @@ static DateTime TimeOfDevice() {
             std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count()};
 }
 
-static TimeSpan SinceBoot() { // also counts while the device sleeps
+static TimeSpan SinceBoot() { // also counts while the device is asleep
     timespec passed{};
     clock_gettime(CLOCK_BOOTTIME, &passed);
     return {passed.tv_sec * Seconds(1).ticks + passed.tv_nsec / 100};
@@ -28,7 +28,7 @@ void LocalClock::Set(DateTime now) { setClock->atStart = now + Seconds(-Time::un
 
 DateTime LocalClock::Now() {
     if (setClock) return setClock->atStart + Seconds(Time::unscaled);
-    // Setting the device's clock while the game runs must neither stop its timers nor make crops ripen.
+    // Changing the device's clock while the game is running must neither stop its timers nor make crops ripen.
     static const DateTime bootedAt = TimeOfDevice() - SinceBoot();
     return bootedAt + SinceBoot();
 }

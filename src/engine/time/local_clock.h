@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/object/date_time.h"
 
-// The time in UTC. It is read from the device only once, and then counts on by itself. If a test sets it, it advances
-// with the frames.
+// The time in UTC. It is read from the device only once, and then keeps running by itself. If a test sets it, it
+// advances with the frames.
 namespace LocalClock {
 DateTime Now();
 void Set(DateTime now);
-TimeSpan UtcOffset(); // currently, of the device's time zone
+TimeSpan UtcOffset(); // the current offset of the device's time zone
 }

@@ -15,7 +15,7 @@ NAMED_ENUM(TweenType, notUsed, linear, easeOutQuad, easeInQuad, easeInOutQuad, e
 // easeSpring on except `clamp`.
 float TweenCurve(TweenType type, float from, float to, float t);
 
-// The easing of a tween: a TweenType, a curve with keys, or any function from and to 0..1.
+// The easing of a tween: a TweenType, a curve with keys, or any function that maps 0..1 to 0..1.
 class Ease {
 public:
     Ease(TweenType type = TweenType::linear) : type_(type) {}

@@ -1,4 +1,4 @@
-// Interactive and animated widgets. Interactive ones make their object touchable themselves.
+// Interactive and animated widgets. Interactive ones make their own objects touchable.
 #pragma once
 #include "engine/object/component.h"
 #include "engine/ui/element.h"
@@ -112,7 +112,7 @@ private:
     float shownSize_ = -1, grabbed_ = 0;
 };
 
-// Is either on or off. Of all toggles with the same `group` above 0, only one is on.
+// Is either on or off. Of all toggles with the same `group` above 0, at most one is on.
 class Toggle : public Component {
 public:
     bool value = false;

@@ -36,7 +36,7 @@ void DragItem::StartDragging() {
     auto copy = Clone(object, place ? place->object : root->object);
     if (!place) copy->GetOrAdd<LayerPanel>()->depth = AboveAllScreens;
     copy->SetWorldPosition(object->WorldPosition());
-    MakeUntouchable(copy); // so that the finger hits what is below the copy
+    MakeUntouchable(copy); // so that the finger hits what is behind the copy
     if (auto list = std::exchange(touch->scrolls, nullptr)) SpringBack(list, touch->scrollsFrom);
     object->Send("OnPress", false); // the finger now holds the copy instead
     touch->clicks = UITouch::Never;

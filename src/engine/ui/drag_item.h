@@ -36,7 +36,7 @@ protected:
     virtual void OnClone(Ptr<SceneObject> /*source*/) {}
     virtual void OnBegin() {}
     virtual void OnMove(Vec2 /*delta*/) {}                  // in units of the UIRoot; the copy has already moved
-    virtual void OnRelease(Ptr<SceneObject> /*surface*/) {} // what is below the finger, or null
+    virtual void OnRelease(Ptr<SceneObject> /*surface*/) {} // what is under the finger, or null
     virtual void OnCancel() {}                              // instead of OnRelease
 
 private:

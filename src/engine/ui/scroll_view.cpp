@@ -82,7 +82,7 @@ Vec3 ScrollView::ShiftIntoView() {
 }
 
 bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical) {
-    if (!pressed_ && momentum_ == Vec3()) ContentChanged(); // while it moves, the content isn't measured again
+    if (!pressed_ && momentum_ == Vec3()) ContentChanged(); // while it is moving, the content isn't measured again
     Vec3 back = ShiftIntoView();
     if (!horizontal) back.x = 0;
     if (!vertical) back.y = 0;

@@ -28,7 +28,7 @@ public:
 
     Ptr<LayerPanel> Panel();
     virtual Bounds ContentBounds();              // in local coordinates; only measured again if it may have changed
-    void ContentChanged() { measured_ = false; } // presses, layouts and new positions call this themselves
+    void ContentChanged() { measured_ = false; } // called automatically for layouts, presses and new positions
     Vec3 Scrolled();                             // how far the content has moved from its original position
     void ScrollTo(Vec3 offset);
     void MoveRelative(Vec3 by);

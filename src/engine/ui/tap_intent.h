@@ -51,7 +51,7 @@ public:
     void BecomeDrag(); // the last tap has turned out to be a drag
     void BecomeDeed(); // something in the world has reacted to the last tap
 
-    // Ignores taps on a button until then, even after taps elsewhere. For buttons that have just changed their meaning.
+    // Ignores taps on a button before `until`, even after taps elsewhere. For buttons that have just changed meaning.
     void Ignore(Ptr<SceneObject> button, double until);
     // Ignores taps on a button until the player has paused for some seconds, tapped elsewhere, or dragged. For buttons
     // that cost something and appear where the player is still tapping.

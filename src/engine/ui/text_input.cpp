@@ -62,8 +62,8 @@ void TextInput::OnPress(bool down) {
 void TextInput::OnDrag(Vec2) { MoveCursor(AtFinger(), true); }
 
 // ---- text
-// False also for invisible characters, such as those that join several emoji into one. They would remain in the text
-// when the emoji are rejected.
+// Also returns false for invisible characters, such as those that join several emoji into one. They would remain in the
+// text when the emoji are rejected.
 static bool CanBeSeen(char32_t c) {
     return c == DisarmedBracket ||
            (gfx::UIFonts->Has(c) && !u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT));

@@ -95,7 +95,7 @@ Ptr<ScrollView> TouchRouter::ListMovedBy(Ptr<SceneObject> touched) const {
 
 // ---- taps that were meant for something else
 
-// A press that has already begun was meant for what the button did before.
+// Also ignores a press that has already begun, because it was meant for what the button did before.
 void TouchRouter::IgnoreClicks(Ptr<SceneObject> button, double seconds) {
     intent_.Ignore(button, Time::unscaled + seconds);
     if (auto finger = On(button)) finger->clicks = UITouch::Never;

@@ -41,7 +41,7 @@ struct UIWalk {
     std::vector<Layer> layers;
 
     UIWalk();
-    // Returns the topmost box that takes a touch at `pixel`, from the upper left. Null: the touch reaches the world.
+    // Returns the topmost box that takes a touch at `pixel` (from the upper left). Null: the touch reaches the world.
     const Box* TouchedAt(Vec2 pixel, bool seesThroughClearBackdrops = false) const;
 
 private:

@@ -31,13 +31,13 @@ public:
 
     std::string url;
     std::map<std::string, std::string> headers;
-    float timeout = 0; // for the whole request, in real seconds; 0: none
+    float timeout = 0; // for the whole request, in real seconds; 0: no limit
     // A file for the body of a successful response, instead of `answer`. It changes only when the response is complete.
     std::string saveTo;
     size_t largestAnswer = 256 << 20; // bytes, saved or not. More is a network error, because some responses never end.
     bool mayBeLocalFile = false;      // also allows "file:///..."; never set this for an address from outside
 
-    void Send(Action<Ref<WebRequest>> done = nullptr); // with `done`, it stays alive until it has finished
+    void Send(Action<Ref<WebRequest>> done = nullptr); // with `done`, the request stays alive until it has finished
     void SendAndWait();                                // blocks the frame until it has finished
     void Begin() override { Send(); }
     bool Done() override { return outcome_ > Outcome::Running; }

@@ -32,7 +32,7 @@ static const char* AccountTextOf(AccountWidget::AccountWidgetState state) {
 bool AccountWidget::AsksAboutLook() const { return state == AccountWidgetState::ResetConfirm; }
 
 void AccountWidget::OnSetupView() {
-    Action<> keepTouches = [] {}; // otherwise touches could reach the screen behind this one, when it isn't dimmed
+    Action<> keepTouches = [] {}; // otherwise touches would reach the screen behind this one while it isn't dimmed
     UseBackscreen(keepTouches, /*dimBackground=*/!AsksAboutLook());
 }
 

@@ -31,7 +31,7 @@ private:
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<TextLabel> uiDesc{"Child/Desc"};
-    Child<PriceView> cost{"Child/Cost"}; // the price of a new look; hidden while that is free
+    Child<PriceView> cost{"Child/Cost"}; // the price of a new look; hidden if it is free
     Child<SceneObject> buttons{"Child/Buttons"};
     Child<SceneObject> btnGoogle{"Child/Google"};
     AccountWidgetState state = AccountWidgetState::Reset;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Gives its button the look for a linked store account, or for none, depending on `isLogin`.
+// Shows on its button that the store account is linked, or that it isn't, depending on `isLogin`.
 class GoogleLoginButton final : public Component {
 public:
     bool isLogin = false; // the state to show; while the hub reports the other one, the button stays as it is

@@ -1,4 +1,4 @@
-// Used by the samples of the aquarium and of fishing.
+// Used by the aquarium and fishing samples.
 #pragma once
 
 void BuildSampleAquarium(); // adds a second-grade aquarium to the town, with a full river tank

@@ -5,7 +5,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows a fish of a tank, with its weight and what it earns.
+// Shows one fish, with its weight and what it earns.
 class AquariumFishCard final : public Component {
 public:
     void Show(const Orvo::Fish& fish);
@@ -62,7 +62,7 @@ public:
     Ref<Orvo::Fish> targetFish;
 
     void OnClickRelease();
-    static void RefreshView(); // call it when the fish has been released: refreshes the list and closes the popup
+    static void RefreshView(); // refreshes the list and closes the popup, after the fish has been released
 
 protected:
     void OnSetupView() override;

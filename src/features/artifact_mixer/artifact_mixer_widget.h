@@ -10,15 +10,15 @@
 
 class ArtifactMixerData;
 
-// The idle mixer. The player puts decorations into its slots, sees the chances, and starts it. Nothing leaves the
-// player's storage before the server has responded.
+// The screen of an idle mixer. The player puts decorations into its slots, sees the chances, and starts it. Nothing
+// leaves the player's storage before the server has responded.
 class ArtifactMixerWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "ArtifactMixer Widget";
     void SetMixerData(Ref<ArtifactMixerData> data);
 
     void OnClickSelectedSlot(Ptr<SceneObject> slot); // the slot's name is its index
-    void OnClickExpandSlot();                        // whichever locked slot is tapped, the next one is unlocked
+    void OnClickExpandSlot();                        // unlocks the next slot, no matter which locked one was tapped
     void OnClickMixer();
 
 protected:

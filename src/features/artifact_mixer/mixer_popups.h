@@ -7,7 +7,7 @@
 
 class ArtifactMixerData;
 
-// Shows the time left and who has helped, and can finish the mix now for crystals. Closes when the time is over.
+// Shows the time left and who has helped, and can finish the mix immediately for crystals. Closes when it is finished.
 class ArtifactMixerStateWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "ArtifactMixer State Widget";
@@ -50,7 +50,8 @@ private:
     Ref<ArtifactMixerData> mixerData;
 };
 
-// The mark above a machine with a finished mix. Hidden indoors, behind a screen, and in the bird's-eye view.
+// The mark above a machine with a finished mix. Hidden indoors, behind a screen, in the bird's-eye view, on photos, and
+// while the camera is close.
 class ArtifactMixerComplete final : public Component {
 public:
     void Update() override;

@@ -10,7 +10,7 @@ public:
 
     static int Price(); // in crystals; the first change is free
 
-    void SendOutfit(); // also ends the state
+    void SendOutfit(); // also ends UIStateChangeAvatar
     void ResetToOriginalLook();
 
     void OnGenderChanged();

@@ -83,7 +83,7 @@ void AvatarMaker::OnRandom() {
     unchangedFor = 0;
     OwnLook::PlayMakeOver();
     randomPS->SetActive(false);
-    randomPS->SetActive(true); // restarts the burst
+    randomPS->SetActive(true); // restarts the burst of stars
 }
 
 void AvatarMaker::OnLookChanged() {

@@ -4,7 +4,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
-// Sells hair, faces and their colours while the player sits in the chair. UIStateBeautyShop shows it.
+// Sells hair, faces and their colours while the player is sitting in the chair. UIStateBeautyShop shows it.
 class BeautyShopWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Beauty Shop Widget";
@@ -29,7 +29,8 @@ private:
     Child<PriceView> heart{"Child/Price/Heart"};
     Child<PriceView> crystal{"Child/Price/Crystal"};
     Child<TButtonEnabler> button{"Child/Submit"};
-    Ref<Orvo::AvatarOutfit> ownAtBegin; // the player's look at the last BeginFrom; any difference was chosen
-    bool removeHeadAcc = false;         // because it covered the new hair
-    bool isOrdered = false;             // the look has been sent; the server's response decides whether it stays
+    // The player's own look when BeginFrom was last called. Whatever differs from it in the chooser is a new choice.
+    Ref<Orvo::AvatarOutfit> ownAtBegin;
+    bool removeHeadAcc = false; // because it covered the new hair
+    bool isOrdered = false;     // the look has been sent; the server's response decides whether it stays
 };

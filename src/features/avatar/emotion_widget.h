@@ -4,7 +4,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
-// The emotions that the player's avatar can show. The panel stays open while one plays.
+// The emotions that the player's avatar can show. The panel stays open while an emotion is playing.
 class EmotionWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Emotion Widget";
@@ -23,7 +23,7 @@ private:
     Child<SceneObject> penalty{"Child/Chat/Penalty"};
 };
 
-// One emotion, in that panel or on a photo screen. There, a tap calls the method OnClickEmotion of the screen's script.
+// One emotion, in that panel or on a photo screen, where a tap calls OnClickEmotion in the screen's script.
 class EmotionSlot final : public Component {
 public:
     Ref<Blueprint::Emotion> Emotion; // null: the slot is empty

@@ -9,15 +9,14 @@
 class CharacterAppearenceData;
 
 // Tabs of hair, faces and clothes, with their colours, as in the piece LookChooser. Each choice goes into Look(). From
-// Show on, the player's character wears that look, but without a hat or glasses, which would hide what is offered.
-// OwnLook::Restore ends this preview. The avatar maker, the change of the avatar and the beauty shop each make their
-// own offer.
+// Show on, the player's character wears that look, but without a hat or glasses, which would hide what is offered. Call
+// OwnLook::Restore to end this preview. AvatarMaker, AvatarChangeWidget and BeautyShopWidget each make their own Offer.
 class LookChooser final : public Component {
 public:
     using Styles = std::vector<Ref<Blueprint::Equipment>>;
     struct Offer {
         Styles hairs, faces, clothes;
-        std::vector<Ref<Blueprint::HairColor>> hairColors; // with a row "Bright", each opens the shades of its hue
+        std::vector<Ref<Blueprint::HairColor>> hairColors; // each shows its shades in the row "Bright", if there is one
         std::vector<int32_t> paidFor;                      // the styles that are marked as paid
         std::map<int32_t, TItem> prices;                   // by style ID; styles without an entry show no price
 

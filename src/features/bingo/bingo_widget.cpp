@@ -18,7 +18,7 @@ COMPONENT(BingoWidget, PopupBaseType1)
 
 using Orvo::BingoBoxState;
 
-// The boxes of the lines 1 to 8: rows, columns, diagonals.
+// The boxes of lines 1 to 8: rows, columns, diagonals.
 static constexpr std::array<std::array<int, 3>, 8> BoxesOfLine{
     {{1, 2, 3}, {4, 5, 6}, {7, 8, 9}, {1, 4, 7}, {2, 5, 8}, {3, 6, 9}, {1, 5, 9}, {3, 5, 7}}};
 

@@ -12,7 +12,7 @@ class BingoSlot;
 class BingoWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Bingo Widget";
-    void UpdateView(); // call it after any change of the card
+    void UpdateView(); // call it after any change to the card
     // Call it after the server has changed this line. If the last collected box has completed any lines, their boxes
     // pulse, and so does this line.
     void CheckCompleteLine(int lineNo);

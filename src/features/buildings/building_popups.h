@@ -49,7 +49,7 @@ private:
     std::optional<BuildingGrade> grade;
 };
 
-// Asks whether to repair the dock, a building on a fixed place. This upgrades the dock to its next grade for coins.
+// Asks whether to repair the dock, which stands in a fixed place. This upgrades it to its next grade for coins.
 class BuildingRepairWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Building Repair Widget";

@@ -12,7 +12,7 @@ struct BuildingSite {
     bool IsUnfinished() const; // it is being built, or is waiting to be completed
 
     // Calls `send` to request the end of the work, and immediately shows the thing in the state `shown`. The model must
-    // have been locked; the response unlocks it. If the server refuses, the scaffold comes back.
+    // have been locked; the response unlocks it. If the server refuses, the scaffold is shown again.
     Ref<NetMessageContext> End(BuildingBuildState shown, const Fn<Ref<NetMessageContext>()>& send) const;
 
     // Locks the model and requests the end of the work for that many crystals. If the player has too few, opens the

@@ -68,7 +68,7 @@ void ChatWidget::OnUpdateView() {
     UpdateInput();
 }
 
-// Otherwise the chat would cover these menus. If nothing is selected, DeselectObject isn't called, because the camera
+// Closes the menus that the chat would cover. If nothing is selected, DeselectObject isn't called, because the camera
 // would stop following a character who is walking.
 static void CloseMenusOfTown() {
     auto& ui = UIManager::Instance();
@@ -149,7 +149,8 @@ void ChatWidget::UpdateGuildTab() {
     ShowNewest();
 }
 
-static int UnseenLines(const ChatData& chat, DateTime lastSeenAt) { // except the player's own, such as a megaphone's
+// Doesn't count the player's own lines, such as those sent with a megaphone.
+static int UnseenLines(const ChatData& chat, DateTime lastSeenAt) {
     int count = 0;
     for (int i = 0; i < chat.buffer.GetCount() && chat.buffer.Peek(i)->chatAddAt > lastSeenAt; ++i)
         count += !IsMe(chat.buffer.Peek(i)->senderID);

@@ -12,15 +12,15 @@
 
 class CUIListView;
 
-// The chats of the world, the town and the guild, with the newest line first. While the player reads older lines, new
-// ones have to wait, and a notice shows the latest of them.
+// The chats of the world, the town and the guild, with the newest line first. While the player is reading older lines,
+// new ones have to wait, and a notice shows the latest of them.
 class ChatWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Chat Widget";
     enum Tab { GlobalTab, TownTab, GuildTab };
     Ref<Template> lineTemplate; // of a ChatSlot
 
-    void RefreshChatChannel();          // call it when the server has responded to a change of the channel
+    void RefreshChatChannel();          // fills the list of channels, and selects the player's current one
     void UpdateTownVisitor(bool isNew); // call it when a visitor has arrived or left
     void UpdateGuildTab();              // call it when the player has joined or left a guild
     void OpenVisitorView();             // shows the current and earlier visitors instead of the town's chat
@@ -64,7 +64,7 @@ private:
     Ref<CUIListView> list;
     int shownChanges = -1;         // the chat's `changes` when the list was last filled
     DateTime lastSeenAt[3];        // when the player last saw each chat
-    DateTime canSendAt;            // in the world's chat
+    DateTime canSendAt;            // for the next line in the world's chat
     std::vector<int32_t> channels; // in the order of the drop-down list
     bool showsVisitors = false;
 

@@ -4,7 +4,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_tooltip.h"
 
-// Shown to the player who has sent the invitation, until the other player responds or the time is over.
+// Shown to the player who has sent the invitation, until the other player responds or time runs out.
 class OneToOneWaitWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "OneToOneWait Widget";
@@ -22,7 +22,7 @@ private:
     Child<TextLabel> info{"Child/Info"}, time{"Child/Timer/Text"};
 };
 
-// Shown to the invited player, who can accept or deny during normal play until the time is over.
+// Shown to the invited player, who can accept or decline during normal play until time runs out.
 class OneToOneNotiWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "OneToOneNoti Widget";

@@ -7,7 +7,7 @@
 List<int32_t> RecordOfKind(TItemType kind);
 bool IsRecorded(TItem piece);
 
-// One item of a collection, on the object of a TItemView. It is grey until it is recorded.
+// One item of a collection, on the object of a TItemView. It is grey until the player has owned it.
 class CollectedPiece final : public Component {
 public:
     void Show(TItem piece);

@@ -67,7 +67,7 @@ void EquipmentPreviewWidget::OnUpdateState() {
     int wanted = current + heldStep;
     if (heldStep == 0 || wanted < 0 || wanted >= modelCount) return;
     auto strip = previewCam->Find("Models");
-    if (Tween::IsTweening(strip) && heldStep == slideStep) return; // but the other arrow turns it round immediately
+    if (Tween::IsTweening(strip) && heldStep == slideStep) return; // the other arrow reverses the slide immediately
     Tween::CancelAll(strip);
     slideStep = heldStep;
     current = wanted;

@@ -105,8 +105,7 @@ void CraftShopWidget::OnClickCraftShopRecipe() {
     });
 }
 
-// Clothes and furniture come from the keeper's orders. If the player has already accepted an order, opens the FAQ about
-// orders instead.
+// Clothes and furniture come from Willow's orders. If the player has already accepted one, opens the FAQ about them.
 static void OpenOrdersFor(TItem material) {
     constexpr int32_t GroupOfOrders = 4036;
     auto order = QuestManager::Instance().WillowOrderData;

@@ -12,7 +12,8 @@ public:
     Child<TooltipShowMe> tooltipShowMe{"Child/LView/Tooltip"};
 
     void OnClickCraftShopItemBuy();
-    // These two show the name of the tapped design or material, and lead to where the player can get it.
+    // These two show a tooltip that leads to where the player can get the tapped design or material. Taps on the
+    // materials of decorations do nothing.
     void OnClickCraftShopRecipe();
     void OnClickCraftShopMat(Ptr<SceneObject> slot);
 

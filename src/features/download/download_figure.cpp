@@ -59,13 +59,13 @@ void DownloadFigure::Walk(float fromX, float toX, Ease ease) {
 
 // ---- emotion marks
 
-static void PlayEmphasize(Ptr<SceneObject> mark, float startDelay) { // twice, with a pause
+static void PlayEmphasize(Ptr<SceneObject> mark, float startDelay) { // shows the mark twice, with a pause
     Tween::CancelAll(mark);
     for (auto [at, on] : {std::pair(0.f, true), {0.4f, false}, {0.6f, true}, {1.f, false}})
         Tween::After(mark, startDelay + at, [mark, on] { mark->SetActive(on); });
 }
 
-// Its sprite fades in, moves, rests for a moment and fades out.
+// The mark's sprite fades in, moves, rests for a moment and fades out.
 static void PlayDrift(Ptr<SceneObject> mark, float startDelay, float moveTime, Vec3 to) {
     constexpr float rest = 0.3f;
     auto sprite = mark->Find("Sprite");

@@ -26,7 +26,7 @@ void DownloadScreen::DisplayProgress(std::string, AssetBundleLoader::AssetProgre
 
 void DownloadScreen::MiniGameSet() {
     DownloadScreenBase::MiniGameSet();
-    InitFigures(); // puts them off the stage at once, because they have never been on it
+    InitFigures(); // puts them off the stage without a walk, because they have never entered it
     InitDialogs();
     bottom->SetActive(false);
 }
@@ -78,7 +78,7 @@ void DownloadScreen::DisappearAll() {
     DisappearFigures();
 }
 
-// The image fades in sharp, and gets out of focus when the figures enter.
+// The image fades in sharp, and goes out of focus when the figures enter.
 void DownloadScreen::FadeInBackground(std::string bgResName) {
     constexpr float blurDelay = 2, fullBlur = 1.95f / 1024;
     auto material = background->material;

@@ -15,8 +15,8 @@ public:
     void FinishMiniGame();                            // shows the end panel
     void FinishMiniGameClick();                       // hides it
     void DisappearMiniGame();
-    void SetWildPigScore(Ptr<SceneObject> selected); // call it when a plot's pig has been tapped
-    void SetFarmScore(Ptr<SceneObject> selected);    // call it when a plot's corn has been tapped
+    void SetWildPigScore(Ptr<SceneObject> selected); // called when a plot's pig has been tapped
+    void SetFarmScore(Ptr<SceneObject> selected);    // called when a plot's corn has been tapped
     bool IsOpaqueBackground() const { return opaqueBackground; }
 
     void OnDestroy() override;

@@ -47,7 +47,7 @@ private:
     Child<SpriteLoop> cornFung{"Child/Farm/Corn/CornFung"}, pigFung{"Child/PigFung"};
 
     int framGauge = 0;       // seconds of growth
-    int wildPigGauge = 0;    // seconds of growth since the last pig
+    int wildPigGauge = 0;    // seconds of growth since the last pig or harvest
     int randomFarmGauge = 1; // seconds until something is planted
     bool isWPClickAble = false;
     int shakeTweenID = 0;

@@ -10,7 +10,7 @@ class NetMessageContext;
 
 // The card of a dweller, with a 3D model, their interests, their bonus at each grade, and the player's tickets for
 // them. With enough tickets, the player can invite the dweller, or raise their grade. The button beside the tickets
-// leads to more of them.
+// offers ways to get more of them.
 class DwellerDetailWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Detail Widget";

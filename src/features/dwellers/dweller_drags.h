@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// A waiting dweller, who is dragged down to a workplace. Another component on its object must also have the method
+// A waiting dweller, who is dragged down to a workplace. Another component on the same object must have the method
 // SwitchToDragHideFace(bool).
 class DragDropDwellerActionSlot final : public DragDropFlickSlot {
 public:

@@ -3,7 +3,7 @@
 
 class UIStateBase;
 
-// Base of the dwellers' screens. Each is refilled in the frame after a change of the dwellers, their work, missions and
+// Base of the dwellers' screens. Each is refilled in the frame after a change to the dwellers, their work, missions and
 // orders, or the player's tickets and goods. A screen in front of another one closes together with it.
 class DwellerScreen : public PopupBaseType1 {
 protected:

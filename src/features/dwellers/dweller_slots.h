@@ -8,7 +8,7 @@
 
 class DwellerData;
 
-// One of all the dwellers, with the player's tickets for them. A tap opens their card.
+// A dweller, who may live in the town or not, with the player's tickets for them. A tap opens their card.
 class DwellerListSlot final : public Component {
 public:
     void Show(DwellerGrades::Grade grade);

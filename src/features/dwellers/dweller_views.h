@@ -1,4 +1,4 @@
-// Views of one dweller, shared by all screens of the dwellers.
+// Views of one dweller, shared by the dwellers' screens.
 #pragma once
 #include "engine/ui/controls.h"
 #include "protocol/names.h"
@@ -50,5 +50,5 @@ private:
 namespace DwellerTexts {
 std::string NameOf(const Blueprint::Dweller& grade);
 std::string HopesOf(int32_t groupID);                 // says whether the dweller can move in, or get the next grade
-std::string BoostOf(const Blueprint::Dweller& grade); // the bonus while the dweller works: +2.5%
+std::string BoostOf(const Blueprint::Dweller& grade); // the bonus while the dweller is working: +2.5%
 }

@@ -15,11 +15,11 @@ public:
     explicit EventPage(std::vector<PayEventType> kinds) : kinds(std::move(kinds)) {}
     bool Shows(PayEventType kind) const { return std::ranges::find(kinds, kind) != kinds.end(); }
 
-    // Called when the page opens, and after every change of the event's data.
+    // Called when the page opens, and after every change to the event's data.
     virtual void UpdateView(Ref<EventData> event) = 0;
 
 protected:
-    // `text` is the ID of a text with a place for the time left. Shows nothing if `until` is past or far away.
+    // `text` is the ID of a text with a placeholder for the time. Shows nothing if `until` is past or too far ahead.
     static void CountDown(Ptr<TTimer> timer, DateTime until, const std::string& text = "Event_End_In");
 
 private:

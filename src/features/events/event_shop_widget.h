@@ -11,8 +11,8 @@
 
 class NetMessageContext;
 
-// Sells things for tickets or crystals: those of the season's tent while its event is running, or one kind in the table
-// TicketShopItem. Set `seasonEvent` or `ShopType` before the screen opens.
+// Sells things for tickets or crystals: those of the season's tent while its event is running, or those that the table
+// TicketShopItem lists for `ShopType`. Set `seasonEvent` or `ShopType` before the screen opens.
 class EventShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Event Shop Widget";

@@ -1,4 +1,4 @@
-// Pages of the events screen with offers for money.
+// Pages of the events screen about purchases.
 #pragma once
 #include "features/events/event_page.h"
 #include "ui/framework/items/price_view.h"
@@ -21,7 +21,7 @@ private:
     Ref<EventData> eventData;
 };
 
-// Something that is bought once, and then gives a reward every day.
+// An offer that is bought once, and then brings a reward every day.
 class PeriodItemEventView final : public EventPage {
 public:
     PeriodItemEventView() : EventPage({PayEventType::PeriodItemEvent}) {}
@@ -43,7 +43,7 @@ private:
 class PackagePage : public EventPage {
 protected:
     using EventPage::EventPage;
-    void Buy(int saleItemRef); // with the game's money, not with real money
+    void Buy(int saleItemRef); // with in-game money
 };
 
 // Packages, each of which can be bought a few times.

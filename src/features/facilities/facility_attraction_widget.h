@@ -33,7 +33,7 @@ public:
     static constexpr char Id[] = "FacilityAttraction Widget";
     void UpdateView();
 
-    // The first three do nothing while a request about the attraction is running, or after it has ended.
+    // The first three do nothing while a request about the attraction is running, or after the attraction has ended.
     void OnClickComplete();
     void OnClickPlayValueFill();
     void OnClickRemove();

@@ -10,7 +10,7 @@ class FactoryRecipeStrip final : public Component {
 public:
     Ref<Template> recipeSlot;
 
-    void Show(int32_t factoryRefID);                 // shows the recipes of the player's level, and the next one
+    void Show(int32_t factoryRefID);                 // shows the recipes up to the player's level, and the next one
     Ptr<SceneObject> SlotOf(int32_t recipeID) const; // null: the recipe isn't shown
 
     void OnClickLeftArrow() { TurnPage(-1); }

@@ -28,7 +28,7 @@ struct Touch;
 class FactoryWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Factory Widget";
-    static constexpr int MaxProductCapacity = 6; // the most slots of the queue, including the one in progress
+    static constexpr int MaxProductCapacity = 6; // the most slots in the queue, including the one in progress
     static constexpr int32_t LightningTicketRef = 3002;
     Ref<Template> completeSlot; // with a FactoryCompleteSlot
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/scroll_view.h"
 
-// A scroll view whose content counts as extending to the right by at least the width of the view.
+// A scroll view. While it is at the start, its content counts as reaching at least one view's width to the right.
 class TFactoryScrollView final : public ScrollView {
 public:
     Bounds ContentBounds() override;

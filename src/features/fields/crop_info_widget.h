@@ -6,8 +6,8 @@
 
 class FarmController;
 
-// Shown beside a plot, with the time until its crop is ripe, and a button that ends the wait for crystals. Closes when
-// the crop is ripe.
+// Shown beside a plot, with the time until its crop is ripe, and a button that ends the wait in exchange for crystals.
+// Closes when the crop is ripe.
 class CropInfoWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Crop Info Widget";

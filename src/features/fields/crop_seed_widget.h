@@ -3,9 +3,9 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// The bar of seeds above an empty plot. It contains all seeds that the player's level allows, and those of the next
-// level, locked. The seeds' actions do the sowing. The bar opens where the last one was scrolled to, or at the seed to
-// which a shortcut leads.
+// The bar of seeds above an empty plot. It contains all seeds that the player's level allows, and the locked ones of
+// the next level that adds any. The seeds' actions do the sowing. The bar opens where the last one was scrolled to, or
+// at the seed to which a shortcut leads.
 class CropSeedWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Crop Seed Widget";

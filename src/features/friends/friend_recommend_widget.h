@@ -22,7 +22,7 @@ public:
 
     Tab firstTab = SNS_TAB;
 
-    // Show what the requests have found.
+    // These three show what the requests have found.
     void SetRecommendFriends(FriendRecommendations list);
     void SetSearchedFriends(Ref<Orvo::FriendRecommendation> found);
     void SetSearchedFriendsByNickName(FriendRecommendations found);
@@ -31,7 +31,7 @@ public:
     void UpdateFBStatus(); // shows whether the player is logged in to the social network
 
     void OnClickTab();
-    void OnRefreshRecommend(); // then disabled for some seconds
+    void OnRefreshRecommend(); // the button is then disabled for a few seconds
     void OnChangeInput();
     void OnClickSearchButton();
     void SelectSearchType();

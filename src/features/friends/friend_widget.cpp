@@ -90,7 +90,7 @@ void FriendWidget::FetchDataToGrids(int16_t pageNo) {
 
 void FriendWidget::AddCellsOfTab() {
     auto& data = DataManager::Instance();
-    // In other towns, each of these lists is only requested once, even if it has expired since.
+    // In other towns, a list that was ever requested isn't requested again, even if it has expired.
     auto mayRenew = [&](bool& hasAsked) { return !std::exchange(hasAsked, true) || data.IsInMyTown(); };
     switch (currentTabIndex) {
     case TabFriend:

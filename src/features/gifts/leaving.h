@@ -10,7 +10,7 @@ bool IsPlaceFree();                 // whether the player is outdoors, on a free
 bool HasRoomFor(UILetterType type); // in this area of the town
 Ref<Orvo::GrPos> Place();           // the cell where the player is
 
-// Call it when the player wants to leave something. Says why that isn't possible, leads to a free place, or begins.
+// Call it when the player wants to leave something. Calls Begin or Guide, or tells the player why it isn't possible.
 void Start(UILetterType type);
 void Begin(UILetterType type); // at the player's position: opens the screen for it, or leaves a daily gift immediately
 void Guide(UILetterType type); // opens the screen that leads the player to a free place, and begins there

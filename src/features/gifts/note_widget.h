@@ -11,7 +11,7 @@ class NetMessageContext;
 // the spot. The owner reads them, and can delete, translate or report them, or visit the writer.
 class NoteWidget : public PopupBaseType1 {
 public:
-    void SetWriteMode() { isReading = false; } // call this, or the kind's SetReadMode, before the screen opens
+    void SetWriteMode() { isReading = false; } // call this, or the subclass's SetReadMode, before the screen opens
 
     void OnClickOkay(); // sends the note; the screen closes if that succeeds
     void OnChangeMessage();
@@ -36,7 +36,7 @@ protected:
 
     virtual UILetterType Kind() const = 0;
     virtual int Stock() const = 0;                      // the player's paper or stamps, of which each note costs one
-    virtual bool CanSend(const std::string& words) = 0; // if false, it has told the player what is missing
+    virtual bool CanSend(const std::string& words) = 0; // if false, also shows the player what is missing
     virtual Ref<NetMessageContext> Send(std::string words) = 0;
     bool IsSending() const;
     virtual std::optional<DateTime> GoesAt() const = 0; // when the note will be deleted; nullopt: it is already gone

@@ -4,7 +4,7 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// Lets the player choose one good from a list, and how many of it, as in the piece GoodsPicker:
+// Lets the player choose a good from a list, and its quantity, as in the piece GoodsPicker:
 //   picker->mostOf = [SELF](TItem good) { return std::min(good.count, RoomLeft()); };
 //   picker->Show(TItems().Add({TItemType::Stuff, corn, 12}));
 class GoodsPicker final : public Component {

@@ -8,7 +8,7 @@
 class LemurGameHUDWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "LemurGame HUD Widget";
-    // If this is set before it starts, it plays the result instead of following a game.
+    // If this is set before the widget starts, the widget plays the result instead of following a game.
     Ref<Orvo::LemurGameResultInfo> GameResult;
 
     void Play(Ref<Orvo::LemurGameResultInfo> result); // fills the bar again from 0, up to the result's total

@@ -4,8 +4,8 @@
 #include "ui/framework/landing_place.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows the player's score, rank and gems in the lemur game, and the time left. A gem only counts here once it has
-// landed.
+// Shows the player's score, rank and gems in the lemur game, and the time left. A gem only counts here once its icon
+// has landed.
 class LemurGameMyScoreWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "LemurGame MyScore Widget";

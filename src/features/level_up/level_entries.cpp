@@ -13,7 +13,7 @@
 #include <optional>
 
 namespace LevelEntries {
-// Returns 0 if the first one can be built from this level on, 1 if it allows one more, and otherwise nullopt.
+// Returns 0 if the first one can be built from this level on, 1 if this level allows one more, and otherwise nullopt.
 static std::optional<int> MoreToBuild(
     int level, int firstLevel, const std::vector<BlueprintStorage::OpenLevelLimit>& more) {
     if (firstLevel == level) return 0;

@@ -1,4 +1,4 @@
-// The lists on the screen of a level, from the game's tables.
+// The lists on the level-up screen.
 #pragma once
 #include "state/avatar/my_avatar_data.h"
 #include "ui/framework/items/t_item.h"

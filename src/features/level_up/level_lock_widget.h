@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// Explains beside a thing of the town why it can't be used yet. It closes when the thing is deselected.
+// Shown beside an object in the town, to explain why it can't be used yet. Closes when the object is deselected.
 //   WidgetManager::Instance().Show<LevelLockWidget>(target)->SetUseLevelLimit(7, name);
 class LevelLockWidget final : public PopupBaseType0 {
 public:

@@ -28,7 +28,7 @@ void LevelUpWidget::ShowPreview() {
     });
 }
 
-// A tutorial may have restricted touches to a single button.
+// Lifts any restriction of touches to a single button, which a tutorial may have left.
 void LevelUpWidget::OnStart() { CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); }
 
 static void FillList(Ptr<ScrollGrid> list, const TItems& items) {

@@ -56,7 +56,7 @@ int MailBoxWidget::GetDefaultTabIndex() {
     return TabNotice;
 }
 
-static int UnreadNotices() { // counts each one, because an opened notice may have been removed before its end
+static int UnreadNotices() { // checks each notice, because an opened one may have been removed before its end
     const auto opened = OpenedNotices();
     return int(std::ranges::count_if(DataManager::Instance().MyAvatar->NoticeMailBox->Items,
         [&](auto& notice) { return !opened.contains(notice->NoticeMailId); }));
@@ -139,7 +139,7 @@ static bool TellsOfFollower(const Orvo::SocialMail& mail) {
     return row && row->Type == Blueprint::SocialMailType::NewFollower;
 }
 
-// Adds a reward to those that fly. All coins fly as one sum, and so do crystals and hearts.
+// Adds a reward to `flights`. All coins fly as one sum, and so do crystals and hearts.
 static void AddToFlights(TItems& flights, TItem reward) {
     auto same = std::ranges::find(flights, reward.type, &TItem::type);
     bool isMoney = reward.itemRef == 0;

@@ -2,8 +2,7 @@
 #include "engine/ui/layer_panel.h"
 #include <algorithm>
 
-// While a reward flies to a part of the HUD, that part is shown in front of all open screens. It needs a panel of its
-// own.
+// While a reward is flying to a part of the HUD, that part is in front of all open screens. It needs its own panel.
 namespace HUDLayers {
 inline void LiftOverScreens(Ptr<SceneObject> part) {
     constexpr int OverScreens = 299;

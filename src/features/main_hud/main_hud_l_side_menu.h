@@ -4,8 +4,8 @@
 #include "state/avatar/refill.h"
 #include <map>
 
-// The left side of the HUD. At home, it has the buttons that collect everything at once. In another player's town, it
-// has those for what a visitor can do, each with how often that is still possible.
+// At home, the left side of the HUD has the buttons that collect everything at once. In another player's town, it has
+// those for what a visitor can do, each with how often that is still possible.
 class MainHUDLSideMenu final : public Component {
 public:
     void SetDirtyView() { shownCounts.clear(); }

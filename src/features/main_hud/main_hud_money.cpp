@@ -25,7 +25,7 @@ void MainHUDMoney::Update() {
 }
 
 // Shows the "+" that opens a shop. The money stays visible in front of most screens, where a "+" would do nothing, so
-// it is hidden there. While the player works in their town it stays, otherwise it would blink with every plot.
+// it is hidden there. While the player is working in their town, it stays, otherwise it would blink at every plot.
 void MainHUDMoney::ShowWaysToShops() {
     using enum UIState;
     const bool isScreenOpen = UIManager::Instance().IsIn({GUIView, TryOn, BeautyShop, DisplayFurnitre});

@@ -23,7 +23,7 @@ enum class HudMenuType { MenuBar, FieldDeco, HomeDeco };
 // as the town. The UI's states slide its groups in and out, and code that changes what it shows marks it as dirty.
 //   MainHUDWidget::SetDirtyNewIcon();
 //   WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { ShowArrowAt(hud->GetFieldDecoTarget()); });
-// Its functions are in one .cpp for each subject, which the headings below name.
+// Its functions are spread over several .cpp files, which the headings below name.
 class MainHUDWidget final : public WidgetBase, public EventListener {
 public:
     static constexpr char Id[] = "Main HUD Widget";
@@ -76,11 +76,11 @@ public:
 
     // ---- sliding out (Shrink) and in (Expand): main_hud_slides.cpp
     void Show() override { ExpandAll(); } // doesn't call the base function
-    void Hide() override;                 // the same as HideAll: the widget itself stays active
+    void Hide() override;                 // like HideAll: the widget itself stays active, unless autoDestruct is set
     void ExpandAll();
     void ShrinkAll() { ShrinkGroups(/*noTween=*/false); }
     void HideAll() { ShrinkGroups(/*noTween=*/true); }
-    void ExpandBottom(); // and the sides
+    void ExpandBottom(); // also the groups on the left and right
     void ShrinkBottom(bool expandOthers);
     void ShrinkExceptBottomAll(bool expandOthers);
     void ShrinkExceptTop(bool expandOthers, bool expandChat); // except the group in the middle of the upper edge
@@ -101,7 +101,7 @@ public:
     void ExpandR();
     void ShrinkLTVert(bool noTween) { ltVert->Shrink(noTween); }
     void ShrinkLTHoriz(bool noTween) { ltHoriz->Shrink(noTween); }
-    void ShrinkLTHButton(bool noTween); // not while the player fishes in a contest
+    void ShrinkLTHButton(bool noTween); // does nothing while the player is fishing in a contest
     void ShrinkRT(bool noTween);
     void ShrinkLB(bool noTween, Action<> onComplete = nullptr);
     void ShrinkRB(bool noTween);

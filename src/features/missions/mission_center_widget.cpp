@@ -74,7 +74,7 @@ bool MissionCenterWidget::IsNewInvite() {
     return Me().FacebookInvitation->RewardCollectCount < Me().FacebookInvitation->InvitationCount;
 }
 
-// Returns those with a reward to collect first, then those in progress, collected ones, and those for higher levels.
+// Returns the missions with a reward to collect first, then those in progress, the collected and the locked ones.
 static std::vector<Ref<Blueprint::DailyMissionLine>> SortedLines() {
     struct Listed {
         int group, place;

@@ -6,8 +6,8 @@
 
 class NetMessageContext;
 
-// Collects the ripe crops of all plots, or the finished goods of all factories, in one request. This only works for a
-// limited time after using a ticket. At first, it selects as much as the storage has room for.
+// Collects the ripe crops of all plots in this area of the town, or the finished goods of all its factories, in one
+// request. This only works for a limited time after using a ticket. At first, selects as much as fits in the storage.
 class MultiCollectWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "MultiCollect Widget";

@@ -24,9 +24,9 @@ struct ProducerCellData final : Obj {
     int32_t SelectedCount() const;
 };
 
-// Returns those in the current area, without those whose products are being collected.
+// Returns the producers in the current area, except those whose products are being collected.
 std::vector<Ref<ProducerCellData>> ReadyProducers(Blueprint::MultiCollectType type);
-// Returns the plot or the factory with that number, which is locked while its products are collected. Returns null for
-// a plot that isn't shown.
+// Returns the plot or the factory with that number, which is locked while its products are being collected. Returns
+// null for a plot that isn't shown.
 Ref<LockableBase> LockOfProducer(Blueprint::MultiCollectType type, int64_t number);
 Ref<StorageStuffData> StorageFor(Blueprint::MultiCollectType type); // the silo, or the barn

@@ -40,7 +40,7 @@ static Routine SendChosen(Ref<Choice> choice, Ref<BoxFilling> filling) {
     choice->Clear();
 }
 
-static Ref<Answer> AskForLastSeeds(const DeliveryBox& box) { // if there is nothing to ask, it is answered at once
+static Ref<Answer> AskForLastSeeds(const DeliveryBox& box) { // answered at once if there is nothing to ask
     auto answer = New<Answer>();
     WidgetManager::Instance().CropSeedConfirm(
         {box.Goods()}, [answer] { answer->value = true; }, [answer] { answer->value = false; });

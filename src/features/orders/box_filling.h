@@ -1,4 +1,4 @@
-// Filling all boxes that the player has the goods for, on the screens of the raft and of the dragon boats.
+// Fills all boxes for which the player has the goods, on the screens of the raft and the dragon boats.
 #pragma once
 #include "engine/routine/routine.h"
 #include "features/orders/box_slot.h"
@@ -6,17 +6,17 @@
 
 class NetMessageContext;
 
-// Tells the player if they are too late, because another player has filled the box, or because the raft or the boat has
-// left. They keep their goods.
+// If the request fails because another player has filled the box, or because the raft or the boat has left, tells the
+// player. They keep their goods. Returns `request`.
 Ref<NetMessageContext> TellTheSlower(Ref<NetMessageContext> request);
 
-// What FillBoxes needs to know about a screen and its boxes.
+// What FillBoxes needs from a screen and its boxes.
 class BoxFilling : public Obj {
 public:
     virtual bool IsOpen(int16_t boxNo) const = 0;                      // whether the box is still open
     virtual Ref<NetMessageContext> Send(List<int16_t> boxNumbers) = 0; // null: another request is running
 };
 
-// Fills the boxes in their order, as far as the stored goods last. Before the last seeds of a crop would be used, it
-// sends what has been chosen so far, and asks the player. If they keep a crop, it doesn't ask for it again.
+// Fills the boxes in their order, as far as the stored goods last. Before using the last seeds of a crop, it sends the
+// boxes chosen so far, and asks the player. If they keep a crop, it doesn't ask about it again.
 Routine FillBoxes(std::vector<DeliveryBox> boxes, Ref<BoxFilling> filling);

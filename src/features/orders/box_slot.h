@@ -8,7 +8,7 @@ class BoxSlot;
 
 // A box of a raft or of a dragon boat. It takes `count` of one kind of goods.
 struct DeliveryBox {
-    int16_t no = 0; // 0: there is none
+    int16_t no = 0; // 0: there is no box
     int32_t itemRef = 0, count = 0;
     bool isFull = false; // its owner has filled it, or accepted what a helper has brought
     bool asksHelp = false;

@@ -34,7 +34,7 @@ const OrderKind& TimeOrders();
 const OrderKind& WillowOrders();
 TItem PriceOfNextSwitch(); // for switching the time order's reward
 
-// For the orders' screens: shows what an order brings, and opens the shop for money that is missing.
+// Used by the orders' screens. OpenShopFor opens the shop for the kind of money in which `price` is paid.
 void ShowOrderReward(const QuestRewards& rewards, TItemView& item, TextLabel& fame);
 void OpenShopFor(TItem price);
-void ShowPriceOn(Ptr<SceneObject> button, TItem price); // a PriceButton, which asks once more before it spends crystals
+void ShowPriceOn(Ptr<SceneObject> button, TItem price); // a PriceButton; it asks before it spends crystals

@@ -55,7 +55,7 @@ SAMPLE("Quest Widget: orders, and more than it can show") {
     WidgetManager::Instance().Show<QuestWidget>();
 }
 
-// ---- their screens
+// ---- the screens of the orders
 
 static void HaveSampleTimeOrder(Orvo::TimeOrderState state) {
     using enum SampleThings::Goods;

@@ -16,7 +16,7 @@ public:
     void Update() override; // updates the view when the time or the stored goods change
 
 protected:
-    virtual Ref<OrderData> FindOrder() const = 0; // with an updated isAction; null: there is none
+    virtual Ref<OrderData> FindOrder() const = 0; // also updates its isAction; null: there is no order
 
 private:
     static QuestSlotAlarmType AlarmTypeOf(const OrderData& order);
@@ -31,7 +31,7 @@ private:
 
 // What happens at each step of one kind of order.
 struct OrderWays {
-    Action<> meetNpc; // the one who offers it
+    Action<> meetNpc; // the NPC who offers the order
     Action<> supply, collectReward;
     Action<> extend, giveUp; // if its time has run out
 };

@@ -31,7 +31,7 @@ class OrderSupplyWidget : public PopupBaseType1 {
 public:
     void UpdateView();
     // While a request about the order is running, these do nothing, except for OnClickTooltip.
-    void OnClickBox(int16_t boxNo); // shows what it takes and pays
+    void OnClickBox(int16_t boxNo); // shows which goods the box takes, and what it pays
     void OnClickSupply();           // fills the box; if goods are missing, offers to sell them first
     void OnClickShortCut();         // leads to where the goods are made
     void OnClickClose() override;

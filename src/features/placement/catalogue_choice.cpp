@@ -54,7 +54,7 @@ int32_t CatalogueChoice::NewCountOf(CatalogueTab tab) {
 
 // ---- the entries
 
-// Returns one entry for all things of the same row that come from the same area.
+// Returns one entry for each group of things with the same row that come from the same area.
 static PropInfos MovingEntries() {
     PropInfos groups;
     for (auto& [id, moving] : DataManager::Instance().GameSession->MovingProps->Infos) {
@@ -92,7 +92,7 @@ static bool IsChosen(const CatalogueChoice& choice, const PlaceableKind& kind, i
     }
     if (kind.HeldCount(refId) < 1) return false;
     if (!choice.isThemeFilter) return isOf(choice.currentCategory);
-    if (kind.Category(refId) == CatalogueCategory::Facility) return false; // they have no themes
+    if (kind.Category(refId) == CatalogueCategory::Facility) return false; // facilities have no themes
     return choice.currentTheme == 0 || BelongsToTheme(refId, choice.currentTheme);
 }
 

@@ -1,8 +1,8 @@
-// Shared by the catalogues of the town and of the house.
+// Shared by the catalogues of the town and the house.
 #pragma once
 #include "ui/framework/popups/card_strip.h"
 
-// It opens at the scroll position where the last one was closed.
+// Base of both catalogues. Each opens at the scroll position where the last one was closed.
 class CatalogueStrip : public CardStrip {
 protected:
     void OnBeginShrink() override;
@@ -25,11 +25,11 @@ protected:
     virtual bool CanBePulledOut() const = 0;
     virtual void TellWhyNot() {}                   // tells the player why it can't be pulled out
     virtual std::string ShowDescription() = 0;     // returns the shown tooltip's ID, or an empty string
-    virtual void BeginPlacing(Vec3 cardPixel) = 0; // the touch continues in the world
+    virtual void BeginPlacing(Vec3 cardPixel) = 0; // the object then follows the same touch
 
 private:
     bool isPressed = false;
-    Vec2 screenPos;      // of the press
-    float timeDelta = 0; // since then
+    Vec2 screenPos;      // where the press began
+    float timeDelta = 0; // seconds since then
     std::string shownTooltip;
 };

@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/price_view.h"
 
-// How full the storage of facilities is, with a button that buys more room after a question.
+// Shows how full the storage for facilities is. Its button buys more room, after a confirmation.
 class FacilityCapacityView final : public Component {
 public:
     Ptr<SceneObject> expandView; // the question; it covers the whole catalogue

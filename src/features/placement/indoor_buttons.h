@@ -21,8 +21,8 @@ private:
     bool etcMode = false;
 };
 
-// Hides the furniture, so that walls and floor can be seen, and shows it again. When the button appears, it begins with
-// all furniture shown.
+// Hides the furniture, so that walls and floor can be seen, and shows it again. When the button appears, all furniture
+// is visible.
 class FurnitureOnOffButton final : public WidgetBase {
 public:
     static constexpr char Id[] = "Furniture OnOff Button";

@@ -27,7 +27,7 @@ void MoveBar::EnableOKButton(bool enable, bool isOffered) {
     bgSprite->size.x = float(buttons <= 2 ? 300 : buttons == 3 ? 500 : int(buttonGrid->cell.x) * (buttons + 1));
 }
 
-// Names the cancel button. It never puts down what is in hand, and never takes back what was put down before.
+// Sets the text of the cancel button. The button neither places the current object nor takes back those placed before.
 void MoveBar::NameWayOut(bool isWaiting, bool isSeries) {
     cancelText->text = StringUtil::GetUIString(isWaiting ? "Move_Done" : isSeries ? "Move_Stop" : "Move_Cancel");
 }

@@ -10,7 +10,7 @@ class NamePlateData;
 class NamePlateWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "NamePlate Widget";
-    Ptr<NamePlateData> plate; // set by its opener
+    Ptr<NamePlateData> plate; // set by the code that opens the widget
 
     void OnInputChange();
     void OnClickOK();

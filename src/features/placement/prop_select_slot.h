@@ -42,6 +42,6 @@ private:
     Ref<PropCellData> propCell;
     PlacePrice price;
     bool possiblePlace = false;
-    std::string obstacle;           // why it can't be placed; empty if the town only lacks points
+    std::string obstacle;           // why it can't be placed, apart from missing points; empty: no such reason
     int32_t lackingFieldPoints = 0; // the required points; 0: the town has enough
 };

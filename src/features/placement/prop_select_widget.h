@@ -15,7 +15,7 @@ public:
 
     void ChangeTabIndex(int tab);                   // a CatalogueTab
     Ptr<SceneObject> FindSlot(int32_t refId) const; // among the cards in view; null: none
-    bool ScrollTo(int32_t refId);                   // shows its card from the next frame on; false: there is none
+    bool ScrollTo(int32_t refId);                   // shows its card from the next frame on; false: it has no card
 
     void ChangeTab();
     void OnClickFactoryFunction();

@@ -1,5 +1,5 @@
-// The menu of MySocialInfoWidget for changing the player's picture. There is a small version of it, and a large one for
-// viewing.
+// The menu of MySocialInfoWidget for changing the player's picture. Each picture is uploaded in a small version, and in
+// a large one for viewing.
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/render/image.h"
@@ -67,7 +67,7 @@ static void LayOnWhite(gfx::Image& picture) {
 
 // The picture is in use as soon as its small version has been sent, even if the screen has been closed by then.
 void MySocialInfoWidget::UsePicture(int64_t id, Ref<gfx::Image> picture) {
-    if (!IsMe(id)) return; // the player has changed the account in the meantime
+    if (!IsMe(id)) return; // the player has switched accounts in the meantime
     LayOnWhite(*picture);
     constexpr int SmallSide = 128, LargeSide = 512;
     auto small = GUIUtil::ResizeAndCrop(*picture, SmallSide, SmallSide);

@@ -79,8 +79,8 @@ void MySocialInfoWidget::OnChangeGreeting() {
         userGreeting->Set(line);
 }
 
-// Checks the greeting and sends it, even after the screen has closed. If it is refused, or lost while the player
-// travels to another town, their profile shows it once more the next time.
+// Checks the greeting and sends it, even after the screen has closed. If it is refused, or lost while the player is
+// travelling to another town, the profile shows it again the next time it opens.
 static Routine CheckAndSend(Ref<Orvo::AvatarPreview> preview, std::string greeting, bool isSecondTry) {
     auto writer = DataManager::Instance().MyAvatar;
     int64_t code = greeting.empty() ? 0 : StringUtil::ForbiddenWords; // for spam, the service doesn't call back
@@ -109,7 +109,7 @@ void MySocialInfoWidget::SubmitGreeting() {
 }
 
 // ---- other buttons
-// Those that lead elsewhere hide the profile first, because it may be in front of another screen.
+// The buttons that lead to other screens hide the profile first, because it may be in front of another screen.
 
 void MySocialInfoWidget::OnClickEmpty() {
     pictureTooltip->SetActive(false);

@@ -19,7 +19,7 @@ public:
 
     static const char* IdFor(int64_t avatarID);
     static Ptr<ProfileScreen> Of(int64_t avatarID); // the open one; null: there is none
-    void FetchData(int64_t fetchedAvatarID);        // from DataManager::SocialInfos, if it is waiting for this avatar
+    void FetchData(int64_t fetchedAvatarID);        // reads SocialInfos if the screen is waiting for this avatar
     void UpdateMyProfileThumbnail(Ref<gfx::Image> picture) { portrait->SetPicture(picture); }
 
     void OnClickClose() override;
@@ -37,7 +37,7 @@ protected:
     void ShowFace();
     void ShowFame(int32_t fameRef);
     void ShowCreditStanding(int32_t penaltyPoint);
-    void ShowGuild(int64_t guildID, const std::string& name, int level, Ref<Orvo::GuildEmblem> emblem); // 0: none
+    void ShowGuild(int64_t guildID, const std::string& name, int level, Ref<Orvo::GuildEmblem> emblem); // ID 0: none
 
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
     Child<PortraitView> portrait{"Child/BaseInfo/User"};

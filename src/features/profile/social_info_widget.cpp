@@ -60,7 +60,7 @@ void SocialInfoWidget::ShowRelation() {
     delFriend->SetActive(isFriend && Visiting::MayTravel());
 }
 
-// The screen is locked until the response arrives, whatever it is.
+// Asks the question, and then sends the request. The screen is locked until the response arrives.
 void SocialInfoWidget::ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send) {
     QuestionWidget::Ask(object, StringUtil::GetUIString(question, Preview()->Nickname), [SELF, send] {
         if (requests->TryLock()) send(avatarID)->Unlock(requests)->Then(object, [SELF] { ResetLayOut(); });

@@ -47,7 +47,7 @@ QuestActionSlot::Step QuestActionSlot::Step::Of(const QuestData& quest, int32_t 
         .skipCrystal = quest.GetSkipCrystal(number)};
 }
 
-// Returns null if there is no such row.
+// Returns null if the step's object has no table row.
 static Ref<gfx::Image> IconOfStep(const Blueprint::QuestShortCut& guide, int32_t refId) {
     using Kind = Blueprint::GuideIconType;
     switch (guide.IconType) {
@@ -149,7 +149,8 @@ void QuestActionSlot::DisableViewIcon(bool isDisable) {
 static bool LeadToAction(const QuestActionData& action, const Blueprint::QuestShortCut& guide, bool isSupply) {
     if (isSupply && GoodsOfAction(action).IsHeld()) return ShortCutHelper::Npc(action.npcId);
     if (isSupply) return ShortCutHelper::Stuff(action.refId, /*dryRun=*/false);
-    if (IsQuestAction(action, QuestAct::FactoryCompletePossess) && OwnedForAction(action) > 0) // and needs another one
+    // The player already has such a factory, but needs another one.
+    if (IsQuestAction(action, QuestAct::FactoryCompletePossess) && OwnedForAction(action) > 0)
         return ShortCutHelper::FactoryBeingBuilt(action.refId) ||
                ShortCutHelper::UiFactory(action.refId, /*dryRun=*/false);
     return std::ranges::any_of(std::array{guide.ShortCut1, guide.ShortCut2, guide.ShortCut3},

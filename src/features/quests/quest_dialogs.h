@@ -14,10 +14,10 @@ struct Identity;
 class QuestPage : public Component {
 public:
     static Ptr<DialogWidget> TalkTo(Ptr<Identity> npc);
-    // The player's character gets up and takes the call, and `fill` gets the window. Nothing happens if the character
-    // can't get up now.
+    // The player's character gets up and answers the phone. Then `fill` is called with the dialog window. Nothing
+    // happens if the character can't get up now.
     static void AnswerPhone(int32_t npcRefID, Action<Ptr<DialogWidget>> fill);
-    static Ptr<QuestPage> Current(Ptr<SceneObject> window); // null: it shows none of them
+    static Ptr<QuestPage> Current(Ptr<SceneObject> window); // null: it shows no such page
 
     virtual void OnClickQuest() = 0; // the button below the last words, or the one that hands goods over
     virtual void OnTouchForOneButton();
@@ -25,7 +25,7 @@ public:
 protected:
     void Open(Ptr<SceneObject> offerView); // shown after the last words instead of the button; null: there is a button
     void Say(QuestTalkState talkState, std::string words, TItem wantedGoods);
-    void EndWith(std::string lastWords); // if there are none, ends at once
+    void EndWith(std::string lastWords); // if lastWords is empty, closes the dialog
     int32_t TalkerRef() const;
 
 private:

@@ -6,9 +6,9 @@
 class NPC;
 struct Identity;
 
-// The player's current quests and orders. Of most kinds, there is at most one at a time. Only the server advances a
-// quest. While a request about a quest is running, the quest is locked, and the player can't take a step in it. See
-// docs/quests.md. The functions are in one .cpp for each subject, which the headings below name.
+// The player's current quests and orders. There is at most one of each kind at a time, except for event quests. Only
+// the server advances a quest. While a request about a quest is running, the quest is locked, and the player can't take
+// a step in it. See docs/quests.md. The headings below name the .cpp files that define the functions.
 class QuestManager final : public ManagerBase<QuestManager>, public IUpdatable {
 public:
     Ref<::MainQuestData> MainQuestData;
@@ -21,7 +21,7 @@ public:
     DateTime canEventQuestSyncAt;                        // when event quests can be requested again
     bool isUpdated = true;                               // the quest panel must lay out its slots again
 
-    // ---- storing them: quest_manager.cpp
+    // ---- storing the quests: quest_manager.cpp
     void UnloadGame() override { ClearQuests(); }
     void ClearQuests();
     void SetQuestData(const Orvo::AvatarBag& bag); // kinds that the bag lacks don't change
@@ -58,9 +58,9 @@ public:
     bool CloseQuest(Ref<QuestData> questData); // shows its reward; false: it is unfinished or locked
     void EventQuestRemove(int32_t questRef) { EventQuestRemove(FindQuestById(questRef)); }
     void EventQuestRemove(Ref<EventQuestData> data); // gives it up at once, unless it is finished
-    void DropEventQuest(int32_t questRef);           // also a finished one, if the server no longer accepts it
+    void DropEventQuest(int32_t questRef); // gives up even a finished quest, if the server no longer accepts it
 
-    void OnFacilityBuilt(); // call it when one has been built; a main quest that needs one can go on
+    void OnFacilityBuilt(); // call it when a facility has been built: a main quest may be waiting for it
     // Call it when the player has used one of their own facilities, for the quests that ask for that.
     void OnFacilityUsed(int64_t facilityNo, int32_t facilityRef);
 
@@ -82,7 +82,7 @@ public:
     void UpdateWillowOrder() { RefreshPanel(); }
     void UpdateFacilityAttraction() { RefreshPanel(); }
     void ClearQuestNotification();
-    void UpdateQuestCue(Ptr<NPC> npc); // at home, marks the NPC if they have something to offer; may be null
+    void UpdateQuestCue(Ptr<NPC> npc); // at home, marks an NPC who has something to offer; null: does nothing
     void UpdateQuestNpcs();            // call it when a town has been set up
     void CallEventQuestNpc(const EventQuestData& quest);
     void MainQuestNpcSetting(); // plays the movie that places the main quest's NPCs
@@ -111,6 +111,6 @@ private:
 
     DateTime lastUpdateTime; // event quests are only synced some time after this; DateTime(): never
     DateTime lastTimeOrderTime, lastFacilityAttractionTime; // when one was last requested
-    DateTime lastStuffChanged;                              // the latest change of the storages that has been checked
+    DateTime lastStuffChanged;                              // the latest change to the storages that has been checked
     bool hasLookedIntoStores = false;                       // since the server last sent the quests
 };

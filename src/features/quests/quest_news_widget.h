@@ -3,8 +3,8 @@
 #include "ui/framework/popups/popup_base_slide_h.h"
 
 // Slides out beside the quest panel when the player has made progress in a quest. Shows the step with its new count. If
-// that is done, it then shows the next step, or that the reward can be collected. A tap on it counts as one on the
-// quest's slot.
+// the step is done, it then shows the next one, or that the reward can be collected. A tap on it does the same as a tap
+// on the quest's slot.
 class QuestNewsWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Quest News Widget";

@@ -1,4 +1,4 @@
-// The popups with what a quest asks for, and with its rewards. ui/states/screens/quest_screens.h opens both.
+// The popups that show what a quest asks for, and its rewards. ui/states/screens/quest_screens.h opens both.
 #pragma once
 #include "engine/ui/element.h"
 #include "state/quests/quest_data.h"
@@ -7,7 +7,7 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 Ref<gfx::Image> FaceOfNpc(int32_t npcRefID);          // null if there is no such row
-TItem FinalRewardOf(const Blueprint::TermQuest& row); // the first one in the row
+TItem FinalRewardOf(const Blueprint::TermQuest& row); // the row's first reward
 
 // The rewards of a quest or an order.
 struct QuestRewards {
@@ -23,7 +23,7 @@ struct QuestRewards {
     QuestData::Rewards Equipment = {}, Furniture = {}, Stuff = {}, Artifact = {}, Ticket = {};
 };
 
-// A main, side or event quest as it stood when the popup opened: its steps, and its rewards.
+// Shows the steps and the rewards of a main, side or event quest. While it is open, only skipping a step updates it.
 class QuestInfoWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "Quest Info Widget";
@@ -37,7 +37,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    int ShowSteps(); // returns their number
+    int ShowSteps(); // returns how many there are
     void FitFrameTo(int steps);
 
     Child<TextLabel> title{"Child/Title"}, story{"Child/Story"};
@@ -48,7 +48,7 @@ private:
     Child<TItemGrid> rewards{"Child/Reward/Grid"};
 };
 
-// Shows the rewards of a quest or an order. Closing it in any way collects them.
+// Shows the rewards of a quest or an order. The player collects them by closing the popup.
 class QuestRewardWidget : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Quest Reward Widget";

@@ -9,7 +9,7 @@ class QuestWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Quest Widget";
 
-    bool tutorialLock = false; // it can't be hidden during a tutorial
+    bool tutorialLock = false; // Hide() does nothing during a tutorial
 
     Child<QuestSlot> mainQuestSlot{"Child/Scroll/Slots/Main"}, sideQuestSlot{"Child/Scroll/Slots/Side"};
     Child<SceneObject> timeOrderSlot{"Child/Scroll/Slots/TimeOrder"};

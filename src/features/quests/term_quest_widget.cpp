@@ -56,8 +56,8 @@ void TermQuestWidget::UpdateView() {
     }
 }
 
-// The quest may expire while the screen is open, or before the player collects a stage's reward. They still get that
-// reward.
+// The quest may expire while the screen is open. If a stage's reward is waiting, the quest only expires once the player
+// has collected it.
 void TermQuestWidget::OnUpdateState() {
     PopupBaseType1::OnUpdateState();
     if (!data->IsExpired() || data->IsLocked()) return;

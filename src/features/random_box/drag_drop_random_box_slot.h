@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/framework/dragging/drag_drop_slots.h"
 
-// A random box that is dragged up to where it is opened.
+// A random box, which the player drags up to a place where it opens.
 class DragDropRandomBoxSlot final : public DragDropFlickSlot {
 public:
     DragDropRandomBoxSlot();

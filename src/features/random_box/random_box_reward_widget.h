@@ -5,12 +5,12 @@
 
 struct AssetArgs;
 
-// The contents of a mystery box. They fly to the player when this closes, and are theirs in any case.
+// The contents of a mystery box. They fly to the player when this screen closes, and belong to the player in any case.
 class RandomBoxRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RandomBox Reward Widget";
 
-    // If the screen with the player's boxes isn't open, they get the contents at once, and this doesn't open.
+    // If the screen with the player's boxes isn't open, they get the contents at once, and this popup doesn't open.
     static void Open(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer);
     void SetData(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer, Ref<AssetArgs> held);
 

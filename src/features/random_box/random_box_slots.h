@@ -9,7 +9,7 @@
 
 class RandomBoxWidget;
 
-// A kind of box, and how many of it the player has. Dragging it upwards pulls one out.
+// A kind of box, and how many of these the player has. Dragging it upwards pulls one out.
 class RandomBoxSlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::Ticket> kind);
@@ -28,7 +28,7 @@ private:
 // A place for a box. It can be bought, is empty, or contains a box that is still opening, or one that is ready.
 class RandomBoxOpenSlot final : public Component {
 public:
-    void UpdateSlot(Ref<Blueprint::RandomBoxSlot> place, Ref<Orvo::RandomBox> boxInIt); // null: there is none
+    void UpdateSlot(Ref<Blueprint::RandomBoxSlot> place, Ref<Orvo::RandomBox> boxInIt); // null: there is no box
     void ShowPossible(Ref<Blueprint::Ticket> kind); // shows the box that is being dragged, as if it were here
     void HidePossible() { ShowItemView(); }
     void SetNewRandomBox(Ref<Blueprint::Ticket> kind);

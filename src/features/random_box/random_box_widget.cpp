@@ -20,7 +20,7 @@ void RandomBoxWidget::ResetLayout() {
     auto& data = DataManager::Instance();
     auto& me = *data.MyAvatar;
     data.Local->Set(PlayerLocalData::Key::Timestamp_RandomMenuOpen, ServerClock->Now());
-    std::vector<Ref<Blueprint::RandomBoxSlot>> shown; // and the next one, which can be bought
+    std::vector<Ref<Blueprint::RandomBoxSlot>> shown; // the player's places, and the next one, which can be bought
     for (auto [id, place] : Table<Blueprint::RandomBoxSlot>())
         if (id <= me.RandomBoxSlotCount + 1) shown.push_back(place);
     places->Fill(shown, [&](Ptr<SceneObject> cell, auto& place) {

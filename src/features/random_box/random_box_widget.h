@@ -19,7 +19,7 @@ public:
     bool TryLock();
     void Await(Ref<NetMessageContext> request); // updates the view after the response
 
-    // For the box that is being dragged.
+    // Called for the box that is being dragged.
     void OnDragStartSlot() { isSlotDragging = true; }
     void OnDragReleaseSlot() { isSlotDragging = false; }
     void ShowPossibleSlot(int64_t ticketRef);

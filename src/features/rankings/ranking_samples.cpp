@@ -20,7 +20,7 @@
 static constexpr const char* rankedNames[] = {"Maple", "Oskar", "农场主 2", "Willow", "Sorrel", "Clementine", "Bo",
     "Fern", "Hazel", "Juniper", "Rowan", "Basil", "Tansy", "Yarrow"};
 
-// The local player has the last rank but one.
+// The local player is second to last.
 template<class Record, class Ranker, class Ranking> static Ref<Ranking> SampleRanking() {
     auto ranking = New<Ranking>();
     ranking->TurnCloseAt = ServerClock->Now() + Hours(5);

@@ -13,9 +13,9 @@ class NetMessageContext;
 
 NAMED_ENUM(UIRankingTab, Fame, FameHall, Guild, DailyRanking, TotalRanking)
 
-// The screen of all rankings: players by fame; players by guests, rafts, fish and gems, of today and of all time;
-// guilds; and the fame hall. Each kind has its own view. What they share is here: the wait panel, the line about the
-// current turn, and the results of the last one.
+// The screen of all rankings. It has one view for players (by fame, or by guests, rafts, fish and gems), one for
+// guilds, and one for the fame hall. The views share the wait panel, the line about the current turn, and the results
+// of closed turns.
 class RankingWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Ranking Widget";

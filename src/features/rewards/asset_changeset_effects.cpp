@@ -1,4 +1,4 @@
-// Flights that start before the server has responded.
+// Effects that other code starts: flights from a widget, and gains and costs that are shown before the request is sent.
 #include "core/locale/number_extensions.h"
 #include "core/resources/resource_helper.h"
 #include "features/rewards/asset_changeset_manager.h"

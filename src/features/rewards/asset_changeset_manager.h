@@ -7,7 +7,7 @@
 
 class AssetBasketData;
 
-// Queues changes of the values that the HUD shows. The player's models always hold the server's values. The HUD shows
+// Queues changes to the values that the HUD shows. The player's models always hold the server's values. The HUD shows
 // copies of them (FxCoin, FxExp, FxTotalCount), which change only when the reward that flies to the HUD has landed:
 //   assets->CoinFxID = AssetChangesetManager::Instance().PlayRewardEffectCoin(slot, 50);   // starts to fly immediately
 //   SendMailRead(mailNo, assets);                                                          // the mail's coins wait
@@ -56,7 +56,7 @@ public:
     void UnloadGame() override { Clear(); }
 
     // ---- change lists of a response (asset_changeset_lists.cpp)
-    // These functions ignore a null list.
+    // All functions in this section ignore a null list.
 
     // These change the player's models immediately.
     void ApplyLevel(Changes<Orvo::AvatarLevelChangeBase> levelChanges);
@@ -82,7 +82,7 @@ public:
     void EnqueueGuildFX(Changes<Orvo::GuildChangeBase> guilds, int64_t guildExpFxID);
     void EnqueueGuildRaceFX(Changes<Orvo::GuildRaceChangeBase> guildRaces, int64_t guildRaceFxID);
 
-    // ---- flights from a widget, started before the response (asset_changeset_effects.cpp)
+    // ---- flights from a widget (asset_changeset_effects.cpp)
     // The returned ID is that of the flight. Changes wait for it only if it is put into the request's AssetArgs.
 
     using View = Ptr<SceneObject>;
@@ -108,7 +108,7 @@ public:
 
     using Basket = Ref<AssetBasketData>;
     using Stuff = Ref<Blueprint::Stuff>;
-    // The player gains the experience of `expMultiplier` units of the goods, raised by `boostRatio` thousandths.
+    // The player gains the experience that `expMultiplier` units of the goods bring, raised by `boostRatio` per mille.
     void EnqueueRewardEffectStuff(
         Basket assetBasket, Vec2 screenPos, Stuff stuffRef, int stuffQtyDelta, int expMultiplier, int boostRatio);
     void EnqueueRewardEffectStuffInField(Basket assetBasket, Ptr<SceneObject> target, Stuff stuffRef, int stuffQtyDelta,

@@ -1,8 +1,8 @@
-// Small icons for the templates of effects. They rise a little, and then destroy themselves.
+// Small icons for effect templates. They rise a little, and then destroy themselves.
 #pragma once
 #include "engine/object/component.h"
 
-// Changes that wait for `fxID` are shown when it has risen, or when it is destroyed before that.
+// Queued changes that wait for `fxID` are shown once the icon has risen, at the latest when it is destroyed.
 class RisingIcon : public Component {
 public:
     int64_t fxID = 0;

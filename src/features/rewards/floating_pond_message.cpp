@@ -48,9 +48,8 @@ static bool LooksAtPond() {
     return Length(Vec2{away.x, away.z}) < ground->pond->Get<SphereCollider>()->radius + Beyond;
 }
 
-// Hides the prompt while the player can't cast, because they are furnishing the town, using the wardrobe or taking a
-// screenshot, or have moved the camera away from the pond. It is also hidden while an object's menu is open, because it
-// would cover the menu.
+// Hides the prompt while the player is doing something else or has moved the camera away from the pond, and while an
+// object's menu is open, which it would cover.
 void FloatingPondMessage::Update() {
     Component::Update();
     auto& ui = UIManager::Instance();

@@ -24,7 +24,7 @@ void ScreenShotWidget::OnClickShutter() {
 void ScreenShotWidget::ShowPhoto(std::string file, Ref<gfx::Image> picture) {
     photoFile = file;
     photo->texture = picture;
-    if (picture) { // shows as much of its middle as fits the print
+    if (picture) { // shows the middle part that fits the print
         float wider = float(picture->width) / float(picture->height) * photo->size.y / photo->size.x;
         Vec2 part{std::min(1 / wider, 1.f), std::min(wider, 1.f)};
         photo->uv = {(1 - part.x) / 2, (1 - part.y) / 2, part.x, part.y};

@@ -42,7 +42,8 @@ void LanguageSelectView::OnClickLanguage(const std::string& flag) {
     if (flag != orgLang) Call(onClickLanguage);
 }
 
-// Waits for the responses to pending requests, so that the town on the server is as the player has left it.
+// Restarts the game in this language, once all pending requests have been answered. Otherwise, the town on the server
+// might lack the player's last changes.
 static void StartAnewIn(const std::string& language) {
     auto local = DataManager::Instance().Local;
     local->Delete(LanguageKey::ChatChannel);

@@ -6,7 +6,7 @@
 class LanguageSelectView final : public Component {
 public:
     Ref<Template> flagTemplate;   // a row: the template piece FlagRow
-    Action<> onClickLanguage;     // called when the player taps another language than the current one
+    Action<> onClickLanguage;     // called when the player taps a language other than the current one
     std::string selectedLang;     // name of the Language that the player tapped last
     std::string orgLang;          // the current language; can be set before the view starts
     bool isShowLocalText = false; // shows each language's name in that language

@@ -8,11 +8,11 @@ class NotificationSlot final : public Component {
 public:
     enum class PushType {
         None,
-        Local,
-        Server,
-        System,
-        Mutually
-    }; // reminders, actions of other players by kind, news of the game, everything from other players
+        Local,   // reminders of the game
+        Server,  // what other players have done, by kind
+        System,  // news about the game
+        Mutually // everything from other players
+    };
     struct PushKind {
         PushType type = PushType::None;
         std::string textKey;

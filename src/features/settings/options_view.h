@@ -21,7 +21,7 @@ public:
 
     void UpdateView();
     void ApplyParentControl(); // locks the options that parental control protects
-    void SendDayAndNight();    // if the player has selected another state for their town
+    void SendDayAndNight();    // does nothing unless the player has changed it
 
     void OnClickToggleQuality();
     void OnClickToggleDiaDoubleTouch(); // whether spending crystals takes a second tap

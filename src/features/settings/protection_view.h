@@ -13,10 +13,10 @@ public:
 
 private:
     enum class ProtectButtonState {
-        NoProtect,
-        ConfirmProtect,
-        EditProtect
-    }; // there is no lock; the lock is being edited; the lock is active
+        NoProtect,      // there is no lock
+        ConfirmProtect, // the lock is being edited
+        EditProtect     // the lock is active
+    };
     void Draw();
     void DrawRow(int row);
     bool IsChosen(int row) const { return int(currentParentControl) >> row & 1; } // a row for each bit
@@ -25,5 +25,5 @@ private:
     Child<SpriteView> button{"Protect"};
     Child<TextLabel> buttonLabel{"Protect/Label"};
     ProtectButtonState protectBtnState = ProtectButtonState::NoProtect;
-    Orvo::ParentControlMode currentParentControl{}; // the edited choice
+    Orvo::ParentControlMode currentParentControl{}; // the choice that is being edited
 };

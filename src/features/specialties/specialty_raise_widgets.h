@@ -26,7 +26,7 @@ private:
     void ShowSide(const std::string& side, const Blueprint::Specialty& row) const;
 };
 
-// Raises the level for goods. Missing goods can be bought with crystals.
+// Raises the level in exchange for goods. Missing goods can be bought with crystals.
 class SpecialtyLevelUpWidget final : public SpecialtyRaiseWidget {
 public:
     static constexpr char Id[] = "Specialty LevelUp Widget";

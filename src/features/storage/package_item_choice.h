@@ -3,8 +3,8 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/t_item_view.h"
 
-// Shows the goods that are selected for a parcel, beside the storage's list. The player chooses their count, which is
-// saved in their cell.
+// Shows the goods that are selected for a parcel, beside the storage's list. The player chooses the count, which is
+// saved in the cell of the goods.
 class PackageItemChoice final : public Component {
 public:
     // Null: asks for a selection. A newly selected cell starts with the highest possible count.

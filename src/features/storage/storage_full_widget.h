@@ -8,7 +8,7 @@
 class StorageFullWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Storage Full Widget";
-    Blueprint::StuffType storageType = {}; // any other value than Silo means the barn
+    Blueprint::StuffType storageType = {}; // any value other than Silo means the barn
 
     void OnClickRoadShop();
     void OnClickExpand();

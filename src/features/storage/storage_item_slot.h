@@ -21,7 +21,8 @@ struct StorageCellData final : IReuseCellData {
     Action<Ref<StorageCellData>> OnClick;
 };
 
-// Shows such an item. Holding it shows a tooltip. A piece shows its tooltip at a tap, with a button for exchanging it.
+// Shows such an item. Holding it shows its tooltip. Pieces show theirs when they are tapped, with a button for
+// exchanging them.
 class StorageItemSlot final : public UIReuseScrollViewCell {
 public:
     static void HideTooltip();

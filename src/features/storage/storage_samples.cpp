@@ -16,7 +16,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/messages.h"
 
-// Fills a silo and a barn of the third grade with some of all goods up to level 10.
+// Fills a silo and a barn of the third grade with some of each kind of goods up to level 10.
 static void FillSampleStores() {
     for (auto [id, grade] : Table<Blueprint::WareHouse>()) {
         if (grade->Grade != 3) continue;

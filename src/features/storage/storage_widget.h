@@ -6,7 +6,7 @@
 #include "ui/framework/popups/popup_base_type1.h"
 
 // Shows what is in the silo and the barn, and the player's pieces. It leads to the upgrades of the silo and the barn.
-// It opens with the tab that was used last. For the screen of parcels, it lets the player choose what to send.
+// It opens with the tab that was used last. For the parcel screen, it lets the player choose what to send.
 class StorageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Storage Widget";

@@ -2,13 +2,13 @@
 #include "engine/ui/element.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// Shows how many field points the town needs for a piece of land, beside the button of that land.
+// Shows how many field points the town needs for a piece of land, beside that land.
 class FieldPointLockWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Field Point Lock Widget";
 
     void SetLimit(int fieldPointLimit, const std::string& name);
-    void OnNavigateBack() override; // ends the selection, which hides it
+    void OnNavigateBack() override; // ends the selection, which also hides this widget
 
 private:
     Child<TextLabel> limit{"Child/Top/Text1"}, advice{"Child/Top/Text2"}, nameLabel{"Child/Bottom/Name"};

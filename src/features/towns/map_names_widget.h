@@ -6,8 +6,8 @@
 class MapNamesWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Map Names Widget";
-    // If the name of a place is at that point, ends the view at that place and returns true. Names don't take touches
-    // themselves, so that a drag of the map can begin on one.
+    // If there is a place's name at that point, leaves the bird's-eye view at that place and returns true. Names don't
+    // take touches themselves, so that a drag of the map can begin on one.
     bool GoToPlaceNamedAt(Vec2 pointOnScreen);
 
 protected:
@@ -21,7 +21,7 @@ private:
 // The name of one place.
 class MapName final : public Component {
 public:
-    std::string place; // the named object in the map's ground; other maps may not have it
+    std::string place; // name of an object in the map's ground; other maps may not have it
 
     Ptr<SceneObject> Place() const; // null if the map doesn't have it, and in a sample
 };

@@ -53,7 +53,8 @@ bool HasBird(Ptr<SceneObject> statue) {
     return landmark && landmark->HasBird();
 }
 
-// Returns the scene object of the first model that is waiting and has one. If `preferred` is among them, returns that.
+// Returns the scene object of the first model that is waiting, or `preferred` if that is waiting, too. Skips models
+// without a scene object.
 template<class Models, class Waits>
 Ptr<SceneObject> FirstWaiting(IdentifierType kind, Models&& models, Ptr<SceneObject> preferred, Waits waits) {
     Ptr<SceneObject> first;

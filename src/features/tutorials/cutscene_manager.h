@@ -8,11 +8,11 @@
 class JobRunner;
 class TutorialBase;
 
-// Plays the tutorials, one at a time. Those of the table Tutorial form a chain. The server saves the player's position
-// in it, and each script notifies the server when it has finished. Those of the table TriggerTutorial play once on a
+// Plays the tutorials, one at a time. Those in the table Tutorial form a chain. The server saves the player's position
+// in it, and each script notifies the server when it has finished. Those in the table TriggerTutorial play once on a
 // device.
-// If a tutorial of the chain throws, it is restarted. After the third failure, normal play goes on until the next call
-// of StartNextTutorial: at the next level, door or start of the game.
+// If a tutorial of the chain throws, it is restarted. After the third failure, normal play goes on until
+// StartNextTutorial is called again: at the next level, door or start of the game.
 class CutsceneManager final : public ManagerBase<CutsceneManager> {
 public:
     using Script = Ref<TutorialBase>;

@@ -11,7 +11,7 @@ protected:
         int32_t refId;
         GridPos place; // where the finger drags it in the animation
         Condition isDone;
-        Ref<Orvo::GrSize> area = nullptr; // if it has to be placed exactly there; null: it fits in many places
+        Ref<Orvo::GrSize> area = nullptr; // set if it must be placed exactly there; null: it fits in many places
         Ref<Orvo::Vector2f> pivotOffset = nullptr;
         bool isOneOfMany = false; // after the first, a place is recommended only if the current one doesn't fit
     };
@@ -33,6 +33,6 @@ private:
     void PointAtPlaceButton();
     void Recommend(const Purchase& purchase);
     bool hasScrolled = false;  // to the card, since the catalogue was last opened
-    int placedBefore = 0;      // their count in the town before the purchase
-    Ptr<SceneObject> landmark; // an object at the place, for the finger
+    int placedBefore = 0;      // how many of these objects the town had before the purchase
+    Ptr<SceneObject> landmark; // an object at the place, as the finger's target
 };

@@ -92,7 +92,7 @@ protected:
     // shows what to do. `keepOff` is the arrow's distance from the middle of the widget, so that it doesn't cover what
     // is above it.
     static void PointAt(Ptr<SceneObject> widget, float keepOff = 0);
-    static void PointAtIfShown(Ptr<SceneObject> widget, float keepOff = 0); // or at nothing while a response is pending
+    static void PointAtIfShown(Ptr<SceneObject> widget, float keepOff = 0); // if the widget is hidden, hides the arrow
     void PointAtShopButton(Ptr<SceneObject> button);                        // a button of the HUD, which is shown again
     static void LetPress(Ptr<SceneObject> widget);
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);
@@ -123,8 +123,8 @@ private:
     Ptr<Running> awaited;
 };
 
-// Base of the scripts of the table TriggerTutorial. Their class names are TT_ and the row's name. Each start creates a
-// new script. The player can skip it. However it ends, it doesn't play again on this device.
+// Base of the scripts for the table TriggerTutorial. Their class names are TT_ and the row's name. Each start creates a
+// new script. The player can skip it. Once it has ended or was skipped, it doesn't play again on this device.
 class TriggerTutorial : public TutorialBase {
 public:
     Ref<Blueprint::TriggerTutorial> TutorialRef;

@@ -5,7 +5,8 @@
 #include <string>
 
 namespace TutorialtHelper {
-// Only that object can be pressed, and the press only ends the step. Does nothing if there is no such object.
+// Waits until the widget is open. After that, only the object can be pressed, and the press only ends the step. Does
+// nothing if there is no such object.
 Routine TouchGuide2D(std::string widgetID, std::string objectPath);
 Routine TouchGuide3D(std::string identifierType); // "CraftShop" or "Aquarium": waits until the player has selected it
 Routine ShowArrow2D(std::string widgetID, std::string objectPath); // the arrow stays

@@ -55,8 +55,8 @@ Routine TutorialBase::WaitUntilFree() {
     while (!player->IsInState({E_CHARACTER_STATE::IDLE})) YIELD();
 }
 
-// The reward for the next level is requested when the player has closed the screen of the last one. That screen may
-// also wait for a speech bubble.
+// The reward for the next level is requested when the player has closed the screen for the previous one. That screen
+// may also wait for a speech bubble.
 Routine TutorialBase::WaitForLevelUp() {
     constexpr float Patience = 10; // its reward may be refused
     constexpr float UntilItShows = 1;

@@ -14,7 +14,7 @@ public:
     void SetTargetID(InstanceID target); // who is dressed: the player's avatar, or a mannequin
     void ResetLayout();
     void OnTabChanged();
-    void OnClickItemSlot(int32_t equipmentRef); // 0: takes off what is worn of the current tab's type
+    void OnClickItemSlot(int32_t equipmentRef); // 0: takes off the clothes of the current tab's type
     void OnClickClose() override;
 
 protected:

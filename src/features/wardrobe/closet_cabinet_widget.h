@@ -14,10 +14,10 @@ public:
     void ChangeTab(int tab);
     void ResetLayout();
     void OnTabChanged();
-    void OnClickBagItem(int32_t equipmentRef);     // moves it to the cabinet
+    void OnClickBagItem(int32_t equipmentRef);     // moves it to the closet
     void OnClickCabinetItem(int32_t equipmentRef); // moves it to the bag
     void OnClickClose() override;
-    Ptr<SceneObject> FindClosetSlot(int32_t equipmentRef) const; // the cell of the cabinet; null: it isn't there
+    Ptr<SceneObject> FindClosetSlot(int32_t equipmentRef) const; // the cell in the closet; null: it isn't there
     bool IsExistClothBag(int32_t equipmentRef) const;            // in any of the bags
 
     // While a piece is dragged over the other side, that side shows where it would be.
@@ -43,7 +43,7 @@ private:
     int32_t possibleInCabinet = 0, possibleInBag = 0; // IDs of Equipment rows; 0: nothing is dragged there
 };
 
-// The cells of the bag, and those of the cabinet.
+// The cells of the bag, and those of the closet.
 class AvatarClothSlot final : public ClothSlot {
 public:
     void DragEnd(DragDropClothSlot::Drop drop);

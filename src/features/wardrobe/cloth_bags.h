@@ -6,7 +6,7 @@
 
 namespace ClothBags {
 using Type = Blueprint::ClothBagType;
-Type TypeOfTab(int tab); // both screens have the same three
+Type TypeOfTab(int tab); // both screens have the same three tabs
 Blueprint::Socket SocketOf(Type type);
 
 TItems ItemsIn(Type type);

@@ -16,7 +16,7 @@ template<class Item> static Ref<Item> SamplePieces(int32_t equipmentRef) {
     return item;
 }
 
-// Puts every third piece of clothing into the cabinet, and the others into the smallest bags.
+// Puts every third piece of clothing into the closet, and the others into the smallest bags.
 static void PackSampleClothes() {
     auto me = DataManager::Instance().MyAvatar;
     me->ClothBagList.clear();

@@ -3,10 +3,9 @@
 #include <optional>
 #include <vector>
 
-// Functions for files and folders, for any thread. In a pattern for files' names, * stands for any characters, ? for
-// one.
-// A missing file or folder isn't an error. Other errors are logged when reading a file or writing a text, and thrown
-// otherwise. Reading in an unknown encoding throws, too.
+// Functions for files and folders. Any thread may use them. In patterns for file names, * stands for any characters,
+// and ? for one. A missing file or folder isn't an error. Other errors are logged when reading a file or writing a
+// text, and thrown otherwise. Reading in an unknown encoding throws, too.
 namespace FileUtil {
 using Folders = std::vector<std::string>; // empty names are skipped
 inline constexpr auto& DefaultEncoding = TextEncoding::Utf8;
@@ -40,7 +39,8 @@ std::vector<std::string> GetFileList(
     const std::string& folder, const std::string& pattern, bool recursive, bool sort = false);
 void GetFileList(
     std::vector<std::string>& files, const std::string& folder, const std::string& pattern, bool recursive, bool sort);
-void DeleteFiles(const std::string& folder, const std::string& pattern, bool recursive); // and folders then empty
+// Also deletes `folder` if it is then empty, and if `recursive`, each empty folder below it.
+void DeleteFiles(const std::string& folder, const std::string& pattern, bool recursive);
 void CopyFolder(const std::string& source, const std::string& destination, const std::string& pattern);
 // Moves the files. The source folders stay.
 void MoveFolder(const std::string& source, const std::string& destination, const std::string& pattern);

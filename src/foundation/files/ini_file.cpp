@@ -7,7 +7,7 @@
 #include <filesystem>
 #include <stdexcept>
 
-// A longer comment stays with the first key after it. With a copy for each key, a small file could fill the memory.
+// A longer comment belongs only to the first key after it. If every key had a copy, a small file could fill the memory.
 constexpr size_t longestRepeatedComment = 200;
 
 static std::string OneLine(std::string text) { // a line break would start another entry

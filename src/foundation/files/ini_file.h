@@ -1,5 +1,6 @@
 // Settings as text: [section] lines, key=value lines, and comments that begin with # ; or //
-// Keys before the first section line are in the section "". A comment belongs to all keys up to the next comment.
+// Keys before the first section line are in the section "". A comment belongs to all keys up to the next comment, but a
+// very long one only to the first of them.
 #pragma once
 #include "foundation/text/text_encoding.h"
 #include "protocol/list.h"

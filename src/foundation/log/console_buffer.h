@@ -12,7 +12,7 @@ public:
         assert(maxLineCount > 0);
     }
     int GetCount() const { return int(count); }
-    T Peek(int index) const { // 0: the newest; if there are too few, the empty value
+    T Peek(int index) const { // 0: the newest; returns the empty value if there are too few lines
         return size_t(index) < count ? lines[Slot(size_t(index))] : emptyValue;
     }
     T Pop() { // removes and returns the newest

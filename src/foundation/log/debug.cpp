@@ -11,7 +11,7 @@ struct Loggers final : Obj {
 
 PerGame<Loggers> loggers;
 
-// The game's log contains requests to servers and their responses.
+// Hides secrets in the game's log, because it contains requests to servers and their responses.
 std::string Shown(int consoleID, const std::string& message) {
     return consoleID == Debug::GameLog ? WithoutSecrets(message) : message;
 }

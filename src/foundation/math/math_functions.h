@@ -22,7 +22,8 @@ GridPos GetGridPosByPhysicPos(bool isOutdoor, Vec3 pos);
 float GetWorldHeightByPhysicPos(bool isOutdoor, Vec3 pos);
 int GetSectionNumByLogicPos(Vec2 pos); // the town's sections are squares of 64 x 64, four in a row
 int GetSectionNumByPhysicPos(Vec3 pos);
-GridPos GetDragGridPos(bool isOutdoor, GridPos currentPos, Vec3 point); // currentPos, while `point` is on its border
+// Returns the cell of `point`, or still `currentPos` if the point is hardly beyond its border.
+GridPos GetDragGridPos(bool isOutdoor, GridPos currentPos, Vec3 point);
 
 // ---- directions of the data tables
 float GetAngleFromDirection(Direction direction);

@@ -9,7 +9,7 @@ struct Generator final : Obj {
 };
 inline PerGame<Generator> generator;
 
-inline int Range(int from, int to) { // never returns `to` itself
+inline int Range(int from, int to) { // `to` is excluded; returns `from` if the range is empty
     return from >= to ? from : std::uniform_int_distribution(from, to - 1)(generator->bits);
 }
 inline float Range(float from, float to) {

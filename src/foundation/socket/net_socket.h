@@ -1,5 +1,5 @@
-// Sends and receives whole messages over TCP, each after 0x23, the version, the length, and a checksum of these.
-// Nothing blocks: sockets are checked in every frame, and call their handlers on the main thread.
+// Sends and receives whole messages over TCP. Each has a header: 0x23, the version, the length, and a checksum of
+// these. Nothing blocks: sockets are checked in every frame, and call their handlers on the main thread.
 //   auto socket = New<ClientSocket>();
 //   socket->OnReceived = [](std::string message) { ... };      socket->Connect("localhost", 56311);
 #pragma once

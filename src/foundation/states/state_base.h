@@ -3,7 +3,7 @@
 
 class StateManager;
 
-// One stay in a state of a state machine: Enter, then Update in every frame, then Leave.
+// A state of a state machine, for one stay: Enter, then Update in every frame, then Leave.
 class StateBase : public Obj {
 public:
     explicit StateBase(int id = 0) : ID(id) {}
@@ -14,7 +14,7 @@ public:
     float StateTime() const { return float(Time::now - stateBeginAt); }
     void ResetTime() { stateBeginAt = Time::now; }
     void SetManager(Ptr<StateManager> owner) { manager = owner; }
-    // Disposes `d` when the state ends, or immediately after Release.
+    // Disposes `d` when the state ends, or immediately if Release was already called.
     void AddDisposableOnRelease(Ref<Disposable> d) { disposablesOnRelease.Add(std::move(d)); }
     void Own(Ref<Disposable> d) { AddDisposableOnRelease(std::move(d)); } // called by stream.Subscribe(this, ...)
     void Release() { disposablesOnRelease.Dispose(); }

@@ -28,5 +28,5 @@ protected:
 
 private:
     Ref<StateBase> currentState;
-    Ref<Running> currentRoutine; // stays after it has ended
+    Ref<Running> currentRoutine; // not reset when it ends
 };

@@ -1,4 +1,4 @@
-// Reads JSON from other programs. A missing value, or one of another type, is read as empty, 0 or false.
+// Reads JSON from other programs. A missing value is read as empty, 0 or false, and so is one that can't be converted.
 //   auto answer = JsonUtil::Read(text);   int status = JsonUtil::GetNumber(answer, "error");
 #pragma once
 #include "engine/object/parse.h"

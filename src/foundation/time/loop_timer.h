@@ -26,7 +26,7 @@ public:
     void Pause();
     void Play();
     void Shutdown() { isOver = true; }
-    void Call(); // calls back at once, unless it is over
+    void Call(); // calls back immediately, unless it is over
 
     bool IsOver() const { return isOver; } // not started yet, has called back, or was shut down
     bool IsPause() const { return isPause; }
@@ -56,7 +56,7 @@ public:
     void AddTimer(Ref<LoopTimer> timer); // adding it again does nothing
     void DelTimer(Ref<LoopTimer> timer);
 
-    // For all running timers, or those of one type.
+    // These apply to all running timers, or to those of one type.
     void Pause() { Tell(&LoopTimer::Pause); }
     void Play() { Tell(&LoopTimer::Play); }
     void Shutdown() { Tell(&LoopTimer::Shutdown); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/fn.h"
 
-// Runs functions on the main thread for other threads, which must not keep a copy of them: see MainThread::Post.
+// Lets other threads run functions on the main thread. They must not keep copies of these: see MainThread::Post.
 class LooperManager {
 public:
     static LooperManager GetInstance() { return {}; }      // it has no state, because the queue belongs to MainThread

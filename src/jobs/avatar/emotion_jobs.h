@@ -1,4 +1,4 @@
-// An avatar's emotions, the player's own and those that other players send.
+// Jobs that show the emotions of avatars: the player's own, and those that other players send.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/routine/routine.h"

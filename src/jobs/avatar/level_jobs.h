@@ -1,4 +1,4 @@
-// What a new level shows and unlocks in the town.
+// Jobs for new levels: they show the rewards, and unlock what the level permits in the town.
 #pragma once
 #include "engine/routine/routine.h"
 #include "state/avatar/my_avatar_data.h"
@@ -11,7 +11,7 @@ using Acquired = std::vector<MyAvatarData::AssetAcquisition>;
 Routine LevelUp(int level, int coin, int crystal, int heart, Acquired acquiredItems, Acquired acquiredArtifacts,
     Acquired acquiredTickets);
 
-void UpdateRailroadCrossing(); // also the land behind it, and the camera's limits
+void UpdateRailroadCrossing(); // also updates the land behind it and the camera's limits
 
 // For guests: once the player is free, shows them what the new level of the town's owner has unlocked.
 void ShowRiseOfHost(int levelBefore);

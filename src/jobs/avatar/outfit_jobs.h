@@ -1,10 +1,10 @@
-// Jobs that apply changes of outfits: the player's own, and those of others in the town.
+// Jobs that apply changes to outfits: the player's own, and those of other players in the town.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-// Changes only the models: the player's and, in their own town, that of the resident.
+// Updates only the models, not the character. In the player's own town, DataManager::Resident gets the new look, too.
 Routine ApplyAvatarOutfit(List<Ref<Orvo::OutfitChangeBase>> outfitChanges);
 
 // If the character is active in the scene, it changes immediately, otherwise when it is next placed.

@@ -1,10 +1,10 @@
-// Jobs that apply changes of the player's own profile. Most of them change only the models.
+// Jobs that apply changes to the player's own profile. Most of them change only the models.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplyAvatarNicknameChange(List<Ref<Orvo::AvatarNicknameChangeBase>> changes); // their number, not the name
+Routine ApplyAvatarNicknameChange(List<Ref<Orvo::AvatarNicknameChangeBase>> changes); // only counts the changes
 Routine ApplyAvatarTokenChange(List<Ref<Orvo::AvatarTokenChangeBase>> newTokenList);  // ignores types unknown at login
 Routine ApplyBeautyBougthChange(List<int32_t> newBoughtList);
 Routine ApplyPenaltyChange(List<Ref<Orvo::PenaltyChangeBase>> changes); // alerts when the grade turns bad or good again

@@ -1,4 +1,4 @@
-// Applies changes of the player's skills.
+// Applies changes to the player's skills.
 #pragma once
 #include "protocol/names.h"
 

@@ -54,7 +54,7 @@ public:
         AcquireSpecialtiesAndTickets();
     }
 
-    void FlyThings() { // only those that the HUD doesn't count
+    void FlyThings() { // clothes, furniture and artifacts
         for (auto& item : PartsOf(assets->ClothBags, &ClothBagChangeBase::ClothBagChangeItemCount))
             Fly(SpawnEquipmentFX, item->EquipmentRef, item->DeltaItemCount);
         for (auto& item : PartsOf(assets->ClothCabinets, &ClothCabinetChangeBase::ClothCabinetChangeItemCount))

@@ -1,4 +1,4 @@
-// Jobs that apply the changes of what the HUD doesn't count.
+// Jobs that apply changes to what the HUD doesn't count, such as mail and quests.
 #pragma once
 #include "engine/routine/routine.h"
 #include "state/changes/asset_args.h"

@@ -11,7 +11,7 @@
 #include "ui/framework/widget_manager.h"
 
 namespace Jobs {
-// Returns an action that plays an effect of a part of the HUD, if that part exists by then.
+// Returns an action that calls `effect` on a part of the HUD, or does nothing if that part doesn't exist by then.
 template<class Part> static Action<> OnTheHud(void (Part::*effect)()) {
     return [effect] {
         if (auto part = WidgetManager::Instance().Get<Part>(MainHUDWidget::Id)) (part.get()->*effect)();

@@ -15,14 +15,14 @@ void ChangeTicketCount(Ref<MyAvatarData> avatarData, Ref<Orvo::TicketItemChangeC
 // Ignores the change if the player has no bag of that type.
 void ChangeClothBagItemCount(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagChangeItemCount> change);
 
-// Adds IDs to the record of everything of a kind that the player has ever owned. Creates the record if it is null.
+// Adds IDs to a record of what the player has ever owned, such as clothes. Creates the record if it is null.
 template<class R> void AddToRecord(Ref<R>& record, List<int32_t> R::* ids, List<int32_t> added) {
     if (!record) record = New<R>();
     auto all = (*record).*ids = OrEmpty((*record).*ids);
     for (int32_t id : OrEmpty(added)) all.push_back(id);
 }
 
-// Applies any change of the clothes: a count, a bag's size, or the record of what the player has ever owned.
+// Applies any change to the clothes: a count, a bag's size, or the record of what the player has ever owned.
 void ChangeClothBag(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagChangeBase> change);
 void ChangeClothCabinet(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothCabinetChangeBase> change);
 }

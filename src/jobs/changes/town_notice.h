@@ -1,5 +1,5 @@
-// Registers the functions that handle the server's notifications. Each is declared where it is defined, inside
-// namespace Jobs:
+// Macros for the functions that handle the server's notifications. Each function is registered where it is defined,
+// inside namespace Jobs:
 //   TOWN_NOTICE(FarmChangeNoti, FarmChangeList)   // contains only a list for its CHANGE_JOB; ignored without a town
 //   NOTICE(PaymentNoti) { JobHelper::Push(ShowPaymentResult(noti)); }   // any other; it must only push jobs
 // A notification without such a function logs an error.

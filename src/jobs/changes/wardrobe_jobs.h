@@ -1,4 +1,4 @@
-// Jobs that apply changes of the player's clothes and collections. A null list does nothing.
+// Jobs that apply changes to the player's clothes and collections. A null list does nothing.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

@@ -1,4 +1,4 @@
-// Jobs that apply the changes of the player's achievements and random boxes.
+// Jobs that apply changes to the player's achievements and random boxes.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

@@ -1,4 +1,4 @@
-// The job that applies changes of the bingo card.
+// The job that applies changes to the bingo card.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

@@ -39,7 +39,7 @@ void UpdateEventDataAndUI() {
     MainHUDWidget::SetDirtyNewIcon();
 }
 
-// Calls `take` with the player's calendar of that kind, for the new state in each change.
+// For each change, calls `take` with the player's calendar of that kind and the new state.
 template<class Calendar, class Change, class State, class F>
 static void UpdateCalendar(List<Ref<Change>> changes, Ref<State> Change::* part, F take) {
     auto calendar = AvatarEventData::FindEvent<Calendar>();

@@ -1,5 +1,5 @@
-// Jobs that apply the player's progress in events, and purchases of their offers. Changes of events that aren't in the
-// player's list are ignored, mostly with a line in the debug log.
+// Jobs that apply the player's progress in events, and purchases of their offers. Changes to events that aren't in the
+// player's list are ignored, and some of them are logged for developers.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

@@ -1,4 +1,4 @@
-// Jobs that apply what fishing changes in the player's own data.
+// Jobs that apply the results of fishing to the player's own data.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

@@ -1,4 +1,4 @@
-// Lemur game: applies the server's changes, and switches its phases by the clock. See docs/lemur_game.md.
+// Applies the server's changes to the lemur game, and switches its phases by the clock. See docs/lemur_game.md.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -10,7 +10,7 @@ Routine ApplyLemurGameChanges(List<Ref<Orvo::LemurGameChangeBase>> changes);
 Routine ApplyLemurGameSchedule(Ref<Orvo::LemurSchedule> schedule);
 
 // ---- the phases: lemur_game_phases.cpp
-Routine PrepareLemurGame(); // lets each phase do its work, until the model's subscriptions are cancelled
-bool InstallLemurGame();    // sets the phase by the clock; true: the UI now belongs to the game
+Routine PrepareLemurGame(); // does each phase's work when it begins, until the model's subscriptions are cancelled
+bool InstallLemurGame();    // sets the phase by the clock; true: the game now controls the UI
 void ApplyLemurGameStateAfterLeavingBuilding();
 }

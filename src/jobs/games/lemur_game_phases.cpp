@@ -74,7 +74,7 @@ static void AwaitReward() {
             TimerManager::Instance().LazyRunAt(Game().RewardStartAt, Action<>([] { Game().State = Rewardable; }));
 }
 
-// What a phase does in every area of the town.
+// Sets the timer and the tip icon for a phase. Every area of the town needs this.
 static void KeepTime(LemurGameState state) {
     auto& game = Game();
     if (auto timer = std::exchange(game.StateTimer, nullptr)) timer->Dispose();
@@ -99,7 +99,7 @@ static void BringOutLemur() {
     if (!world.LemurPlay) world.SpawnLemur();
 }
 
-// A player who is indoors leaves the building first, and gets the state then.
+// Switches to the UI state. A player who is indoors first leaves the building, and enters the state afterwards.
 template<class State> static void CallPlayerTo() {
     auto doing = UIManager::Instance().GetCurrentState();
     if (doing == UIState::TransitionPre || doing == UIState::Transition) return; // the player is leaving this scene

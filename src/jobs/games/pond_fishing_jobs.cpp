@@ -77,7 +77,7 @@ static bool Rank(const PondFishingContestChangePlayerRank& change) {
     return true;
 }
 
-// Requests the reward a second later, because the servers have certainly counted by then.
+// Requests the reward after a second, when the server has certainly counted the results.
 static void End() {
     using enum PondFishingContestJoinState;
     auto& pond = Pond();

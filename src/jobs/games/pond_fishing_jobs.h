@@ -1,10 +1,10 @@
-// Applies changes of the fishing contest at the town's pond. See docs/pond_contest.md.
+// Applies changes to the fishing contest at the town's pond. See docs/pond_contest.md.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-// `notify` is false for the answer to a request of the player, who has then also joined a new contest.
+// `notify`: false if this is the answer to the player's own request. The player has then also joined any new contest.
 Routine ApplyPondFishingContestChange(List<Ref<Orvo::PondFishingContestChangeBase>> changes, bool notify);
 Routine ApplyPondFishingActionCue();   // lets the HUD and the pond show what can be done there now
 Routine TrackPondFishingContest();     // sets the timer that ends the contest

@@ -4,7 +4,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// With `isNoti`, ignores what the local player has caused: it has already arrived with an answer.
+// With `isNoti`, ignores changes that the local player has caused, because an answer has already brought them.
 Routine ApplyGuildChanges(List<Ref<Orvo::GuildChangeBase>> changes, bool isNoti);
 Routine ApplySetGuild(Ref<Orvo::Guild> newGuild); // null: the player is in no guild, and loses the data of the last one
 

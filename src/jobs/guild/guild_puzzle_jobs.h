@@ -4,9 +4,9 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine SetGuildPuzzle(Ref<Orvo::GuildPuzzle> guildPuzzle); // null: the player takes part in none
+Routine SetGuildPuzzle(Ref<Orvo::GuildPuzzle> guildPuzzle); // null: the player is in no puzzle
 // isPopupAddToken: the tokens were bought while a block was waiting on the board, and the block stays there.
 Routine ApplyAvatarGuildPuzzle(List<Ref<Orvo::AvatarGuildPuzzleChangeBase>> changes, bool isPopupAddToken);
-// With `isNoti`, ignores what the local player has done.
+// With `isNoti`, ignores changes that the local player has caused.
 Routine ApplyGuildPuzzleChangeList(List<Ref<Orvo::GuildPuzzleChangeBase>> changes, bool isNoti);
 }

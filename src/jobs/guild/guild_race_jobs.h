@@ -4,10 +4,10 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplySetGuildRace(Ref<Orvo::GuildRace> guildRace); // after ApplySetGuild, which brings the date of joining
+Routine ApplySetGuildRace(Ref<Orvo::GuildRace> guildRace); // call it after ApplySetGuild: it needs the date of joining
 Routine ApplySetGuildRaceOrderMemberStat(List<Ref<Orvo::GuildRaceOrderMemberStat>> statList);
 
-// These do nothing in other towns, because arriving at home loads everything. `isNoti` is false for answers.
+// These do nothing in other towns, because coming home loads all data again. `isNoti` is false for answers.
 Routine ApplyGuildRaceChanges(List<Ref<Orvo::GuildRaceChangeBase>> changes, bool isNoti);
 Routine ApplyGuildRaceOrderChanges(List<Ref<Orvo::GuildRaceOrderChangeBase>> changes, bool isNoti);
 Routine ApplyAvatarGuildRaceChanges(List<Ref<Orvo::AvatarGuildRaceChangeBase>> changes);

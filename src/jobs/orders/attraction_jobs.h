@@ -1,4 +1,5 @@
-// Jobs that apply changes of the town's facility attraction. Without one, only a change that adds one has an effect.
+// Jobs that apply changes to the town's facility attraction.
+// Until the town has one, only a change that adds an attraction has any effect.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

@@ -1,4 +1,4 @@
-// Applies changes of the player's order board.
+// Applies changes to the player's order board.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

@@ -81,7 +81,8 @@ static void HearWillow(Ptr<SceneObject> npc, int32_t orderRef) {
     OpenWhenFree<WillowOrderSupplyWidget>(GUIViewOption::Quest);
 }
 
-// The player walks to the seller, talks to her, and sees what she wants. If she isn't here, she is pointed out.
+// The player walks to the seller, talks to her, and sees what she wants. If she isn't here, the player is shown where
+// to find her.
 static void GoToSeller(int32_t orderRef) {
     constexpr float talkingDistance = 1.5f;
     const int32_t npcRef = Row<Blueprint::WillowOrder>(orderRef)->NpcID;

@@ -1,4 +1,4 @@
-// These immediately apply changes of time orders and Willow's orders. Orders that the player no longer has are ignored.
+// These immediately apply changes to time orders and Willow's orders. Orders that the player no longer has are ignored.
 #pragma once
 #include "protocol/names.h"
 

@@ -13,7 +13,7 @@ void ApplyRaft() {
     if (auto dock = BuildingManager::Instance().FindByType(Blueprint::SlotBuildingType::Dock)) dock->UpdateActionMark();
 }
 
-// The first raft arrives immediately. A later one replaces the one that leaves, but looks like it until that has gone.
+// The first raft arrives immediately. A later one starts as Departing, so that the previous raft leaves first.
 static void AddRaft(Ref<Orvo::Raft> record) {
     auto& data = DataManager::Instance();
     const bool isFirst = !data.Raft.Get();
@@ -26,7 +26,7 @@ static void ChangeRaftState(RaftData& raft, const Orvo::RaftChangeState& change)
     raft.WillCloseAt = change.WillCloseAt;
     if (raft.State != Orvo::RaftState::Playing)
         raft.SetNextRaftState(raft.RaftState);
-    else if (raft.RaftState != ::RaftState::Departing) // otherwise it comes when the last one is out of sight
+    else if (raft.RaftState != ::RaftState::Departing) // otherwise it arrives once the previous one is out of sight
         raft.SetNextRaftState(::RaftState::None);
     raft.SetDirty();
 }

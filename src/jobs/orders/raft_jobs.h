@@ -1,4 +1,4 @@
-// Applies changes of the town's raft to its model. Everything visible follows the model.
+// Updates the model of the town's raft. Everything visible follows the model.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

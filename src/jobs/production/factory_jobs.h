@@ -1,5 +1,5 @@
-// Keeps the factories, their queues, skins and skills in sync with the server. All areas of the town have models, but
-// only the area on screen has objects. Changes of unknown factories, products and skins are ignored.
+// Keeps the factories, their queues, skins and skills in sync with the server. There are models for all areas of the
+// town, but objects only in the area on screen. Changes to unknown factories, products and skins are ignored.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

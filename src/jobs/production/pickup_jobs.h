@@ -10,7 +10,7 @@ void ApplyShellfish();
 void ApplyFlower();
 
 Routine ApplyShellfishChange(List<Ref<Orvo::ShellfishChangeBase>> changes);
-Routine ApplyFlowerChange(List<Ref<Orvo::FlowerChangeBase>> changes); // changes of the garden's level, seeds and slots
+Routine ApplyFlowerChange(List<Ref<Orvo::FlowerChangeBase>> changes); // changes to the garden's level, seeds and slots
 
 // The player first walks to the picked thing and digs it up. These jobs don't wait for that. The changes are applied
 // and `onCollected` is called when the digging ends or is interrupted, or immediately if the thing isn't there.

@@ -1,10 +1,10 @@
-// Jobs for ranches and their livestock. Changes of unknown ranches and animals are ignored.
+// Jobs for ranches and their livestock. Changes to unknown ranches and animals are ignored.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-// For setting up the town: first the ranches of the area, then the animals, which need the fences.
+// Call these when the town is set up: first the ranches, then the animals, which need the fences.
 void ApplyRanch();
 void ApplyLivestock();
 

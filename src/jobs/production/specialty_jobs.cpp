@@ -100,7 +100,7 @@ static void ShowHands(SpecialtyMakerController& maker) {
     WidgetManager::Instance().TryWith<SpecialtyWidget>([&](auto screen) { screen->OnHandsChanged(maker.ID().No); });
 }
 
-static void TellOwnerOfHand(const SpecialtyMakerData& maker) { // while the owner can still decline it
+static void TellOwnerOfHand(const SpecialtyMakerData& maker) { // only while the owner can still decline the help
     bool isWaiting = maker.HanderId() != 0 && !maker.HanderAccept && DataManager::Instance().IsInMyTown();
     if (isWaiting && !WidgetManager::Instance().IsActive(SpecialtyWidget::Id))
         WidgetManager::Instance().AlertWithString(

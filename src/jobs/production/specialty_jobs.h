@@ -1,4 +1,4 @@
-// Jobs that keep the specialty makers in sync with the server. Changes of unknown makers are ignored.
+// Jobs that keep the specialty makers in sync with the server. Changes to unknown makers are ignored.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

@@ -1,5 +1,5 @@
-// Jobs that keep the fruit trees in sync with the server. All areas of the town have models, but only the area on
-// screen has objects. Changes of unknown trees are ignored.
+// Jobs that keep the fruit trees in sync with the server. There are models for the trees in all areas of the town, but
+// objects only in the area on screen. Changes to unknown trees are ignored.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

@@ -40,7 +40,7 @@ class ProgressWatch {
 public:
     explicit ProgressWatch(Ref<QuestData> quest)
         : quest(quest->IsOpened() ? quest : nullptr), step(quest->currentActionId), before(Count()) {}
-    // Runs after the answer's other changes, because the progress may depend on what the player owns then.
+    // The news appears after the answer's other changes, because the progress may depend on what the player owns then.
     void Tell() const {
         if (!quest || (quest->currentActionId == step && Count() == before)) return;
         JobHelper::Push([quest = quest, step = step] { QuestNewsWidget::Tell(quest, step); });

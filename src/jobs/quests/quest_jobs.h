@@ -1,9 +1,9 @@
-// These immediately apply changes of quests. Changes of quests that the player doesn't have are ignored.
+// These immediately apply changes to quests. Changes to quests that the player doesn't have are ignored.
 #pragma once
 #include "protocol/names.h"
 
 namespace Jobs {
-// `callByDialog`: the changes were caused by a talk. The first new state then opens the quest's popup.
+// `callByDialog`: the changes result from talking to an NPC. The first new state then opens the quest's popup.
 void ApplyQuestChanges(List<Ref<Orvo::MainQuestChangeBase>> changes, bool callByDialog);
 void ApplyQuestChanges(List<Ref<Orvo::SideQuestChangeBase>> changes, bool callByDialog);
 void ApplyQuestChanges(List<Ref<Orvo::EventQuestChangeBase>> changes);

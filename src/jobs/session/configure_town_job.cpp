@@ -75,7 +75,7 @@
 namespace Jobs {
 // ---- the models
 
-// Updates the friend list and the profile, because the bag has newer data of the town's owner.
+// Updates the friend list and the profile, because the town bag has newer data about the town's owner.
 static void RefreshOwner(const Orvo::TownBag& townBag) {
     auto& data = DataManager::Instance();
     auto& owner = *townBag.Resident;
@@ -259,7 +259,7 @@ static Routine OpenOutdoors(SceneChange change) {
     YIELD();
     SceneHelper::GetSceneTransition()->FadeIn(OnFadedIn);
     if (!SceneChange::IsPlayerRiding())
-        NetworkHelper::SendTownLoadFinished(); // otherwise when the player gets off the train
+        NetworkHelper::SendTownLoadFinished(); // otherwise it is sent when the player gets off the train
 }
 
 static void TraceArrival(TownEntry type) {

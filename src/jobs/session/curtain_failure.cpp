@@ -23,8 +23,8 @@ static bool IsAnybodyWaiting() {
     return GameManager->CurrentScene == SceneType::FrontendMenu || UISceneTransition::WaitsToBeRaised();
 }
 
-// Clears the queue, because the waiting jobs would work on half a town. The way out needs the queue itself, which a
-// change of town locks and pauses.
+// Clears the queue, because the waiting jobs would work on half a town. Then unlocks and resumes it, because a change
+// of town may have locked and paused it, and the way out needs it.
 static void EndWhatIsUnderWay() {
     GameFlow::DisposeVisitTown();
     NetworkManager::Instance().ReleaseAuthSessions();

@@ -1,5 +1,6 @@
-// At the title, or while the curtain is down, the player can only wait, and a failed job would never end that. So
-// whatever a job throws then becomes a SystemResult with a way out: code that logs in or builds a scene just throws.
+// At the title, or while the curtain is down, the player can only wait, and a failed job would leave them waiting
+// forever. So any exception that a job throws then becomes a SystemResult with a way out: code that logs in or builds a
+// scene just throws.
 #pragma once
 #include <exception>
 

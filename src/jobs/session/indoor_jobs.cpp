@@ -52,7 +52,7 @@ static void SwitchToRoom(InstanceID buildingID, InstanceID interiorID) { // Inva
 
 static void PushSpawnAnnouncement() { JobHelper::Push(Action<>(TellOfArrival)); }
 
-// completesArrival: the town's setup has left the end of the arrival to the job of a room.
+// completesArrival: the player has just arrived in this town, and this job must complete the arrival.
 static void TellOfPlayer(bool completesArrival) {
     if (completesArrival && !SceneChange::IsPlayerRiding())
         NetworkHelper::SendTownLoadFinished();
@@ -158,7 +158,7 @@ static void OnFadedInIndoors() {
 }
 
 static Routine TurnBackAtTheDoor(std::string jobName, bool visitTown) {
-    DataManager::Instance().MyAvatar->SpawnLoc = nullptr; // it is in the room
+    DataManager::Instance().MyAvatar->SpawnLoc = nullptr; // this position is in the room
     YIELD(GoOutdoors(jobName, nullptr, /*completesArrival=*/visitTown));
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Building_CannotEnter");
 }

@@ -76,7 +76,7 @@ void AuthContextBase::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
         OnTownServerReady(*ack);
 }
 
-static void TakePaidOrder(const Orvo::TSAccountAuthAck& ack) { // it is collected at home
+static void TakePaidOrder(const Orvo::TSAccountAuthAck& ack) { // the player collects it at home
     ZentroAdapter::SetPendingPayments(
         ack.PaymentTransactionPending, ack.TransactionId, ack.SaleItemRef, ack.PaymentRef);
 }

@@ -1,4 +1,4 @@
-// The ways into a town: at the start of the game, to another player, and back home.
+// The contexts for entering a town: at the start of the game, on a visit to another player, and on the way back home.
 // requests/session/login_requests.cpp passes each answer to the context's function for it. If a server refuses,
 // payload_job_dispatcher.cpp informs the player.
 #pragma once
@@ -42,7 +42,7 @@ public:
     Routine OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) override;
     Routine LoadTown(); // builds the town, in its scene
 
-    bool isTownReady = false; // its data has arrived
+    bool isTownReady = false; // true: the town's data has arrived
     Ref<Orvo::AvatarBag> avatarBag;
     Ref<Orvo::TownBag> townBag;
 

@@ -8,6 +8,6 @@ namespace Jobs {
 Routine ApplyMaintenanceChange(List<Ref<Orvo::MaintenanceChangeBase>> changes);
 Routine ApplyMaintenance(); // warns of the next maintenance, and ends the game when it begins
 Routine ApplyRealTimeNoticeChanges(List<Ref<Orvo::RealTimeNoticeChangeBase>> changes);
-void SetRealTimeNoticeData(Ref<Orvo::RealTimeNotice> realTimeNotice); // null if it is meant for other clients
-void ApplyRealTimeNotice();                                           // shows or hides it, now or at its start
+void SetRealTimeNoticeData(Ref<Orvo::RealTimeNotice> realTimeNotice); // stores null if it is meant for other clients
+void ApplyRealTimeNotice();                                           // shows or hides the notice, now or at its start
 }

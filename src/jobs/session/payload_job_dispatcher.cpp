@@ -184,7 +184,7 @@ void OnTSAccountAuth(const Orvo::TSAccountAuthAck& ack, bool whileVisitAnotherTo
 }
 
 void OnAvatarTownLoginVisit(const Orvo::AvatarTownLoginVisitAck& ack, bool whileVisitAnotherTown) {
-    bool lacksData = ack.Result == Orvo::AvatarTownLoginVisitResult::Success; // then its data is missing
+    bool lacksData = ack.Result == Orvo::AvatarTownLoginVisitResult::Success; // fails only because its data is missing
     Show(lacksData ? Network_DeserialzationFailed : CodeOf(ack.Result),
         whileVisitAnotherTown ? ResultAction::BackToMyTown : ResultAction::Default);
 }
@@ -200,7 +200,7 @@ NOTICE(TSAccountSessionDuplicateNoti) {
         Screens::ProcessSystemResult(
             SystemResult::New(SystemResultCode::TS_DuplicatedLogin), Screens::ResultAction::Default);
     };
-    JobHelper::Push(LambdaJob(show), true); // even between two towns
+    JobHelper::Push(LambdaJob(show), true); // runs even between two towns
 }
 
 NOTICE(TSAccountSessionKickOutNoti) {

@@ -5,7 +5,7 @@
 
 struct WarpContext;
 
-// A change of scene, from the one where this is created. An announcement returns when all listeners have been notified.
+// A change of scene; create it in the old scene. Each Announce function returns when all listeners have been notified.
 class SceneChange {
 public:
     explicit SceneChange(std::string jobName); // for the log

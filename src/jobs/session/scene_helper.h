@@ -9,13 +9,13 @@ struct WarpContext;
 // Takes the player from scene to scene, and out of the game. The curtain falls, and jobs build the new scene behind it.
 // Within a town, nothing happens while another change is running.
 namespace SceneHelper {
-void LeaveTown(int64_t townID, bool tryVisitHouse);           // for another player's town, or into the house there
-void LeaveTown(int64_t townID, int32_t townRefID);            // for another area of the player's own town
-void SwitchTown(int32_t townRefID, Ref<WarpContext> warpCtx); // another area of the town on screen
+void LeaveTown(int64_t townID, bool tryVisitHouse);           // goes to another town, or into the house there
+void LeaveTown(int64_t townID, int32_t townRefID);            // goes to another area of the player's own town
+void SwitchTown(int32_t townRefID, Ref<WarpContext> warpCtx); // goes to another area of the town on screen
 bool VisitHouse(Ref<WarpContext> warpCtx);
 bool VisitBuilding(InstanceID buildingID, Ref<WarpContext> warpCtx); // a shop, aquarium, beauty or craft shop
 void LeaveBuilding(Ref<WarpContext> warpCtx);
-void RollbackLoadingScreen(); // call it if a journey has failed: the curtain rises over the same town
+void RollbackLoadingScreen(); // call it if a visit has failed: raises the curtain over the same town
 
 void BackToFrontendMenu();
 void LoadDownloadScene();
@@ -26,7 +26,7 @@ Ptr<UISceneTransition> GetSceneTransition(); // created if there is none
 Ptr<UISceneTransition> FindSceneTransition();
 void SwitchToSceneTransition(); // the curtain is down immediately
 
-void SaveWhereabouts(WarpContext& into); // of the player's character
+void SaveWhereabouts(WarpContext& into); // saves where the player's character is
 template<class T> Ref<T> GetCurrentWarpContext() {
     auto context = New<T>();
     SaveWhereabouts(*context);

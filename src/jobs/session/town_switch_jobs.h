@@ -1,4 +1,5 @@
-// Jobs that take the player from scene to scene and from town to town, and look after the program while it runs.
+// Jobs that take the player from scene to scene and from town to town, free unused assets, check for new ones, and
+// restart the game.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -10,7 +11,7 @@ namespace Jobs {
 Routine PrepareTownScene(Ref<AuthCtxStart> authCtx); // opens the town's scene, in which the town is then built
 Routine VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx); // leaves this town and requests another
 Routine WaitAndReconnect(int retryCount, Ref<IAuthContext> authCtx);
-Routine WaitFadeOutCompletion(); // delays the jobs behind it until the scene's curtain is down
+Routine WaitFadeOutCompletion(); // delays the jobs queued after it until the scene's curtain is down
 Routine TakeTrain(int64_t townID);
 Routine UnloadUnusedAssets(); // repeats itself while a town is loaded
 Routine CheckAssetUpdates(int32_t seqNo);

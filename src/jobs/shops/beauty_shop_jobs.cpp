@@ -1,4 +1,4 @@
-// Applies changes of the beauty shop as a building.
+// Applies changes to the beauty shop's building.
 #include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "protocol/outfit.h"

@@ -4,7 +4,8 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// A new offer opens its screen: immediately where the player has hesitated, otherwise when they are free.
+// A new offer opens its screen: immediately if the player has hesitated at the storage or at an upgrade, and is still
+// there, otherwise when they are free.
 Routine ApplyChanceShopChange(List<Ref<Orvo::ChanceShopChangeBase>> changes);
 Routine ApplyLevelChanceShopChange(List<Ref<Orvo::LevelChanceShopChangeBase>> changes);
 }

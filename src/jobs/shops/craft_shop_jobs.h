@@ -9,7 +9,8 @@ Routine ApplyCraftShopChange(List<Ref<Orvo::CraftShopChangeBase>> changes); // c
 void UpdateCraftShopData(List<Ref<Orvo::CraftShopChangeBase>> changes);
 void ApplyCraftShop(List<Ref<Orvo::CraftShopChangeBase>> changes);
 
-// Shows what the player has bought, when they are free. In the shop, they see it being made; elsewhere, it only flies.
+// Shows what the player has bought, when they are free. In the shop, they see it being made; elsewhere, it only flies
+// to the HUD.
 Routine ChangeStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> answer);
 void FlyCraftedThing(Vec2 from, const Orvo::CraftShopItemBuyAck& answer);
 }

@@ -7,9 +7,9 @@
 namespace Jobs {
 // Ignores a new offer if its slot is already taken.
 Routine ApplyRoadShopChange(List<Ref<Orvo::RoadShopChangeBase>> changes);
-Routine ApplyNpcRoadShopChange(List<Ref<Orvo::NpcTownRoadShopChangeBase>> changes); // in the town of the NPCs
+Routine ApplyNpcRoadShopChange(List<Ref<Orvo::NpcTownRoadShopChangeBase>> changes); // for the shop in the NPCs' town
 
-Routine ApplyMyRoadShopCanAdAt(DateTime canAdvertAt); // when the next offer can be advertised
+Routine ApplyMyRoadShopCanAdAt(DateTime canAdvertAt); // sets when the next offer can be advertised
 Routine ApplyMyRoadShopAdState(int slotNo, Orvo::RoadShopItemAdvertState adState);
 Routine ApplyRoadShopAdItems(Ref<Orvo::RoadShopAdvertPaper> advertPaper);
 }

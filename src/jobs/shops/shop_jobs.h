@@ -1,4 +1,4 @@
-// Keeps the clothes shop, the furniture shop and the goods on their stands in sync with the server. Changes of shops
+// Keeps the clothes shop, the furniture shop and the goods on their stands in sync with the server. Changes to shops
 // that the town doesn't have are ignored.
 #pragma once
 #include "engine/object/date_time.h"

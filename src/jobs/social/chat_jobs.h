@@ -13,6 +13,6 @@ Routine ApplyChatChanges(TownScenePhase phase, List<Ref<Orvo::ChatChangeBase>> c
 Routine ApplyOneToOneChatChanges(List<Ref<Orvo::OneToOneChatChangeBase>> changes);
 void AddOwnPrivateLine(std::string typed);
 
-// Adds the player's own line. Call it after the server has accepted the line: then everybody sees the same order.
+// Adds the player's own line. Call it after the server has accepted the line, so that everybody sees the same order.
 void AddOwnLine(ChatType chat, std::string typed);
 }

@@ -22,7 +22,7 @@
 #include "ui/states/manager/ui_manager.h"
 
 namespace Jobs {
-static bool IsHost(int64_t avatarID) { // of the town that the player visits
+static bool IsHost(int64_t avatarID) { // true for the owner of the town that the player is visiting
     auto& data = DataManager::Instance();
     return !data.IsInMyTown() && data.Resident && data.Resident->ID == avatarID;
 }

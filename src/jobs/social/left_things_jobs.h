@@ -4,18 +4,18 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// These four functions create the models for the area on screen.
+// These four functions show what has been left in the area on screen.
 void ApplyLetter();
 void ApplyPackage();
 void ApplyPosy();
-void ApplyFriendGift(); // only the gifts that still wait for the owner
+void ApplyFriendGift(); // only the gifts that are still waiting for the owner
 
 void DropLetter(int64_t letterNo); // the letter is no longer in the town
 void DropPackage(int64_t packageNo);
 
 Routine ApplyLetterChange(List<Ref<Orvo::LetterChangeBase>> changes);
 Routine ApplyPackageChange(List<Ref<Orvo::PackageChangeBase>> changes);
-// Also shows the rain of roses, and the notice about somebody's gift of roses.
+// Also shows the rain of roses, and announces that a player has given roses.
 Routine ApplyPosyChange(List<Ref<Orvo::PosyChangeBase>> changes);
 Routine ApplyFriendGiftChanges(List<Ref<Orvo::FriendGiftChangeBase>> changes);
 

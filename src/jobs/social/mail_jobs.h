@@ -5,7 +5,7 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-// Only in the player's own town. Replaces the mailbox, unless the argument is null, and refetches it when it expires.
+// In the player's own town, these replace the mailbox, unless the argument is null, and refetch it when it expires.
 Routine ApplyMail(Ref<Orvo::AvatarMail> avatarMail);
 Routine ApplySocialMail(Ref<Orvo::AvatarSocialMail> avatarSocialMail);
 

@@ -57,7 +57,7 @@ static bool MayAppearAs(const PeerLocation& peer, int64_t actorID) {
     return std::ranges::none_of(data.PeerLocations, [&](auto& other) { return other.second->AvatarID == actorID; });
 }
 
-// Logs a warning if the numbers aren't sound.
+// Returns false, and logs a warning, if a number isn't plausible.
 static bool AreNumbersSound(const Record& route, Ref<Orvo::Vector2f> place, std::initializer_list<float> others) {
     constexpr float largest = 10'000; // far beyond any place, height or angle
     auto isSound = [](float number) { return std::abs(number) <= largest; };
@@ -195,7 +195,8 @@ static void SpawnCharacterAndDoAction(Ref<AvatarData> avatarData, Ref<Orvo::Spaw
 }
 
 // Makes the player step aside after arriving in front of or behind another player. Called when the others answer the
-// arrival, because their positions are known only then. That includes those who came while the player was on the way.
+// arrival, because their positions are known only then. This includes players who arrived while the local player was
+// still on the way.
 static void MakeRoomFor(Ptr<CharacterBase> other) {
     constexpr float untilIdleAgain = 1; // a player who arrived in the same spot as somebody is still stepping aside
     auto player = AvatarManager::Instance().GetPlayerCharacter();

@@ -1,6 +1,6 @@
 // Jobs that keep track of the other players in the town, and show what they do.
-// A route comes from another player's client, which may send anything. It is accepted only for the avatar with which
-// its sender first appeared, and only if its numbers are plausible.
+// A route comes from another player's client, which may send anything. Except for dice, it is accepted only for the
+// avatar with which its sender first appeared. Spawns, moves and emotions must also have plausible numbers.
 #pragma once
 #include "core/game/instance_id.h"
 #include "engine/routine/routine.h"
@@ -23,7 +23,7 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);
 // Drops a move that a later route has overtaken. After lost or late moves, the character catches up at once.
 Routine SyncAvatarMove(int senderID, Ref<Orvo::PositionMoveRoute> po);
 Routine SyncAvatarEmotion(int senderID, Ref<Orvo::EmotionRoute> po);
-// Replays any other route in its turn.
+// Adds any other route to those that the character replays one after another.
 Routine SyncAvatarAction(int senderID, int64_t actorID, int64_t syncID, Ref<Record> route);
 Routine SyncDice(InstanceID propID, int number); // no matter who rolled the dice
 }

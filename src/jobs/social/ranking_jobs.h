@@ -7,7 +7,7 @@ namespace Jobs {
 Routine ApplyRankingChanges(List<Ref<Orvo::RankingChangeBase>> rankingChangeList); // a reward has been collected
 Routine ApplyGuildRankingChanges(List<Ref<Orvo::GuildRankingChangeBase>> changes);
 
-// Passes on how a listed player looks. The screen shows that player beside the list if they are selected there.
+// These pass a listed player's appearance to the rankings' screen, which shows it if that player is selected.
 Routine ApplyRankingRanker(int64_t avatarId, Ref<Orvo::RankingRanker> ranker);
 Routine ApplyFameRankingRanker(int64_t avatarId, Ref<Orvo::FameRankingRanker> ranker);
 }

@@ -1,4 +1,4 @@
-// Jobs for what the player learns about other players.
+// Jobs that store and show the profiles of other players.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -7,6 +7,6 @@ namespace Jobs {
 // Keeps the profile for a while, and updates that player's entries in the lists of friends and of guild members.
 Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarSocialInfo);
 
-// Makes the open screens that wait for this profile show it, or show that there is no such player.
+// Updates the open screens that are waiting for this profile. They show it, or that there is no such player.
 void ShowAvatarSocialInfo(int64_t avatarID);
 }

@@ -1,5 +1,5 @@
-// Keeps the buildings of the town on screen in sync with their models. For changes of the house, see house_jobs.h; for
-// those of the shops, jobs/shops/.
+// Keeps the buildings of the town on screen in sync with their models. For changes to the house, see house_jobs.h; for
+// changes to the shops, see jobs/shops/.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

@@ -1,4 +1,4 @@
-// Common steps of the jobs that apply changes of the town's objects. They ignore null models and controllers.
+// Common steps of the jobs that apply changes to the town's objects. They ignore null models and controllers.
 #pragma once
 #include "engine/object/scene_object.h"
 
@@ -22,7 +22,7 @@ template<class Manager, class Model> void ShowNewConstruction(Manager& manager, 
     PlaySiteSound(manager.Show(model));
 }
 
-// Brings back the workers, who have left when the player picked it up.
+// Brings back the workers, who left when the player picked the object up.
 template<class Manager, class Model> void ShowMovedConstruction(Manager& manager, Ref<Model> model) {
     if (auto ctrl = model ? manager.Move(model) : nullptr) ctrl->RecallWorkers();
 }

@@ -1,4 +1,4 @@
-// Jobs for the town's dwellers. They apply changes of the dwellers and of their work, missions and orders.
+// Jobs for the town's dwellers. They apply changes to the dwellers and to their work, missions and orders.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -6,7 +6,7 @@
 namespace Jobs {
 Routine SpawnActiveDwellers(); // shows the dwellers at work; call it when their agents have a state
 
-// Each of these updates the town's DwellerUpdatedAt, which the dwellers' screens watch. Changes of unknown dwellers,
+// Each of these updates the town's DwellerUpdatedAt, which the dwellers' screens watch. Changes to unknown dwellers,
 // missions and orders are ignored.
 Routine ApplyDwellerChanges(List<Ref<Orvo::DwellerChangeBase>> changes);
 Routine ApplyDwellerActionChanges(List<Ref<Orvo::DwellerActionChangeBase>> changes);

@@ -1,10 +1,10 @@
-// Jobs that show decorations, tiles and name plates, and apply changes of them.
+// Jobs that show decorations, tiles and name plates, and apply changes to them.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplyFieldDeco(); // shows those of the area on screen
+void ApplyFieldDeco(); // shows the decorations and tiles in the area on screen
 Routine ApplyFieldDecoChange(List<Ref<Orvo::FieldDecoChangeBase>> changes);
 
 void ApplyNamePlate();

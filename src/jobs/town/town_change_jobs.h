@@ -1,4 +1,4 @@
-// Jobs for changes of the town (name, areas, time of day, points and opened sites) and of the player's treasure box.
+// Jobs for changes to the town (name, areas, time of day, points and opened sites) and to the player's treasure box.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
@@ -12,7 +12,7 @@ Routine ApplyTownFieldPointChanges(List<Ref<Orvo::FieldPointChangeBase>> changes
 void StartFieldPointAnim(int32_t point, int64_t fxId);
 
 Routine ApplyTreasureBox(); // places the player's box, unless it needs an advert and none is ready
-void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox); // unless it is already there
-void TakeTreasureBox(int32_t treasureBoxRef); // call it when the player has got its contents: it fades out
+void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox); // places it, unless it is already there
+void TakeTreasureBox(int32_t treasureBoxRef); // call it when the player has got its contents: fades the box out
 Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes);
 }

@@ -13,7 +13,7 @@ public:
     ConsoleManager();
     std::array<Console, 5> Consoles{Console("Cmd", false), Console("Log", true), Console("Net", true),
         Console("Quest", false), Console("Agent", false)};
-    int32_t ConsoleIndex = CmdConsole; // of the console that the screen shows
+    int32_t ConsoleIndex = CmdConsole; // the console that the screen shows
     ConsoleBuffer<std::string> CommandHistory;
 
     void Open();

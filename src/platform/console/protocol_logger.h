@@ -12,9 +12,9 @@ public:
     void LogError(int consoleID, const std::string& message) override;
     void LogWarning(const std::string& message) override;
     void LogWarning(int consoleID, const std::string& message) override;
-    void Log(const std::string& message); // to the engine's log, after the time
+    void Log(const std::string& message); // writes to the engine's log, prefixed with the time
 
-    // The same functions with a format and its values. Log also puts the time before the message.
+    // The same functions with a format and its values. Log also prefixes the message with the time.
     template<class A, class... B> void Log(std::string_view format, const A& a, const B&... b) {
         Log(Stamped(format, a, b...));
     }
@@ -35,7 +35,7 @@ public:
     }
 
 private:
-    std::string TimeStamp(); // seconds since the first one: 12.500000
+    std::string TimeStamp(); // seconds since the first call, such as 12.500000
     template<class... A> std::string Stamped(std::string_view format, const A&... args) {
         return "[" + TimeStamp() + "] " + Format(format, args...);
     }

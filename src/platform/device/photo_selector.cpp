@@ -13,7 +13,7 @@ COMPONENT(PhotoSelector, Component, (), (OnSuccess, OnError))
 
 std::string PhotoSelector::GetFileName() {
     constexpr char FILENAME_PREFIX[] = "IMG_";
-    constexpr int64_t Year1601 = 504911232000000000; // the times of files are counted from here
+    constexpr int64_t Year1601 = 504911232000000000; // file names contain the time since then
     return FILENAME_PREFIX + ("_" + std::to_string(LocalClock::Now().ticks - Year1601)) + ".png";
 }
 

@@ -5,7 +5,8 @@
 // Lets the player take a photo, or choose one from the album, in the phone's own screens.
 class PhotoSelector final : public Component {
 public:
-    // Receives the image. It is never called if the player cancels. A new request replaces the last one.
+    // Receives the image. It isn't called if the player cancels, or if the image can't be read. A new request replaces
+    // the last one.
     using PictureHandler = Action<Ref<gfx::Image>>;
     void StartCamera(PictureHandler pictureHandler);
     void StartAlbum(PictureHandler pictureHandler);

@@ -38,7 +38,7 @@ void ScreenCapture::InitStorage() {
 }
 
 std::string ScreenCapture::GetFileName() const {
-    constexpr int64_t TicksUntil1601 = 504'911'232'000'000'000; // the times of files are counted from here
+    constexpr int64_t TicksUntil1601 = 504'911'232'000'000'000; // file names contain the time since then
     return Format("{0}_{1}.png", prefix, LocalClock::Now().ticks - TicksUntil1601);
 }
 

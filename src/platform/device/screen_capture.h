@@ -9,7 +9,7 @@ public:
     // Receives the path of the file and the image, or an empty path and null if either couldn't be created.
     using Handler = Action<std::string, Ref<gfx::Image>>;
 
-    std::string prefix = "Screenshot"; // of the files' names
+    std::string prefix = "Screenshot"; // the files' names begin with this
     std::string ScreenshotsPath() const;
     std::string GetFileName() const; // contains the device's time
 

@@ -8,9 +8,9 @@ using Source = EventSources;
 using MoneyChanges = List<Ref<Orvo::AvatarMoneyChangeBase>>;
 using TicketChanges = List<Ref<Orvo::TicketChangeBase>>;
 
-// Logs one action of the player. All its records have the same new number: first that of the action itself, if there is
-// one, and then one for each change in the answer. Those begin with the action's name and end with its tags. Null
-// arguments log nothing.
+// Logs one action of the player: first a record of the action itself, if it has one, and then one for each change in
+// the answer. All of them have the same new number. The records of changes begin with the action's name and end with
+// its tags. Null arguments log nothing.
 //   ActionLog(Source::BoatAdd).Tag(Key::BoatRef, boatRef).OnAssetChanged(assets);
 // Totals and quests are read from the player's model, so apply the answer to it before you log.
 class ActionLog {
@@ -20,7 +20,7 @@ public:
     // Logs the record of the action itself.
     ActionLog& Record(const EventPairs& pairs = {}, const std::vector<EventPairs>& sets = {});
     ActionLog& RecordOutcome(Source outcome, const EventPairs& pairs); // what the action has completed
-    ActionLog& RecordUntagged(Source change, const EventPairs& pairs); // a change of a quest or an order
+    ActionLog& RecordUntagged(Source change, const EventPairs& pairs); // a change to a quest or an order
 
     ActionLog& OnEventLogArgs(Ref<EventLogArgs> logArgs); // the assets, then the rest
     ActionLog& OnAssetChanged(Ref<AssetArgs> assetArgs);
@@ -43,7 +43,7 @@ private:
     void OnMailAdded(const Orvo::Mail& mail);
     void OnMailRemoved(Source change, List<int32_t> mailNos);
     void OnQuestsChanged(const NonAssetArgs& changes);
-    void OnOrdersChanged(const NonAssetArgs& changes); // also the term quest and the attraction
+    void OnOrdersChanged(const NonAssetArgs& changes); // also logs the term quest and the attraction
 
     void RecordChange(Source change, const EventPairs& pairs, const Sets& sets = {});
     void RecordItems(Source change, const Sets& sets); // does nothing if there are no sets

@@ -1,4 +1,4 @@
-// Analytics events for changes whose action has no function of its own.
+// Analytics events for changes that several actions can cause. Most of them take the action as `source`.
 #pragma once
 #include "platform/eventlog/action_log.h"
 

@@ -34,7 +34,7 @@ class EventLog {
 public:
     EventLog() = default;
     EventLog(uint32_t seqID, EventSources source) : seqID(seqID), source(source) {}
-    // Only holds a tag for other records, and isn't committed itself.
+    // Returns a record that only holds a tag for other records, and isn't committed itself.
     static EventLog WithData(EventKeys key, EventValue value) { return EventLog().AddData(key, std::move(value)); }
 
     EventLog& AddData(EventKeys key, EventValue value);

@@ -21,7 +21,7 @@ inline void OnBoatAdd(int32_t boatRef, Ref<AssetArgs> assets) {
 inline void OnBoatSwitch(int32_t boatRef, Ref<AssetArgs> assets) {
     ActionLog(Source::BoatSwitch).Tag(Key::BoatRef, boatRef).OnAssetChanged(assets);
 }
-// `supplied` and `helped` are only given if the box fills the boat. The same holds for OnBoatBoxHelpClose.
+// `supplied` and `helped` are null unless the boat is now full. The same holds for OnBoatBoxHelpClose.
 void OnBoatBoxSupply(int32_t boatRef, int32_t boxNo, Materials supplied, Materials helped, Ref<EventLogArgs> args);
 inline void OnBoatBoxSupplyHelp(int64_t residentID, int32_t boatRef, int32_t boxNo, Ref<AssetArgs> assets) {
     ActionLog(Source::BoatBoxSupplyHelp)
@@ -124,11 +124,11 @@ inline void OnWillowOrderSupply(int32_t willowOrderRef, Ref<EventLogArgs> args) 
 }
 
 // ---- the raft
-void OnRaftBoxHelpClose(int32_t boxNo, int64_t helperID); // also logs a line that it completes
+void OnRaftBoxHelpClose(int32_t boxNo, int64_t helperID); // also logs a line of boxes that this completes
 inline void OnRaftBoxNeedHelp(int32_t stuffRef, int32_t count, int32_t boxNo) {
     ActionLog(Source::RaftBoxNeedHelp).Record({{Key::StuffRef, stuffRef}, {Key::Count, count}, {Key::BoxNo, boxNo}});
 }
-void OnRaftBoxSupply(int32_t boxNo, Ref<EventLogArgs> args); // also logs a line that it completes
+void OnRaftBoxSupply(int32_t boxNo, Ref<EventLogArgs> args); // also logs a line of boxes that this completes
 inline void OnRaftBoxSupplyHelp(int64_t residentID, int32_t boxNo, Ref<EventLogArgs> args) {
     ActionLog(Source::RaftBoxSupplyHelp).Tag(Key::ResidentID, residentID).Tag(Key::BoxNo, boxNo).OnEventLogArgs(args);
 }

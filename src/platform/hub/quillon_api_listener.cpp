@@ -21,7 +21,7 @@ namespace {
 using JsonUtil::GetNumber, JsonUtil::GetText, JsonUtil::IsTrue;
 using nlohmann::json;
 
-// Returns the text that is kept of a response for debugging.
+// Returns the text that is saved about a response for debugging.
 std::string Diagnosis(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     static const std::set nameAlone{onInitialize, onLocalUser, onFriends, onGetFriendsEx, onInitTimeline, onNewTimeline,
@@ -38,7 +38,7 @@ std::string Diagnosis(QuillonCallback callback, const std::string& msg) {
     return Name(callback) + (inOneLine.contains(callback) ? " :" : "\r\n") + msg;
 }
 
-// Most responses are kept until the next one. Some are also logged.
+// Saves most responses for debugging, each until the next one arrives. Some are also logged.
 void KeepDiagnosis(QuillonCallback callback, const std::string& msg) {
     using enum QuillonCallback;
     static const std::set unrecorded{onGetSmsAuthCode, onFailedToGetSmsAuthCode, onVerifySmsCode,

@@ -28,8 +28,8 @@ void SetOutcome(Step step, Outcome outcome, SystemResultCode code, int statusCod
     QuillonHubMain::SetResult(step, outcome, New<SystemResultOnQuillonHub>(code, statusCode, std::move(message)));
 }
 
-// Only one of the two, the external account or the Facebook account, is linked at a time, so the other one's result is
-// cleared.
+// Only one account is being linked at any time, either the external one or the Facebook one, so the result of the other
+// one is cleared.
 void BeginLink(Step step, const std::string& call) {
     LCon::Log("QuillonHub." + call);
     Step other = step == Step::ExternalAccount ? Step::FacebookAccount : Step::ExternalAccount;
@@ -154,7 +154,7 @@ void SetRegistExternalCallbackResult(
     Step step = StepAsked();
     if (step == Step::NONE) return;
     int64_t owner = 0;
-    bool isAnothers = // the account already has a game, which replaces this one
+    bool isAnothers = // the account belongs to another player, so the local player is logged out
         apiResult == Outcome::SUCCESS && Parse(externalUserId, owner) && owner != GameManager->Account->UserID();
     auto code = isAnothers ? SystemResultCode::QuillonHub_RegisterExternalAccountAndRestart : SystemResultCode::Success;
     SetOutcome(step, apiResult, code, statusCode, message);

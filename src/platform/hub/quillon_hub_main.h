@@ -38,14 +38,14 @@ void SetCheckLoginPopupCallbackResult(QuillonAPIResult apiResult, int statusCode
 void SetExternalLoginCallbackResult(
     QuillonAPIResult apiResult, std::string externalId, int statusCode, std::string message);
 void SetCheckExternalCallbackResult(QuillonAPIResult apiResult, int statusCode, std::string message);
-void SetRegistExternalCallbackResult( // if the account has another game, this one ends
+void SetRegistExternalCallbackResult( // if the account belongs to another player, the local player is logged out
     QuillonAPIResult apiResult, std::string externalUserId, int statusCode, std::string message);
-bool& waitingLoginAck();    // for LoginBasicExternalAccount
+bool& waitingLoginAck();    // true while LoginBasicExternalAccount waits for its response
 std::string& callbackMsg(); // the hub's last response, without secrets
 
 // ---- the player
 std::string GetHubUrl();
-std::string GetAccessToken(); // of the login
+std::string GetAccessToken(); // the login's token
 void SetAccessToken(std::string token);
 void SetPushToken(std::string token); // sent to the hub as soon as the player is known
 void UpdatePushToken();
@@ -92,7 +92,8 @@ void FinishIAPTransaction();
 void ResetIAPTransactions(); // sets the number of transactions to 0
 bool InProgressIAP();
 
-// Purchases that a store has completed by itself. The town server grants them, and then the publisher is notified.
+// These handle purchases that were paid in the store, but not granted yet. The town server grants them, and then the
+// publisher is notified.
 void HandlePendingPayments();
 void SendPaymentData(Ref<MarketPaymentInfo> paymentInfo, bool isRetry);
 void HandlePaymentResult(

@@ -9,8 +9,8 @@ struct AndroidPushOption; // platform/device/push_option.h
 inline constexpr int hubSuccess = 1000;                 // the hub's status code for success
 inline constexpr char hubApiRoot[] = "/account/idp/v1"; // between the hub's URL and the path of a request
 
-// The requests to the login hub's servers. Nothing here waits: responses go to QuillonAPICallbackMgr, as the callbacks
-// that are named below.
+// The requests to the login hub's servers. The functions don't wait: responses go to QuillonAPICallbackMgr, as the
+// callbacks that are named below.
 namespace QuillonHubPlugin {
 struct QUILLON_LOGIN_TYPE {
     static constexpr char GUEST[] = "guest", AUTO[] = "auto";
@@ -62,11 +62,11 @@ void SetPushOnOff(bool enabled);
 double SetAndroidLocalPush(const AndroidPushOption& option); // returns its ID: -1, because nothing is scheduled
 void CancelAllLocalPush();
 
-// For the hub's statistics; the payload is JSON.
+// Logs a record for the hub's statistics. The payload is JSON.
 void UserLog(Text target, Text value, std::optional<std::string> method = {}, Text payload = "");
 
 std::string GetLanguage();
-std::string GetCountry(); // of the phone's carrier, such as kr; empty: unknown
+std::string GetCountry(); // the country of the phone's carrier, such as kr; empty: unknown
 inline std::string GetMCCCode() { return GetCountry(); }
 inline std::string GetDeviceCountry() { return GetCountry(); }
 

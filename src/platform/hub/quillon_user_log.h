@@ -6,7 +6,7 @@
 // Those that couldn't be delivered are kept in a file, even after the game has ended, and are sent with the next ones.
 namespace QuillonUserLog {
 void SetUrl(std::string url);
-void BeginSession(); // call it after the hub's start
+void BeginSession(); // called when the hub is initialized
 void Add(
     const std::string& target, const std::string& value, std::optional<std::string> method, const std::string& payload);
 inline constexpr size_t mostKept = 5000; // records; the oldest are dropped

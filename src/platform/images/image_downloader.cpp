@@ -75,7 +75,7 @@ void ImageDownloader::ReleaseCachedImage(Ref<CachedImage> ci) {
     if (ci) --ci->refCount;
 }
 
-// `ci` is the stored copy, or null. It is in use from here until Finish, so that it isn't deleted to make room.
+// If there is a stored copy, it is in use from here until Finish, so that it isn't deleted to make room.
 void ImageDownloader::DownloadWithUrl(int64_t key, std::string url, Ref<PictureAction> action) {
     if (!action) throw std::invalid_argument("a picture is asked for without an action");
     if (!downloadHandlers.Add(key, action)) return; // it is already being downloaded for another caller

@@ -4,7 +4,7 @@
 #include "foundation/files/shipped_settings.h"
 #include "foundation/text/format.h"
 
-// What a phone and its services would answer. On a desktop, assets/device.ini defines it.
+// What a phone and its services would return. On a desktop, assets/device.ini defines it.
 //   if (DeviceAnswers->Allows("storage")) ...
 struct DeviceAnswerSettings final : Obj {
     std::string Get(const std::string& section, const std::string& key) const { return file.Get(section, key); }

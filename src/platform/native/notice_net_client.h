@@ -5,7 +5,7 @@
 // The connection on which a notice server would push its messages, each numbered and acknowledged. The deployment has
 // no such server: assets/deployment.ini names none, and the game never calls Connect.
 namespace NoticeNetClient {
-void Start(); // call it in a town
+void Start(); // call it after the login: permits Reconnect
 void Connect();
 void Reconnect(); // in five seconds, unless it has been stopped
 void Close();

@@ -44,7 +44,7 @@ void UpdateUserInfo();
 void LogoutUser();
 void StartGameServer();
 void EndGameServer();
-void StartHeartBeat(); // once a minute while a town is on screen
+void StartHeartBeat(); // reports once a minute while a town is on screen
 void ShareWithImage(const std::string& imagePath, bool friends);
 
 // ---- the store and the phone

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-// An error of the publisher, with its message: ZentroError::E(1111).ErrorMsg
+// An error reported by the publisher, with its message: ZentroError::E(1111).ErrorMsg
 struct ZentroError {
     int64_t ErrorCode;
     std::string ErrorMsg, ErrorLocalizedMsg;

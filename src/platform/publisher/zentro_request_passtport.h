@@ -15,7 +15,7 @@ bool IsSessoinClose();
 bool IsSessoinActivating(); // always false, because the state only changes with the response
 bool IsSessoinActived();
 
-// If a player is logged in, these add another login method to their account.
+// These log the player in. If they are already logged in, another login method is added to their account instead.
 void ExpressLogin(); // with this device's account
 void Register(const std::string& email, const std::string& password);
 void EmailLogin(const std::string& email = "", const std::string& password = "");

@@ -11,7 +11,7 @@
 
 class WebRequest;
 
-// Its requests are forms, signed with a key that the service also knows. The URLs and keys are in
+// The requests are forms, signed with a key that the service also knows. The URLs and keys are in
 // assets/deployment.ini.
 class TextService final : public Obj {
 public:

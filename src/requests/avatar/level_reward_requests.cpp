@@ -21,7 +21,7 @@ namespace NetworkHelper {
 using namespace Orvo;
 
 namespace {
-// Goes through the levels whose rewards are due. Only its next step owns it, so it ends if that step is dropped.
+// Goes through the levels whose rewards are due. Only its next step keeps it alive, so it ends if that step is dropped.
 struct LevelWalk final : Obj {
     int lastLevel = 0;
 };

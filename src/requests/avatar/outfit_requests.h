@@ -1,7 +1,7 @@
 // Requests about the player's appearance and clothes. After the answer to the latest change of appearance, the
-// character shows what the server has, so a refusal ends the preview. But a screen where the player is trying something
-// else on by then keeps its preview until it closes. A success also updates the portrait. Requests that contain hair
-// and face aren't sent while another one is pending (LockStorage->Makeover).
+// character shows what the server has, so a refusal ends the preview. However, if the player is already trying on
+// something else in a screen, that preview stays until the screen closes. A success also updates the portrait. Requests
+// that contain hair and face aren't sent while another one is pending (LockStorage->Makeover).
 #pragma once
 #include "engine/object/obj.h"
 #include "protocol/names.h"
@@ -9,7 +9,8 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// Face, hair and their colours come from `look`. The first change of the origin is free, later ones cost crystals.
+// Face, hair and their colours come from `look`. The first change of gender is free. Later ones need the second
+// function, and cost crystals.
 void SendOutfitOriginReplace(Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> look);
 void SendOutfitOriginReplaceCrystal(Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> look);
 Ref<NetMessageContext> SendOutfitBeautyReplace(Ref<Orvo::AvatarOutfit> look);

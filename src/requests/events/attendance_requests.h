@@ -1,5 +1,5 @@
-// Requests for the days of attendance calendars, and for the reward that a complete calendar brings. The rewards fly
-// from `from`, a point of the UI.
+// Requests that collect the rewards of attendance calendars, for single days and for complete calendars. The rewards
+// fly from `from`, a point of the UI.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/obj.h"

@@ -10,7 +10,7 @@ using namespace Orvo;
 Ref<NetMessageContext> SendBingoOpen() {
     return Send<BingoOpenAck>(New<BingoOpenReq>(), [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BingoChangeList);
-        Push(SendMail); // for the uncollected rewards of the last card
+        Push(SendMail); // the last card's uncollected rewards arrive by mail
     });
 }
 

@@ -1,4 +1,4 @@
-// The world event, in which all players add to one score.
+// Requests about the world event, in which all players contribute to one score.
 #pragma once
 #include "engine/object/obj.h"
 

@@ -1,4 +1,4 @@
-// Fishing in the river and the sea, and what becomes of the catch.
+// Requests for fishing in the river and the sea, and for what the player does with the catch.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"

@@ -1,4 +1,4 @@
-// Requests of the lemur game. If a function returns a context, locks and failures are up to its caller.
+// Requests for the lemur game. If a function returns a context, the caller adds the locks, and can handle failures.
 #pragma once
 #include "engine/math/vec2.h"
 #include "engine/object/obj.h"

@@ -47,7 +47,7 @@ void SendPondFishingContestJoin() {
         .Inform(PondFishingContestResult::OverflowPlayer, "PondFishing_ParticipantsFull");
 }
 
-// True while a floating message is visible, such as the one that the end of the contest has ended the player's cast.
+// True while a floating message is visible, such as the one after the contest has ended the player's cast.
 static bool IsReading() {
     return bool(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<FloatingMessage>(/*activeOnly=*/true));
 }

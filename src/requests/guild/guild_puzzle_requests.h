@@ -12,8 +12,8 @@ Ref<NetMessageContext> SendGuildPuzzleJoin(int64_t guildID);
 // `position`, a point of the UI.
 Ref<NetMessageContext> SendGuildPuzzleBlockAdd(
     int64_t guildId, int puzzleNo, int16_t blockNo, int blockRef, Vec2 position);
-// If the puzzle is complete, the guild gets the player's reward. ExpiredPuzzleNo: it is too late for the reward, but
-// the player has left the puzzle.
+// If the puzzle is complete, the guild gets the player's reward. The result ExpiredPuzzleNo means that it is too late
+// for the reward, but that the player has still left the puzzle.
 Ref<NetMessageContext> SendGuildPuzzleLeave(int puzzleNo, int64_t guildID);
 // popupAdd: the token was bought while a block was waiting on the board, and the block stays there.
 Ref<NetMessageContext> SendAvatarGuildPuzzleTokenAdd(bool popupAdd);

@@ -11,7 +11,7 @@ Ref<NetMessageContext> SendGuildAdd(std::string guildName, std::string promoteTe
 Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText, Ref<Orvo::GuildEmblem> emblem,
     std::string language, int16_t levelLimit, Orvo::GuildJoinType joinType);
 
-// If the guild's screen is open, it shows what the first three of these find.
+// The first three show their results on the guild's screen, if it is open.
 Ref<NetMessageContext> SendGuildRecommendationList(std::string language);
 Ref<NetMessageContext> SendGuildSearchByName(std::string name);
 Ref<NetMessageContext> SendGuildSearchByTag(std::string tag);

@@ -1,4 +1,4 @@
-// For the .cpp files of this folder.
+// Common steps of the requests to a guild. For the .cpp files of this folder.
 #pragma once
 #include "requests/request_helper.h"
 
@@ -9,7 +9,7 @@ template<class Req> Ref<Req> ToGuild(int64_t guildId) {
     return req;
 }
 
-Action<> LostGuild(); // for Except: the player no longer belongs to the guild
+Action<> LostGuild(); // for Except: handles the result that the player no longer belongs to the guild
 
 // Like Send. If the player no longer belongs to the guild, its data is removed, and its screens close.
 template<class Ack, class F> SentRequest<Ack> SendToGuild(Ref<Record> request, F onSuccess) {

@@ -11,7 +11,7 @@ namespace NetworkHelper {
 Ref<NetMessageContext> SendRaftOpen();
 Ref<NetMessageContext> SendRaftOpenNow(int crystal); // the price that the player was shown
 
-// The rewards fly from `from`, a point of the UI. They wait for the answer, because another helper may be faster.
+// The rewards fly from `from`, a point of the UI, but only after the answer, because another helper may be faster.
 Ref<NetMessageContext> SendRaftBoxSupply(List<int16_t> boxNoList, Vec2 from);
 Ref<NetMessageContext> SendRaftBoxSupplyHelp(int16_t boxNo, Vec2 from); // in another player's town
 

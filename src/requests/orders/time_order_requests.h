@@ -6,7 +6,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-void SendTimeOrderAdd(Action<> beforeAddLog); // requests a new one; does nothing if none is due
+void SendTimeOrderAdd(Action<> beforeAddLog); // requests the next order, which the server only adds when it is due
 void SendTimeOrderAccept(int32_t timeOrderRef);
 Ref<NetMessageContext> SendTimeOrderSupply(int32_t timeOrderRef, int16_t boxNo);
 void SendTimeOrderSwitchReward(int32_t timeOrderRef);

@@ -20,7 +20,7 @@ Ref<NetMessageContext> SendRanchCompleteNow(int ranchNo, int ranchRefID, int cos
 Ref<NetMessageContext> SendLivestockBuy(int livestockRef, int ranchNo);
 Ref<NetMessageContext> SendLivestockFeedPut(
     Ref<AssetBasketData> assetBasket, List<Ref<Orvo::RanchLiveStock>> targetList);
-// `livestockQtys`: the number of animals of each row.
+// `livestockQtys`: the number of animals for each table row.
 Ref<NetMessageContext> SendLivestockProductCollect(Ref<AssetBasketData> assetBasket,
     List<Ref<Orvo::RanchLiveStock>> targetList, std::map<int32_t, int32_t> livestockQtys);
 // After a success, the animal's ranch is selected.

@@ -12,7 +12,7 @@ Ref<NetMessageContext> SendTreeRevive(int treeNo, int treeRef);
 Ref<NetMessageContext> SendTreeFruitWater(int treeNo, Vec3 position); // its reward appears at `position`
 Ref<NetMessageContext> SendTreeFruitBearNow(int treeNo, int crystalSum);
 
-// The caller applies the TreeChangeList of a TreeRemoveAck or TreeFruitCollectAck.
+// The caller must apply the TreeChangeList of the TreeRemoveAck or TreeFruitCollectAck.
 Ref<NetMessageContext> SendTreeRemove(List<int32_t> treeNoList);
 Ref<NetMessageContext> SendTreePickFruit(List<int32_t> targetList);
 }

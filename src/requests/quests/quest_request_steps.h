@@ -12,7 +12,7 @@ inline Ref<LockableBase> LockQuest(Ref<LockableBase> quest) {
     return quest;
 }
 
-// These report to the publisher.
+// These report a quest's start and end to the publisher.
 inline void TraceQuestBegun(int32_t questRef, std::string kind, bool success = true) {
     Push([=] { ZentroAdapter::TraceGetTask(questRef, kind, success); });
 }

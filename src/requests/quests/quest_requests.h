@@ -1,5 +1,5 @@
-// Requests for the steps of main, side and event quests. All but the facility's action and the sync lock their quest
-// until the answer's jobs have run, without checking the lock first.
+// Requests for the steps of main, side and event quests. All but SendMainQuestFacilityAction and SendEventQuestSync
+// lock their quest until the answer's jobs have run, without checking the lock first.
 #pragma once
 #include "engine/object/obj.h"
 

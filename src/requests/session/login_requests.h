@@ -1,4 +1,5 @@
-// Requests on the way into a town. Each answer is passed to the login context, in a job.
+// Requests for entering a town, and for creating and deleting avatars. If a function takes a login context, it passes
+// the answer to that context, in a job.
 #pragma once
 #include "protocol/names.h"
 

@@ -39,7 +39,7 @@ Ref<NetMessageContext> SendNpcRoadShopItemBuy(Purchase purchase);
 Ref<NetMessageContext> SendRoadShopItemAdvert(int slotNo);
 Ref<NetMessageContext> SendRoadShopAdvertCoolTimeSkip();
 Ref<NetMessageContext> SendRoadShopAdvertPaper();
-Ref<NetMessageContext> SendRoadShopAdvertPaperNow(int costCrystal); // a new paper before its time
+Ref<NetMessageContext> SendRoadShopAdvertPaperNow(int costCrystal); // gets a new paper early
 
 // ---- the stall itself
 void SendRoadShopNoticeModify(std::string notice);

@@ -9,8 +9,9 @@ class NetMessageContext;
 struct EventLogArgs;
 
 namespace NetworkHelper {
-// Sends the store's receipt to the town server, which grants the goods. Any answer calls `onAnswer`; a failure has
-// granted nothing. `retry`: the player thinks that this purchase is over, and is only informed of its result.
+// Sends the store's receipt to the town server, which grants the goods. `onAnswer` is called with any result, but only
+// a success has granted the goods now. `retry`: the player thinks that this purchase is over, and sees at most a
+// message about its result.
 void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Orvo::PaymentInfo> paymentInfo,
     Action<Orvo::SaleItemPaymentResult, Ref<EventLogArgs>> onAnswer, bool retry);
 

@@ -13,6 +13,6 @@ Ref<NetMessageContext> SendSeasonShopItemBuy(Vec2 from, int slotRef, Blueprint::
 Ref<NetMessageContext> SendHeartBuy(int heartShopRef);
 Ref<NetMessageContext> SendRoseTicketBuy(int roseTicketShopRef);
 Ref<NetMessageContext> SendRoseTicketSell(int ticketRef, int ticketCount, Ptr<SceneObject> slot);
-// Uses a ticket, so that the player can collect all products together for some time.
+// Uses a ticket. For some time, the player can then collect all products at once.
 Ref<NetMessageContext> SendMultiCollectBuy(int multiCollectRef);
 }

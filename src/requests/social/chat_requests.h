@@ -1,4 +1,4 @@
-// Requests about chats. `penalty`: words had to be replaced before other players may read the message.
+// Requests about chats. `penalty`: true if words in the message had to be replaced.
 #pragma once
 #include "protocol/names.h"
 

@@ -9,11 +9,11 @@ namespace NetworkHelper {
 void SendFacebookAccountRegister(int64_t facebookId);
 void SendFacebookAccountUnregister();
 void SendFacebookFriendListUpdate(int64_t checksum, List<int64_t> facebookIdList);
-void SendFacebookFriendList(int16_t pageNo); // like those in friend_requests.h
+void SendFacebookFriendList(int16_t pageNo); // locks the list, like the functions in friend_requests.h
 
 void SendFacebookFriendRewardCollect(int32_t rewardRef);
 void SendFacebookInvitationAdd(List<int64_t> facebookIDs);
 Ref<NetMessageContext> SendFacebookInvitationRewardCollect(
-    int32_t facebookInvitationRewardRef, Vec2 position, Blueprint::StuffType stuffType); // it flies from `position`
+    int32_t facebookInvitationRewardRef, Vec2 position, Blueprint::StuffType stuffType); // the reward flies from there
 void FacebookMessengerBotRewardCollect();
 }

@@ -24,5 +24,5 @@ Ref<NetMessageContext> SendFriendAdd(int64_t friendId);
 Ref<NetMessageContext> SendFriendRemove(int64_t friendId);
 Ref<NetMessageContext> SendBlockAvatarAdd(int64_t avatarID); // also ends the friendship
 Ref<NetMessageContext> SendBlockAvatarRemove(int64_t avatarID);
-Ref<NetMessageContext> SendBlockAvatarList(); // for the settings, if they are open
+Ref<NetMessageContext> SendBlockAvatarList(); // shows the list in the settings, if they are open
 }

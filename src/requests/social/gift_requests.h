@@ -1,4 +1,4 @@
-// Requests for gifts: for an advert, a code, a review or a notification.
+// Requests for the gifts that the player gets for an advert, a code, a review or a notification.
 #pragma once
 #include "protocol/names.h"
 

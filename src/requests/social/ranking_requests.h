@@ -1,4 +1,4 @@
-// Requests about the rankings of players and guilds, and about the fame halls. DataManager::Ranking stores them.
+// Requests about the rankings of players and guilds, and about the fame halls. DataManager::Ranking stores the results.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"

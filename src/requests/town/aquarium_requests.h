@@ -7,7 +7,7 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 // ---- the building
-// The caller must lock it first, and add its Unlock to the returned context.
+// The caller must lock the aquarium first, and add its Unlock to the returned context.
 Ref<NetMessageContext> SendAquariumAdd(int aquariumRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendAquariumMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID); // the row of the next grade
@@ -19,7 +19,7 @@ Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrysta
 void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize);
 Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID); // releases it
 // The other three lock the aquarium, and send nothing while it is locked.
-void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target); // `reward` coins of the fish fly from `target`
+void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target); // `reward` coins fly from `target`
 void SendAquariumFishFeed(Blueprint::FishHabitat habitat);               // in another player's town
 void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat);  // thanks the friend who has fed them
 }

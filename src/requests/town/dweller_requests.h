@@ -1,4 +1,4 @@
-// Requests about the dwellers, who are identified by their groups. Their screens send only one at a time:
+// Requests about the dwellers, who are identified by their groups. Their screens send only one request at a time:
 //   if (requests->TryLock()) SendDwellerActionStop(dweller->GroupID)->Unlock(requests);
 #pragma once
 #include "engine/math/vec2.h"

@@ -11,7 +11,7 @@ struct TokenValue;
 
 // A named variable that scripts can read and change: a value, a dictionary, or a part of the game.
 struct IBVariable {
-    std::string Name; // the last one under which a blackboard stored it
+    std::string Name; // the last name under which a blackboard stored it
     virtual ~IBVariable() = default;
     virtual Ref<IBValue> GetValue() = 0;
     virtual Ref<IBValue> GetProperty(std::string property) = 0; // the null value if there is none

@@ -1,6 +1,6 @@
-// Scripts are trees of nodes. A node's Execute can be called several times: it checks the context, which has the whole
-// position of a run, and returns how to continue. So a run can stop at any node and continue a frame or an hour later,
-// and one tree can be used by many runs.
+// Scripts are trees of nodes. The position of a run is stored in its context. A node's Execute checks the context and
+// returns how to continue, and can be called several times. So a run can stop at any node and continue a frame or an
+// hour later, and many runs can use one tree.
 #pragma once
 #include "engine/object/obj.h"
 #include <string>

@@ -35,7 +35,7 @@ bool ReadOperands(const Ref<Blackboard>& blackboard, const std::string& value1, 
     return false;
 }
 
-// Converts both to the type of the left one if it is a number, otherwise of the right one. If neither is, both to Long.
+// Converts both values to the type of the first number among them, or to Long if neither is a number.
 void BringToOneNumber(Ref<IBValue>& v1, Ref<IBValue>& v2) {
     if (IsNumber(v1))
         v2 = Converted(v2, v1->GetTypeID());

@@ -26,7 +26,7 @@ struct IBValue {
         Ref<Blackboard> blackboard, std::string method, Ref<IBValue>& returnVal, Parameters parameters) = 0;
 };
 
-// A value that refers to a variable, whose properties and methods expressions can use.
+// A value that refers to a variable. Expressions can use the variable's properties and methods.
 struct IBRefValue : IBValue {};
 
 template<class T, int typeID> class PlainValue : public Obj, public IBValue {

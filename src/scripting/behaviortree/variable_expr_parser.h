@@ -13,7 +13,7 @@ struct TokenValue {
 // reference in an index or parameter is one level deeper. The deepest level is resolved first.
 class VariableExprParser {
 public:
-    // If `escapeString`, $ { } after a backslash are plain text. The backslash stays in the text.
+    // If `escapeString` is true, $ { } after a backslash are plain text. The backslash stays in the text.
     void Parse(std::string expr, bool escapeString);
     void ResolveVariableRef(Ref<Blackboard> blackboard);
 

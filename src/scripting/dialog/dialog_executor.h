@@ -19,7 +19,7 @@ public:
 
     Ref<BehaviorTree::Node> StartNode;
     Handler<LogNode> OnLog; // null: the node writes to the log itself
-    // These return whether the event that the node waits for has occurred. Without a handler, it has.
+    // These return whether the event that the node waits for has occurred. Without a handler, the node doesn't wait.
     Handler<WaitNode> OnWait;
     Handler<WaitForCharacterStateNode> OnWaitForCharacterState;
     Handler<WaitForSignalNode> OnWaitForSignal;

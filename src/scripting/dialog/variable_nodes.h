@@ -7,7 +7,8 @@
 namespace Zavivuvev {
 class SetNode final : public Node {
 public:
-    static constexpr int NoType = -1; // the node then takes the type of the first value that it replaces, for good
+    // The node adopts the type of the first value that it replaces, and keeps it.
+    static constexpr int NoType = -1;
 
     SetNode(std::string name, std::string value, int typeID, bool isStaticVar)
         : Node("Set"), name(std::move(name)), value(std::move(value)), isStaticVar(isStaticVar), typeID(typeID) {}

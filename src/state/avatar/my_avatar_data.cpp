@@ -157,7 +157,7 @@ void MyAvatarData::TakeShopsAndEvents(const Orvo::AvatarBag& bag) {
 }
 
 void MyAvatarData::TakeGuild(const Orvo::AvatarBag& bag) {
-    Guild->SetGuild(bag.Guild, bag.GuildCanJoinAt); // must be first: without a guild it clears what follows
+    Guild->SetGuild(bag.Guild, bag.GuildCanJoinAt); // must be first: without a guild, it clears what the next lines set
     Guild->SetGuildSupport(bag.AvatarGuildSupport);
     Guild->SetGuildSupportList(bag.GuildSupportList);
     Guild->SetGuildStorage(bag.AvatarGuildStorage);
@@ -172,8 +172,8 @@ void MyAvatarData::TakeGuild(const Orvo::AvatarBag& bag) {
     AvatarGuildRaceToken = bag.AvatarGuildRaceToken;
 }
 
-// Marks the ranking as new if a ranking day has ended since the player last opened its screen, which stores the new
-// closing time.
+// Marks the ranking as new if a ranking day has ended since the player last opened the ranking's screen. That screen
+// stores the new closing time.
 void MyAvatarData::CheckRankingTurn(DateTime closeAt) {
     constexpr auto key = PlayerLocalData::Key::Timestamp_RankingExpired;
     auto local = DataManager::Instance().Local;

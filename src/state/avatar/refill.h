@@ -5,7 +5,7 @@
 
 NAMED_ENUM(RefillKind, Water, TreeWater, SpecialtyHand, FishFeed, Letter, LemurGame, ArtifactMixer)
 
-// Something that the player uses up when visiting other towns, and that refills over time, one by one.
+// Something that the player uses up, such as water for other players' crops, and that refills over time, one by one.
 struct Refill {
     // Returns the current state, with everything that has been refilled by now.
     static Refill Of(RefillKind kind);
@@ -14,7 +14,7 @@ struct Refill {
     int count = 0;
     int max = 0;
     TimeSpan coolTime;              // until one more is refilled
-    std::optional<DateTime> nextAt; // empty: the player has no such token
+    std::optional<DateTime> nextAt; // nullopt: the player has no such token
 
     bool IsFull() const { return count >= max; }
 };

@@ -17,7 +17,7 @@ public:
 
     int16_t Count() const { return count; }
     void SetCount(int32_t value);
-    int16_t LockCount() const; // how many can't be traded; 0 unless the entry meta binds materials
+    int16_t LockCount() const; // how many can't be traded; 0 unless EntryMeta->BindMaterial is set
     void SetLockCount(int32_t value) { lockCount = int16_t(value); }
     int32_t UnlockCount() const { return Count() - LockCount(); }
     Ref<StorageStuffItemData> Copy() const;

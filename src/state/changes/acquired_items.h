@@ -1,4 +1,4 @@
-// Collect the items that the player has gained through the changes in a server answer. A null list yields none.
+// Collect the items that the player has gained through the changes in a server response. A null list yields none.
 #pragma once
 #include "protocol/names.h"
 #include "state/avatar/my_avatar_data.h"

@@ -1,7 +1,7 @@
-// The changes in one server answer, collected for the jobs that apply them and for the event log:
+// The changes in one server response, collected for the jobs that apply them and for the event log:
 //   auto assets = AssetArgs::New(assetBasket, ack->SiloChangeList, ack->BarnChangeList);
 //   if (!assets->IsEmpty()) Push(Jobs::ApplyAssets(assets));
-// The lists are the answer's own, not copies. A list that the answer lacks is null.
+// The lists are the response's own, not copies. A list that the response lacks is null.
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"
@@ -33,7 +33,7 @@ private:
 
 // Changes to what the player owns.
 struct AssetArgs final : ChangeArgs<AssetArgs> {
-    Ref<AssetBasketData> AssetBasket; // what the player was shown before the answer arrived; may be null
+    Ref<AssetBasketData> AssetBasket; // what the player was shown before the response arrived; may be null
     List<Ref<Orvo::AvatarLevelChangeBase>> Level;
     List<Ref<Orvo::AvatarMoneyChangeBase>> Money;
     List<Ref<Orvo::FameChangeBase>> Fame;

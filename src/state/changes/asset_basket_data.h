@@ -2,8 +2,8 @@
 #include "protocol/names.h"
 #include <map>
 
-// What the player has been shown as gained (positive) or spent (negative) before the server has answered. The basket is
-// passed along with the request and comes back in the answer's AssetArgs, so that nothing is shown twice:
+// What the player has been shown as gained (positive) or spent (negative) before the server has responded. The basket
+// is passed along with the request and comes back in the response's AssetArgs, so that nothing is shown twice:
 //   basket->AddSiloItem(wheat, 2);                                   // as the sickle passes
 //   auto rest = basket->EliminateSiloItemsFrom(ack->SiloChangeList); // what still has to fly to the HUD
 class AssetBasketData final : public Obj {
@@ -31,7 +31,7 @@ public:
     int32_t GetSkillExp() const { return skillExp; }
 
     // Return a new list of the count changes that the basket doesn't cover. It is only meant for showing: a partly
-    // covered change has just its ID and the rest of its delta. The basket and the answer aren't changed.
+    // covered change has just its ID and the rest of its delta. The basket and the response aren't changed.
     List<Ref<Orvo::SiloChangeBase>> EliminateSiloItemsFrom(List<Ref<Orvo::SiloChangeBase>> changes) const;
     List<Ref<Orvo::BarnChangeBase>> EliminateBarnItemsFrom(List<Ref<Orvo::BarnChangeBase>> changes) const;
     List<Ref<Orvo::TicketChangeBase>> EliminateTicketsFrom(List<Ref<Orvo::TicketChangeBase>> changes) const;

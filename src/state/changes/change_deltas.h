@@ -1,4 +1,4 @@
-// Calculate what the player has gained and spent through the changes in a server answer. A null list yields 0.
+// Calculate what the player has gained and spent through the changes in a server response. A null list yields 0.
 #pragma once
 #include "protocol/names.h"
 

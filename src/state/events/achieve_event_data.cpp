@@ -15,7 +15,7 @@ template<class Definition, class Progress> void LadderEventData<Definition, Prog
     isNew = IsDailyNew();
     ExpireAt = LastsUntil();
     if (!AvatarData) return;
-    if (Data->Repeat && ServerClock->Now() > CycleEndAt()) { // the server resets them later
+    if (Data->Repeat && ServerClock->Now() > CycleEndAt()) { // the server resets these values later
         AvatarData->ActionValue = 0;
         AvatarData->RewardStep = 0;
     }

@@ -1,4 +1,4 @@
-// Offers that cost real money. AvatarData is null until the player has bought the offer.
+// Special offers, for real or in-game money. AvatarData is null until the player has bought the offer.
 #pragma once
 #include "state/events/event_data.h"
 
@@ -15,7 +15,7 @@ public:
 
     bool IsSalePeriodItem() const; // it is on sale
     bool CanBuyPeriodItem() const; // on sale, and the player has no rewards left from an earlier purchase
-    bool CanCollect() const;       // nothing was collected in this turn, which may be after the last one
+    bool CanCollect() const;       // nothing was collected in this turn; may also be true after the last one
 
     // Without a purchase, or outside the event's time, these return DateTime() or -1.
     DateTime GetPeriodItemExpireAt() const;  // the end of the last turn

@@ -3,7 +3,7 @@
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 
-// A gem in the lemur game: where it is, and from when until when, in server time.
+// A gem in the lemur game: where it is, and when it appears and disappears, in server time.
 class LemurGemData final : public Obj {
 public:
     LemurGemData(int16_t gemNo, int32_t gemRefID, ::GridPos pos, int32_t slotIndex, DateTime gameStartAt,

@@ -25,7 +25,7 @@ public:
     void SetGuildJoinTime();                          // reads it from the player's GuildData
     void SetGuildRaceOrderMemberStatList(List<Ref<Orvo::GuildRaceOrderMemberStat>> list);
     void SetGuildRaceInfo(List<Ref<Orvo::GuildRaceInfo>> raceInfoList, DateTime expiredAt);
-    // Clears everything except the schedule. Also clears the player's GuildRaceRewardData.
+    // Clears the race, its guilds and the members' statistics. Also clears the player's GuildRaceRewardData.
     void ClearRaceData();
 
     // Return the current turn, which is running or whose rewards can still be collected, and the next turn in the
@@ -39,14 +39,14 @@ public:
     bool IsExpiredRace() const;         // there is no current turn, or the guild's race is over
     // Returns true if the race is over, the player was in the guild when it started, and there are rewards to collect.
     bool IsEnableRaceReward() const;
-    bool IsEnableAcceptMission() const; // the player has a token left, but no task
+    bool IsEnableAcceptMission() const; // the player has a token left but no task; also true if the tokens are unknown
     int32_t League() const;             // the league that the guild races in, or would race in; 1 or higher
     int32_t GetMaxValueInRace() const;  // for the scale of the race track
     static int32_t ScoreInterval(int64_t score);
 
-    // Return why the player can't choose or take an order: the key of an alert, or null if nothing prevents it. Used by
-    // the board, the side view and its button.
-    const char* WhyNotChoose(const Orvo::GuildRaceOrderBox& box) const; // null for a pause: every player may view it
+    // Return why the player can't choose or take an order: the key of an alert, or null if nothing prevents it. Any
+    // player may choose a box that isn't open yet, to view it. Used by the board, the side view and its button.
+    const char* WhyNotChoose(const Orvo::GuildRaceOrderBox& box) const;
     const char* WhyNotTake(const Orvo::GuildRaceOrderBox& box) const;
 
     // Return null if there is none.

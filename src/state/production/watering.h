@@ -6,9 +6,10 @@
 class TreeData;
 
 namespace Watering {
-// `underWay`: how many plots the player is watering that the server hasn't confirmed yet.
-int PlotsLeft(int underWay = 0);         // 0 or less: none
-const char* WhyNoPlot(int underWay = 0); // the key of an alert; null: the player may
+// WhyNoPlot and WhyNotTree return the key of an alert, or null. Unlike the other two functions, they don't check the
+// player's level. `underWay`: how many plots the player is watering that the server hasn't confirmed yet.
+int PlotsLeft(int underWay = 0); // 0 or less: none
+const char* WhyNoPlot(int underWay = 0);
 
 int TreesLeft();
 const char* WhyNotTree(const TreeData& tree);

@@ -42,7 +42,7 @@ public:
     virtual bool IsOpenable() const = 0;
     virtual bool IsOpened() const = 0;
     virtual bool IsClosable() const = 0;
-    virtual void SetClose() = 0; // before the server has answered
+    virtual void SetClose() = 0; // called when the server has closed the quest
 
     virtual bool IsItemSupply(int32_t actionId) const = 0;
     virtual QuestActionData GetActionData(int32_t actionNo) const = 0;

@@ -81,7 +81,7 @@ public:
     void SetNewProp(const std::map<Key, int>& newProps);
 
     std::string GetLocal(const std::string& key) const; // saved in a separate file, which DeleteUserData keeps
-    void SetLocal(std::string key, std::string value);  // saved at once
+    void SetLocal(std::string key, std::string value);  // saved immediately
 
     void DeleteUserData(); // deletes what belongs to the player rather than to the device
 

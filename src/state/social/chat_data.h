@@ -19,11 +19,11 @@ struct ChatMessage final : Obj {
 };
 
 // The lines of one chat. A full chat drops its oldest line. The chat screen locks it while the player reads older
-// lines. Add ignores the lock: the caller must check it, and pass the line to the TempChatData instead.
+// lines. Add ignores the lock: while the chat is locked, the caller must pass new lines to the TempChatData instead.
 class ChatData : public LockableBase {
 public:
     ConsoleBuffer<Ref<ChatMessage>> buffer;
-    // In server time, or DateTime() if there are no lines. The HUD compares it to find the chat with new lines.
+    // In server time. DateTime() until the first line arrives. The HUD compares it to find the chat with new lines.
     DateTime lastUpdatedAt;
     int changes = 0; // grows whenever the buffer changes
 

@@ -5,7 +5,7 @@
 #include "state/lockable_base.h"
 
 // The pages fetched so far. An expired page is still shown until a new one replaces it. The code that requests a page
-// locks the list until the answer has arrived.
+// locks the list until the response has arrived.
 template<class Paper> class PagedListData : public LockableBase {
 public:
     bool IsServerSyncing() const { return IsLocked(); }

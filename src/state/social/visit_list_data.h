@@ -7,7 +7,7 @@ class VisitListData final : public Obj {
 public:
     void Init();                                       // loads the list at the first call; skips what can't be read
     List<Ref<Orvo::FriendPaperItem>> listData();       // read-only
-    void AddItemData(Ref<Orvo::FriendPaperItem> item); // saves at once
+    void AddItemData(Ref<Orvo::FriendPaperItem> item); // saves immediately
 
 private:
     void Save() const;

@@ -13,7 +13,7 @@ struct BlueprintConstants final : Obj {
 };
 
 namespace BlueprintStorage {
-// Loads all tables. If it throws, the old tables stay, and it can be called again.
+// Loads all tables. If one can't be read, throws and keeps the old ones. It can be called again after an error.
 //   BlueprintStorage::Load(EngineBinaryResourceInAssetBundle(bundle, patches, patchFolder));
 void Load(ResourceReader read);
 std::vector<TableFile> Files(); // of the tables, and of the texts in the player's language

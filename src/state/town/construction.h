@@ -14,7 +14,7 @@ class Construction {
 public:
     DateTime BuildAt; // when the time is over, in server time
 
-    virtual bool IsUnfinished() const = 0; // then one of these two is true:
+    virtual bool IsUnfinished() const = 0; // if so, one of the next two is true
     bool IsWaitForBuild() const;           // the time is running
     bool IsWaitForBuildComplete() const;   // the time is over
 

@@ -8,6 +8,6 @@ namespace DwellerOrders {
 enum class Whereabouts { Elsewhere, AtHome, AtWork, Out, Back };
 Whereabouts WhereIs(int32_t groupID);
 
-Ref<Orvo::DwellerOrder> Of(int32_t groupID); // null: the dweller is at home or at work
+Ref<Orvo::DwellerOrder> Of(int32_t groupID); // null: the dweller isn't on an errand
 bool IsReady(const Orvo::DwellerOrder& order);
 }

@@ -20,7 +20,7 @@ static int32_t SortKeyOf(int32_t level, int32_t order) {
 }
 
 void PropManageData::RefreshDataList() {
-    constexpr int firstUpgrade = 2; // such grades are reached by upgrading, never bought
+    constexpr int firstUpgrade = 2; // grades from this one on are reached by upgrading, never bought
     propInfoDataList.clear();
     for (auto [id, row] : Table<Blueprint::Farm>()) AddFarm(row);
     RefreshTreeData();
@@ -117,7 +117,7 @@ PropManageData::PropInfos PropManageData::GetPropDataList(IdentifierType itemTyp
     return list;
 }
 
-// Objects that cost crystals aren't advertised, except for the first factory of a kind.
+// Objects that cost crystals aren't counted, except for the first factory of a kind.
 static int32_t WaitingToBePlaced(const PropInfoData& entry) {
     int32_t standing = PropManageData::InFieldCount(entry.idType, entry.refId);
     bool isFirstFactory = entry.idType == IdentifierType::Factory && standing < 1;

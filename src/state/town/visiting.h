@@ -1,6 +1,6 @@
 // Decides whether the player may travel to another player's town. Buttons check it before they offer the trip, and taps
-// before the trip begins. Letters, gifts, adverts and comments don't contain their sender's level, so that only the
-// server can refuse.
+// before the trip begins. Letters, gifts, adverts and comments don't contain their sender's level, so only the server
+// can refuse a trip to the sender.
 #pragma once
 
 namespace Visiting {

@@ -13,8 +13,8 @@ void SetDummyExclusiveTouchTarget(); // blocks all widgets
 void SetExclusiveTouchTarget(
     Ptr<SceneObject> obj, bool showArrow, int rotate = 0, bool holdLock = false, Action<> onClick = nullptr);
 void SetExclusiveTouchWindow(Ptr<SceneObject> window, bool hideArrow); // allows all widgets in that window
-void ClearExclusiveTouchTarget(bool hideArrow);                        // blocks all widgets again
-Ptr<SceneObject> ExclusiveTouchTarget(); // null: no widget, a window or everything is allowed
+void ClearExclusiveTouchTarget(bool hideArrow);                        // blocks the allowed widget or window again
+Ptr<SceneObject> ExclusiveTouchTarget(); // the allowed widget; null: none, a whole window, or all
 void ClearTrigger(bool hideArrow);       // allows all widgets again
 bool IsOpenToAll();
 }

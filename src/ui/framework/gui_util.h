@@ -30,8 +30,9 @@ Vec2 GetPixelOffsetOfSafeArea(Ptr<SceneObject> widget, Pivot side);
 // ---- points
 Vec2 ScreenPointToUIScreen(Vec2 pixel);
 Vec2 UIScreenPointToScreen(Vec2 point);
-Vec2 UIWorldToUIScreenPoint(Vec3 uiWorldPos); // from a widget's WorldPosition()
-// As the main camera sees it. A point behind the camera is nearly always off the screen.
+Vec2 UIWorldToUIScreenPoint(Vec3 uiWorldPos); // takes a widget's WorldPosition()
+// Returns the point where the main camera shows this position. For a position behind the camera, that is nearly always
+// off the screen.
 Vec2 TownWorldToUIScreenPoint(Vec3 worldPos);
 Ray UIScreenPointToRay(Vec2 point); // into the town
 bool IsInScreen(Vec3 worldPos);
@@ -58,8 +59,9 @@ Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int tar
 int CheckReturnKeyType(Ptr<TextInput> input, int maxLineCount);
 std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount); // appends further lines to the last one
 Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim);                            // deactivates it once it has stopped
-void MarkChosen(Ptr<SpriteView> slot, bool isChosen); // in a list from which the player chooses one
+void MarkChosen(Ptr<SpriteView> slot, bool isChosen); // shows whether the player has chosen this slot of a list
 void SetCrown(Ptr<SpriteView> crown, int rank);       // a crown for the ranks 1 to 3, hidden for the others
 void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade); // hidden for grades below B
-std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix); // "Time", "Exp"
+// `postfix` is "Time" or "Exp".
+std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix);
 }

@@ -28,8 +28,8 @@ class HUDPlaces : public Component {
 public:
     virtual Ptr<SceneObject> At(HUDPlace place) const = 0;
 
-    // Only for FieldDeco and the places after it. Shows them in front of all screens until each Raise has had its
-    // Lower.
+    // Only for FieldDeco and the places listed after it. Shows the place in front of all screens until Lower has been
+    // called as often as Raise.
     virtual void Raise(HUDPlace place) = 0;
     virtual void Lower(HUDPlace place) = 0;
     virtual void StayBelow(int depth) = 0; // puts the raised places behind this depth, until the next Raise

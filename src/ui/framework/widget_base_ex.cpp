@@ -54,7 +54,7 @@ void WidgetBaseEx::Expand(Ptr<SceneObject> target) {
 }
 
 void WidgetBaseEx::RequestExpansion(Ptr<SceneObject> target) {
-    bool destructs = std::exchange(autoDestruct, false); // it is only hidden to be shown again
+    bool destructs = std::exchange(autoDestruct, false); // so that Shrink doesn't destroy the widget
     if (currentState == Expanded || currentState == ExpandProgress) Shrink();
     OnShrinked();
     autoDestruct = destructs;
@@ -152,7 +152,7 @@ void WidgetBaseEx::OnShrinked() {
     if (currentState != ShrinkProgress) return;
     Tween::Cancel(std::exchange(shrinkTweenID, 0)); // otherwise it would shrink the view even after it is shown again
     currentState = Shrinked;
-    HearTouches(*this, true); // for widgets outside the view
+    HearTouches(*this, true); // the widgets outside the view still take touches
     viewTransform->SetActive(false);
     Guarded("OnShrinked", [&] { OnEndShrink(); });
     RaiseEndShrink();

@@ -28,14 +28,14 @@ public:
     std::string view = "Child"; // the child that is animated and hidden
     // Hides the widget. If it is the screen of the current UI state, it does so by leaving that state.
     virtual void OnClickClose();
-    virtual void OnNavigateBack() { OnClickClose(); } // for the back key, if the template has a TBackNavigation
+    virtual void OnNavigateBack() { OnClickClose(); } // called by the back key, if the template has a TBackNavigation
 
     void Start() final; // derived widgets override OnStart, OnFrame and OnSwitchedOff instead
     void Update() final;
     void OnDisable() final;
 
 protected:
-    virtual void OnStart() {} // before the widget shows for the first time
+    virtual void OnStart() {} // called before the widget is shown for the first time
     virtual void OnFrame() {} // every frame, shown or not
     virtual void OnSwitchedOff() {}
     virtual void OnSetupView() {} // once, at the first expansion

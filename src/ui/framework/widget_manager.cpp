@@ -248,7 +248,7 @@ Ptr<SceneObject> WidgetManager::Release(const std::string& id, Ptr<SceneObject> 
     for (auto* root : {&normal, &overlay})
         if (auto it = root->widgets.find(id); it != root->widgets.end() && it->second == widget) {
             root->widgets.erase(it);
-            if (widget) widget->name.clear(); // so that nobody finds it while it closes
+            if (widget) widget->name.clear(); // so that it can't be found while it is closing
             if (uiWaitWidgetID == id) HideUIWait();
             return widget;
         }
@@ -272,7 +272,7 @@ void WidgetManager::ShowBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool
     if (dimBackground) Magnet::LetAllPassBehind(*panel);
 }
 
-// Doesn't look it up by ID, because the panel's depth may have changed since.
+// Doesn't look up the backscreen by its ID, because the panel's depth may have changed since.
 void WidgetManager::HideBackscreen(Ptr<LayerPanel> panel) {
     for (auto& widget : ToEnumerable())
         if (auto screen = widget->Get<Backscreen>()) screen->HideFor(panel);

@@ -18,7 +18,7 @@ struct Template;
 
 enum class AlertMessageType { Info, Prohibition, Guidance };
 enum class MessageType { Info, Warning, Maintenence, Error }; // for SysMessagePopup
-enum class SceneFXState { Idle, Play, Finish };               // of the curtain that covers a change of scene
+enum class SceneFXState { Idle, Play, Finish };               // states of the curtain that covers a change of scene
 
 // Creates, shows, hides and destroys all screens, popups and HUD elements. A widget's ID is usually the name of its
 // template. Screens define it as `static constexpr char Id[]`, so callers only name the class:
@@ -93,7 +93,7 @@ public:
     }
 
     // ---- messages to the player
-    // Does nothing if the last alert had the same text, and was less than a second ago.
+    // Alert and AlertAt do nothing if the last alert had the same ID, and was less than a second ago.
     void Alert(AlertMessageType type, const std::string& stringID);
     void Alert(Vec3 screenPosition, AlertMessageType type, const std::string& stringID);
     void AlertAt(Vec3 worldPosition, AlertMessageType type, const std::string& stringID); // in the town
@@ -148,8 +148,8 @@ public:
     // ---- the screen, in units from its centre
     Ptr<UIRoot> GetUIRoot() const { return normal.uiRoot; }
     Ptr<UIRoot> GetUIRoot(int layer) { return RootOf(layer).uiRoot; } // the root of that layer's widgets
-    // Converts between pixels and widget positions; it draws nothing. To hide all widgets, deactivate the root. To
-    // disable them, clear the root's `takesTouches`.
+    // The UI's camera draws nothing. It only converts between pixels and widget positions. To hide all widgets,
+    // deactivate the root. To disable them, clear the root's `takesTouches`.
     Ptr<Camera> GetCamera() const;
     int GetWidth() const;
     int GetHeight() const;
@@ -161,7 +161,8 @@ public:
     Ptr<SceneObject> AttachWidget(Ptr<SceneObject> widget, PanelType panel, WidgetAnchor anchor, Vec2 offset) {
         return Attach(widget, panel, anchor, offset);
     }
-    void MoveBetweenPanels(Ptr<SceneObject> widget, PanelType newPanel, WidgetAnchor newAnchor); // without moving it
+    // Keeps its position on the screen.
+    void MoveBetweenPanels(Ptr<SceneObject> widget, PanelType newPanel, WidgetAnchor newAnchor);
     Ptr<SceneObject> GetUIDragRoot() const; // the parent of whatever is being dragged
 
 private:

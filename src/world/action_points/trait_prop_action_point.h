@@ -10,7 +10,7 @@ struct ActionSocket {
     using enum PropActionPointDirection;
     Ptr<SceneObject> SocketPoint, frontPoint, leftPoint, rightPoint;
     Ptr<SceneObject> Point(PropActionPointDirection direction) const;
-    PropActionPointDirection DirectionOf(Ptr<SceneObject> point) const; // Unknown: none of the three
+    PropActionPointDirection DirectionOf(Ptr<SceneObject> point) const; // Unknown: it isn't one of the three
 };
 
 // Knows where characters use a prop: the point to walk to, the point to sit, lie or play at, and who is there.

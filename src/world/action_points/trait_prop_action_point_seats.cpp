@@ -10,7 +10,8 @@ static void ReadField(ActionSocketSet& set, std::string_view text, Loader& l) { 
 COMPONENT(TraitPropActionPointSeats, TraitPropActionPoint, (socketSets), ())
 
 namespace {
-// Finds the nearest of the offered points that a character can stand on. Of equally near ones, it keeps the first.
+// Finds the nearest of the offered points that a character can stand on. If several are equally near, it keeps the
+// first.
 struct NearestPoint {
     using enum PropActionPointDirection;
 

@@ -1,5 +1,5 @@
-// Switches something at certain moments of a prop's clips. An event sends its action, with its target's id, to the
-// receivers on the same object, which is that of the ClipPlayer:
+// Triggers an action, such as starting particles, at certain moments of a prop's clips. An event sends its action, with
+// the id of its target, to the receivers on the same object. That must be the ClipPlayer's object:
 //   @TraitPropAnimEvents animEvents=[ring,ParticleOn,sparks,0.5],[ring,SceneObjectOn,flag,1,$PseudoTouch]
 //   @TraitPropAnimEventActionParticle particles=[sparks,DRT/Sparks]
 // The events are added to the clips themselves, so props with different events can't share a set of clips.
@@ -107,7 +107,8 @@ public:
     void Undo() override;
 
 private:
-    std::vector<std::pair<Ref<Material>, Ref<Material>>> changed; // each with a copy from before its first change
+    // Each material, and a copy from before its first change.
+    std::vector<std::pair<Ref<Material>, Ref<Material>>> changed;
 };
 struct Loader;
 void ReadField(TraitPropAnimEventActionMaterialProperty::Target& v, std::string_view s, Loader& l);

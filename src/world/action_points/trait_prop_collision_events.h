@@ -28,7 +28,7 @@ private:
     Ptr<CharacterBase> lastEnter, lastExit; // a character has several colliders, but counts once
 };
 
-// Plays and stops the prop's touch effects. Their conditions can tell this from a tap by $PseudoTouch.
+// Plays and stops the prop's touch effects. Their conditions can check $PseudoTouch to tell this from a tap.
 class TraitPropCollisionEventActionTouch final : public Component {
 public:
     std::vector<std::string> touches; // the ids that it reacts to
@@ -44,13 +44,14 @@ public:
     void ZoneExit(std::string) {} // a character who walks off has already stopped dancing
 };
 
-// After a character has entered, looks for a player who stands idle on this object's collider, and makes them dance.
+// Once a character has entered, looks for a player who is standing idle on this object's collider, and makes them
+// dance.
 class TraitPropZone final : public Component {
 public:
     int MaxTry = 5; // further attempts after the first, half a second apart
 
     void Enter();
-    bool IdleToAction(); // false: no player stands idle there
+    bool IdleToAction(); // false: no player is standing idle there
 
 private:
     Routine TryIdleToAction();

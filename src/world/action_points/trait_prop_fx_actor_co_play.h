@@ -1,8 +1,8 @@
 #pragma once
 #include "world/effects/trait_prop_fx_actor.h"
 
-// A prop that several characters play with together. It waits until all points are taken or the time is up, and then
-// starts for all of them at once. When one of them leaves, it ends for all.
+// A prop that several characters play with together. It waits until every point is taken or the time is up, and then
+// starts for all characters at once. When one of them leaves, it ends for all.
 class TraitPropFXActorCoPlay final : public TraitPropFXActor {
 public:
     enum class CoPlayState { None, Hold, Play, End };
@@ -18,7 +18,7 @@ public:
     CoPlayState GetState() const { return playState; }
     bool SetState(CoPlayState state); // false: it was in that state already
     bool CanJoin() const;
-    // Resets the prop if all characters have left while it played. Call it before CanJoin.
+    // Resets the prop if all characters have left while it was playing. Call it before CanJoin.
     void ClearNoActorPlay();
     void OnHoldTimeOut() { SetState(CoPlayState::Play); }
 

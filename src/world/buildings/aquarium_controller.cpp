@@ -79,7 +79,7 @@ void AquariumController::UpdateFeed() {
 }
 
 void AquariumController::UpdateTimeCheck() {
-    // While the aquarium is being built, its timer waits for the end of the construction.
+    // While the aquarium is being built, its timer is needed for the end of the construction.
     if (!Object || !Data->InteriorData || !IsFinished()) return;
     Object->ClearTimeCheck();
     auto nextFeedAt = [] {

@@ -2,14 +2,14 @@
 #include "state/town/aquarium_data.h"
 #include "world/buildings/building_controller.h"
 
-// The aquarium from outside. If its till is full, a coin floats above it, otherwise the pictures of friends who have
-// fed its fish. Without the coin, visitors who may feed the fish also see an invitation.
+// The aquarium from outside. A coin floats above it while its till is full. Otherwise, it shows pictures of the friends
+// who have fed its fish, and an invitation to visitors who may feed them.
 class AquariumController final : public BuildingKind<AquariumData> {
 public:
     using Habitat = Blueprint::FishHabitat;
     explicit AquariumController(Ref<BuildingData> data);
 
-    // These do nothing while the aquarium has no holder. A mark is only shown if the building's sockets have its point.
+    // A mark is shown only while the aquarium has a holder, and only if the holder has a point for it.
     void SpawnWidget(); // updates all of the following
     bool SpawnCoin();   // true: the till is full
     void SpawnHelper(Habitat habitat);

@@ -26,8 +26,8 @@ public:
     ~BuildingController() override;
     Ptr<BuildingObject> Object; // null while it isn't loaded, and while its scaffold rises
 
-    virtual void SetData(Ref<BuildingData> data); // `data` must be of its kind; takes its id, but not its position
-    void ChangeBuildingObject();                  // loads it again, on the area of its current row
+    virtual void SetData(Ref<BuildingData> data); // `data` must be of its kind; takes over the id, but not the position
+    void ChangeBuildingObject();                  // loads it again, with the model and size of its current row
     int32_t RefId() const override { return Row().id; }
     bool HasRoom() const { return Row().hasRoom; }
     ConstructionStyle Style() const override;
@@ -36,10 +36,12 @@ public:
 
 protected:
     BuildingController();
-    void StandWhereTold(Ref<BuildingData> data); // for the kind's constructor: sets the data, the position and the area
+    // Called by the constructors of derived classes. Sets the data, the position and the area.
+    void StandWhereTold(Ref<BuildingData> data);
 
     virtual BuildingRow Row() const = 0;
-    virtual void OnHolderCreated() {} // Object exists, but what it will show isn't settled yet
+    // Called when Object has been created, but before it is decided what it will show.
+    virtual void OnHolderCreated() {}
     // Called when Object shows the finished building, but not while the building still grows out of its scaffold.
     virtual void OnStanding() {}
 

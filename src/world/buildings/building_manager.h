@@ -14,13 +14,13 @@ class WareHouseController;
 // The buildings of the town on screen, of all kinds. The one that the player is placing has the number 0.
 class BuildingManager final : public ManagerBase<BuildingManager, ControllerRegistry<InstanceID, BuildingController>> {
 public:
-    // Registers a controller for the building, without loading it. If the kind has a placeholder that the player
-    // doesn't hold any more, the placeholder becomes the controller, and is loaded again. An id that has a controller
-    // keeps it.
+    // Registers a controller for the building, without loading it. Reuses the placeholder of this kind, if there is
+    // one, unless the player still holds it, and loads it again. If the id is already known, returns its existing
+    // controller.
     Ref<BuildingController> Spawn(Ref<BuildingData> data);
-    // Shows the building. Returns null if it is in another area of the town, or can't be built.
+    // Shows the building. Returns null if it is in another area of the town, or can't be loaded.
     Ref<BuildingController> Show(Ref<BuildingData> data);
-    void ShowAll(IdentifierType kind); // all of that kind that DataManager has
+    void ShowAll(IdentifierType kind); // all buildings of that kind in DataManager
 
     // Called by the change jobs once the data has changed. Each returns the controller, or null if it isn't on screen.
     Ref<BuildingController> BeginToBuild(Ref<BuildingData> data); // a new one: its scaffold rises, with a sound

@@ -22,7 +22,7 @@ template<class R> void NameAndPictureOfBuilding(CatalogueCard& card, Ref<R> row,
     card.picture = ResourceHelper::GetBuildingExteriorIconTextureByName(row->BundleNumber, icon);
 }
 
-// The house can't be bought. It is in the catalogue only while it moves from another area.
+// The house can't be bought. It is in the catalogue only while it is being moved from another area.
 class HousePlacing final : public PlaceableBuilding {
 public:
     HousePlacing() : PlaceableBuilding({.type = IdentifierType::House, .thuds = false}) {}
@@ -44,7 +44,8 @@ private:
     }
 };
 
-// Like the house, barn and silo can't be bought. They are in the catalogue only while they move from another area.
+// Like the house, barn and silo can't be bought. They are in the catalogue only while they are being moved from another
+// area.
 class WareHousePlacing final : public PlaceableBuilding {
 public:
     WareHousePlacing() : PlaceableBuilding({.type = IdentifierType::WareHouse, .thuds = false}) {}
@@ -86,7 +87,7 @@ private:
     }
 };
 
-// Like the shops, it stays in its area.
+// Like the shops, the beauty shop stays in its area.
 class BeautyShopPlacing final : public PlaceableBuilding {
 public:
     BeautyShopPlacing() : PlaceableBuilding({.type = IdentifierType::BeautyShop, .travels = false}) {}
@@ -111,7 +112,7 @@ private:
     }
 };
 
-// Base of the buildings that the player can buy, one of each.
+// Base of the buildings that the player can buy. Each of them can only be bought once.
 template<class Data, class Row, auto sendAdd, auto sendMove> class BoughtBuildingPlacing : public PlaceableBuilding {
 public:
     explicit BoughtBuildingPlacing(IdentifierType type)
@@ -138,7 +139,7 @@ private:
     }
 };
 
-// The catalogue identifies it by its group, which is the id of the first grade.
+// The catalogue identifies the aquarium by its group, which is the id of its first grade.
 class AquariumPlacing final : public BoughtBuildingPlacing<AquariumData, Blueprint::Aquarium,
                                   NetworkHelper::SendAquariumAdd, NetworkHelper::SendAquariumMove> {
 public:

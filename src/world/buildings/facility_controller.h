@@ -6,7 +6,7 @@ class FacilityObject;
 
 InstanceID IdOf(const FacilityData& data);
 
-// One facility in the field: its building site, or the finished thing, which characters sit, lie or play on.
+// A facility outdoors: its building site, or the finished thing that characters sit, lie or play on.
 class FacilityController final : public ConstructedKind<FacilityData, FacilityObject> {
 public:
     explicit FacilityController(Ref<FacilityData> data);
@@ -14,13 +14,13 @@ public:
     ConstructionStyle Style() const override;
 
     void ChangeFacilityObject() { Rebuild(); }
-    // Returns true if the town's attraction is this facility, and still needs plays. For a visitor, it also has to be
-    // one that they haven't helped with yet.
+    // Returns true if this facility is the town's attraction, and players still have to use it. For a visitor, it also
+    // has to be one that they haven't helped with yet.
     bool IsAttraction() const;
-    // Called when a visitor has used the facility. Counts it for the attraction, if IsAttraction.
+    // Called when a visitor has used the facility. Reports this to the server if the facility is the town's attraction.
     void HelpWithAttraction() const;
 
-    // These do nothing while it has no object.
+    // These do nothing while the facility has no Object.
     void UpdateActionMark();     // shows the bird on a site that can be completed
     void UpdateAttractionMark(); // shows the cue above it and, for a visitor, the tip
 

@@ -5,7 +5,8 @@
 // The facilities of the town on screen.
 class FacilityManager final : public ManagerBase<FacilityManager, ProductionManager<FacilityController>> {
 public:
-    void ApplyActionMark() { // the barn has changed: shows which facilities can be completed now
+    // Call it when the contents of the barn have changed. Shows which facilities can be completed now.
+    void ApplyActionMark() {
         for (auto& [no, ctrl] : Ctrls) ctrl->UpdateActionMark();
     }
 };

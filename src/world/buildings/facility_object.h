@@ -10,7 +10,7 @@ public:
     void UpdateActionMark();
     void UpdateAttractionMark(bool forceClear);
 
-    // Characters send these messages. The cue is hidden while a character uses the facility.
+    // Characters send these messages. The cue is hidden while a character is using the facility.
     void OnSitStart() { UpdateAttractionMarkOnCharacterAction(); }
     void OnSitIdle() { UpdateAttractionMarkOnCharacterAction(); }
     void OnSitEnd() { UpdateAttractionMarkOnCharacterAction(); }

@@ -2,7 +2,8 @@
 #include "state/town/house_data.h"
 #include "world/buildings/building_controller.h"
 
-// The home of the town's owner. While a tutorial builds it, the model TutorialResource stands there, with workers.
+// The home of the town's owner. While it is being built in a tutorial, it shows the model TutorialResource, with
+// workers.
 class HouseController final : public BuildingKind<HouseData> {
 public:
     explicit HouseController(Ref<BuildingData> data) { StandWhereTold(data); }

@@ -12,9 +12,9 @@ public:
     void SpawnBuyer(); // shows a random player who has bought from this display
     void DespawnBuyer();
     void UpdateActionMark();
-    void UpdateTimeCheck(); // waits only for the end of the current display, if that is still to come
-    // Called when the server has sent another display, or another end of it. Also waits for that. The wait for the
-    // former end continues, because the next goods may arrive a moment before it.
+    void UpdateTimeCheck(); // waits for the end of the current display, unless that is over; stops all other timers
+    // Called when the server has sent a new display, or a new end for the current one. Starts another timer for that
+    // end. The timer for the previous end keeps running, because the next goods may arrive a moment before it.
     void AwaitNewGoods();
     void UpdateExpireTime(); // called when a display has ended
 

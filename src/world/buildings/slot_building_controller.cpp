@@ -25,7 +25,7 @@ void SlotBuildingController::OnFree() {
 
 void SlotBuildingController::OnPlace() {
     BuildingController::OnPlace();
-    // A tap on what hangs over the pier, a padlock or an arrow, counts as a tap on the building.
+    // A tap on something above the pier, such as a padlock or an arrow, counts as a tap on the building.
     if (auto pier = Object ? Dock::OfTown() : nullptr) pier->GetOrAdd<PictureOfThing>()->thing = Object->object;
     UpdateActionMark();
 }

@@ -24,7 +24,7 @@ static Routine SendWorkersHome(Ptr<WareHouseController> store) {
 void WareHouseController::UnderConstructionWareHouse() {
     ChangeBuildingObject();
     CreateCreatureCtrl(/*forceSpawn=*/true);
-    if (workersTime) workersTime->Stop(); // that of the previous enlargement
+    if (workersTime) workersTime->Stop(); // the timer of the previous enlargement
     workersTime = GameManager->SceneMain->StartRoutine(SendWorkersHome(this));
 }
 

@@ -8,14 +8,14 @@ class Camera;
 class PhysicalObject;
 struct TraitIndoorCamera;
 
-// Moves the camera smoothly towards the view of the current preset, and the point that it looks at. The PlayerCamera's
+// Moves the camera, and the point that it looks at, smoothly to the view of the current preset. The PlayerCamera's
 // state chooses the preset.
 //   GameManager->Scene->CameraController->SetLookAtGround(farm->WorldPosition());
 class CameraController final : public Component {
 public:
     Ptr<Camera> targetCamera;
     Ptr<SceneObject> audioListenerTransform; // follows the point that is looked at, with the camera's rotation
-    bool playerCameraEnabled = false;        // the PlayerCamera chooses states
+    bool playerCameraEnabled = false;        // true: the PlayerCamera chooses the states
     bool isOutdoor = true;                   // indoors and outdoors each have their own limits, yaw and zoom rate
     bool isIdle = false;                     // the camera has come to rest
     bool updateNow = false;                  // the next frame applies the current preset again
@@ -32,8 +32,8 @@ public:
     // limits are those of the town's ground or of the room's floor.
     std::optional<CameraSetting> GetCameraSetting(E_CAMERA_STATE cameraState) const;
     void ApplyPreset(E_CAMERA_STATE state);
-    // Applies a preset with `flush` immediately, and with the room's options. Others are blended in within a second,
-    // without them.
+    // Applies a preset with `flush` immediately, together with the room's options in `traitCamera`. Any other preset is
+    // blended in within a second, and `traitCamera` is ignored.
     void ApplyPreset(const CameraSetting& setting, Ptr<TraitIndoorCamera> traitCamera = nullptr);
     void ApplyPresetSmoothly(const CameraSetting& setting, float speed); // speed 2: within half a second
     void ResetPresetBlending();                                          // a running blend jumps to its end
@@ -63,11 +63,11 @@ public:
     Vec3 ClampLookAtPos(Vec3 pos) const;
 
     // ---- motion: camera_motion.cpp
-    void FlushCamera();                                           // jumps to where it is moving
+    void FlushCamera();                                           // jumps to its goal
     void StopCamera();                                            // stops where it is; does nothing during a blend
-    void DisableCamera();                                         // for good
+    void DisableCamera();                                         // permanently
     void BoostSpeed() { boostSpeed = true; }                      // lets it keep up with a finger
-    void UnboostSpeed();                                          // the finger is up: the camera glides on a little
+    void UnboostSpeed();                                          // ends the boost; the camera glides on a little
     bool IgnoresRotateInput() const { return ignoreRotateInput; } // true during a wide turn
 
 private:
@@ -102,7 +102,7 @@ private:
     Vec3 currentPosition, currentLookAt, targetPosition, targetLookAt;
     float currentZoomRate = 0, currentSpeed = 0;
     float currentFieldOfView = 0;   // on a screen that is wider than high
-    float prevTranslationSpeed = 0; // this and the direction are those of the last frame, for the glide
+    float prevTranslationSpeed = 0; // this and the direction are those of the last frame; used to glide on
     Vec3 prevTranslationDirection;
     bool boostSpeed = false, ignoreRotateInput = false, cameraDisabled = false;
     Subject<float> zoomRates;

@@ -19,7 +19,7 @@ void CameraOptionMinMax::Lerp(const CameraOptionMinMax& source, float t) {
 }
 
 void CameraOptionMinMax::LerpAngle(const CameraOptionMinMax& source, float t) {
-    if (t >= 1) { // exactly, because limits that are a whole turn off would allow other angles
+    if (t >= 1) { // copied exactly, because a limit that is off by a whole turn would allow other angles
         *this = source;
         return;
     }

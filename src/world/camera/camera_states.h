@@ -1,4 +1,5 @@
-// The states of the PlayerCamera. When entered, each applies the preset of its name, and some then aim the camera.
+// The states of the PlayerCamera. When a state is entered, it applies the preset of the same name. Some states then aim
+// the camera.
 //   GameManager->Scene->GetPlayerCamera()->ChangeState(New<CameraStatePlayerWork>(farm->WorldPosition()));
 #pragma once
 #include "foundation/states/state_base.h"

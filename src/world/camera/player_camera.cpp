@@ -23,7 +23,8 @@
 
 COMPONENT(PlayerCamera, Component)
 
-// The chest, so that what hides only the feet, or what the character lies on, stays solid.
+// Returns the position of the chest. Things that only hide the feet, or that the character lies on, therefore stay
+// solid.
 static Vec3 ChestOf(const SceneObject& somebody) { return somebody.WorldPosition() + Vec3{0, 0.8f, 0}; }
 
 // Nothing has to be see-through for a point that isn't in view.

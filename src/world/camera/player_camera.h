@@ -7,7 +7,7 @@ class CameraState;
 class CharacterBase;
 
 // A component of the town's camera. Chooses the camera state that suits the scene, unless the UI state does that
-// itself. Also turns the player's pinches, twists and drags into changes of the view.
+// itself. Also turns, moves and zooms the camera when the player twists, drags and pinches.
 class PlayerCamera final : public Component, public InputListener {
 public:
     void Start() override;
@@ -26,9 +26,9 @@ public:
     InputResult OnZoom(float zoomRate) override;
     InputResult OnRotate(float deltaAngle) override;
 
-    // Makes everything see-through that is between the camera and the player. Does the same for the thing that the
-    // player has to find, until it is destroyed, or else for the camera's target. Ignores those that aren't in view.
-    // Called ten times a second.
+    // Makes everything see-through that hides the player from the camera. Does the same for the thing that the player
+    // has to find or, if there is none, for the camera's target. Does nothing for those that aren't in view. Called ten
+    // times a second.
     void CheckTransparentObject(Ptr<CharacterBase> character);
     void ShowThroughScenery(Ptr<SceneObject> toFind) { thingToFind = toFind; }
     void DisableTransparentVFX() { disabledTransparentVfx = true; }
@@ -44,7 +44,7 @@ private:
     bool disabledTransparentVfx = false;
     float transparentCheckTimer = 0;
     Ptr<SceneObject> thingToFind;
-    // Scenery within this radius is hidden around characters who talk or change clothes.
+    // Scenery within this radius is hidden around characters who are talking or changing clothes.
     float stage = 0;
     double lastZoomTime = 0;
     float zoomRateInputForBirdsEyeView = 1; // the product of the recent pinches

@@ -116,7 +116,7 @@ Routine ConstructedObject::RemoveCompleteConstruct() {
 void ConstructedObject::EndCompletion() {
     if (!constructObject) return;
     Model()->scale = {1, 1, 1};
-    // Not returned to the pool, because the tree may be in the middle of being deactivated.
+    // Not returned to the pool, because these objects may be in the middle of being deactivated.
     Destroy(std::exchange(constructObject, nullptr));
     construct.reset();
 }

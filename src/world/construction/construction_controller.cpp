@@ -86,7 +86,7 @@ void ConstructionController::Retire() {
     RemoveCreatureCtrl();
 }
 
-// Loads the model immediately. Loaded in the background, it would leave its position empty for some frames.
+// Loads the model immediately. If it were loaded in the background, its position would be empty for some frames.
 static void ShowAtOnce(Ptr<ModelHolder> site) {
     if (!site) return;
     auto shown = site->ResourceInfo();

@@ -16,7 +16,7 @@ class CreatureController;
 class ConstructionController : public ThingController {
 public:
     ~ConstructionController() override;
-    Ptr<ConstructionScaffold> Scaffold; // null unless it is rising; the thing has no holder then
+    Ptr<ConstructionScaffold> Scaffold; // null unless it is rising; meanwhile, the thing has no holder
 
     virtual ConstructionStyle Style() const = 0;
     virtual BuildingBuildState& BuildState() const = 0; // in its data
@@ -30,7 +30,7 @@ public:
     // Creates the workers, unless there are some. They appear with the next model or, with forceSpawn, immediately.
     void CreateCreatureCtrl(bool forceSpawn);
     void RemoveCreatureCtrl();
-    // While the building time runs, sends new workers to where the thing is now.
+    // During the building time, sends new workers to the thing's current position.
     void RecallWorkers();
 
     Ptr<SceneObject> GetSceneObject() const override;

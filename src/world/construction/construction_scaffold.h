@@ -9,7 +9,8 @@ class ConstructionController;
 class ConstructionScaffold final : public FieldObject {
 public:
     void SetCtrlInfo(Ptr<ConstructionController> owner) { controller = owner; }
-    void StartDirecting(); // ends immediately if its object is inactive
+    // Ends immediately if its object is inactive, or if the style's riseDepth is 0.
+    void StartDirecting();
     void EndDirecting();
     void Free();
 

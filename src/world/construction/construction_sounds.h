@@ -3,6 +3,6 @@
 #include "engine/object/scene_object.h"
 
 namespace ConstructionSounds {
-void PlaySite(Ptr<SceneObject> site); // when it has been started or touched
+void PlaySite(Ptr<SceneObject> site); // called when the site has been started or touched
 void PlayFanfare(Ptr<SceneObject> thing);
 }

@@ -2,7 +2,7 @@
 #include "core/resources/model_ref.h"
 #include "protocol/names.h"
 
-// Everything in which the building sites of the kinds differ.
+// What differs between the building sites of different kinds.
 struct ConstructionStyle {
     static ConstructionStyle OfBuilding(const Orvo::GrSize& area);
     static ConstructionStyle OfRanch(const Orvo::GrSize& area);

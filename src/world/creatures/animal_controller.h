@@ -4,7 +4,7 @@
 
 class AnimalData;
 
-// A wild animal that has appeared. It gets its object when the player is outdoors for the first time.
+// A wild animal that has appeared. Its scene object is created when the player is first outdoors.
 class AnimalController final : public ObjectController {
 public:
     explicit AnimalController(Ref<AnimalData> data);
@@ -18,7 +18,9 @@ public:
     bool IsLeaving() const { return leaving; } // Disappear has been called
 
     void UpdateIdleStateForce(); // the animal stops, looks around, and no longer roams
-    void Disappear();            // it flees from the player, and is despawned a second later
+    // The animal flees from the player, and is despawned a second later. If nobody can see it, it is despawned
+    // immediately.
+    void Disappear();
     void ResetPhysics() override;
     void Despawn(); // only for its manager
 

@@ -38,7 +38,7 @@ void AnimalObject::Awake() {
 void AnimalObject::OnEnable() {
     ModelHolder::OnEnable();
     if (!IsLoaded()) return;
-    routineQ->EnqueueFrameDelay(1); // its model is enabled after it
+    routineQ->EnqueueFrameDelay(1); // the model is enabled after this object
     routineQ->Enqueue([SELF] { UpdateState(/*forced=*/true); });
 }
 
@@ -73,7 +73,7 @@ void AnimalObject::InitShadow() {
         fxShadow = TraitAnimalShadow::Cast(object, Model());
 }
 
-Routine AnimalObject::Appear() { // includes its shadow
+Routine AnimalObject::Appear() { // the shadow fades in, too
     GOHelper::EnableAlpha(object, 0);
     YIELD(GOHelper::FadeAlpha(object, 0, 1, /*seconds=*/1, TweenType::easeInQuad));
     GOHelper::DisableAlpha(object);
@@ -130,7 +130,7 @@ Routine AnimalObject::Wander() {
     }
 }
 
-// Does nothing if the place is less than a step away, or something is in the way: the first step would be the last.
+// Does nothing if the place is less than a step away, or if something is in the way of the first step.
 void AnimalObject::SetOutFor(Vec2 place) {
     constexpr float firstStep = 0.2f;
     Vec2 next = MoveTowards(currentPosition, place, firstStep), pushedTo = currentPosition;
@@ -139,8 +139,8 @@ void AnimalObject::SetOutFor(Vec2 place) {
     ChangeState(E_ANIMAL_STATE::WALK);
 }
 
-// Also keeps the animal off cells that nobody can walk on, such as steep banks. If its own cell has been built on, it
-// can leave.
+// Also keeps the animal off cells that nobody can walk on, such as steep banks. If something has been built on its own
+// cell, it can still leave.
 bool AnimalObject::CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask) {
     auto isWalkable = [](Vec2 place) {
         return GridSystem::Instance().IsWalkable(/*outdoor=*/true, GridPos(place).gridX, GridPos(place).gridY);

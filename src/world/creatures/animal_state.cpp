@@ -9,7 +9,7 @@
 #include <stdexcept>
 
 namespace {
-constexpr float AnimalRunsBeyond = 4; // units left to go
+constexpr float AnimalRunsBeyond = 4; // distance left to go, in units
 
 struct AnimalStateIdle final : AnimalState {
     void Enter() override { animal->ChangeAnimation("idle01", /*reset=*/false); }
@@ -48,7 +48,7 @@ struct AnimalStateDisappear final : AnimalState {
     static constexpr float Flight = 5, Seconds = 1;
 
     void Enter() override {
-        GOHelper::EnableAlpha(animal->object, 0); // includes its shadow
+        GOHelper::EnableAlpha(animal->object, 0); // includes the shadow
         animal->ChangeAnimation("runaway02", /*reset=*/false);
         auto player = AvatarManager::Instance().GetPlayerCharacter();
         Vec2 away = player ? Normalized(animal->currentPosition - player->currentPosition) : animal->CurrentDirection();

@@ -2,7 +2,7 @@
 #include "world/creatures/creature_object.h"
 #include "world/objects/object_controller.h"
 
-// The owner's handle of a creature, from CreatureManager::New to CreatureManager::Destroy.
+// The owner's handle for a creature, from CreatureManager::New to CreatureManager::Destroy.
 //   bird->Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, pos);   bird->SetAnimWalk("jump_walk01", 2);
 class CreatureController final : public ObjectController {
 public:
@@ -14,7 +14,7 @@ public:
     void SpawnNonPhysics(int bundleNumber, const std::string& resName, const std::string& animSetName, bool isOutdoor,
         Ptr<SceneObject> attachPoint, bool attachAsChild);
     void Despawn();
-    void ResetPhysics() override; // hides it while the player is on the other side of the doors
+    void ResetPhysics() override; // hides it if it is outdoors and the player indoors, or vice versa
     Ptr<SceneObject> GetSceneObject() const override { return Object ? Object->object : nullptr; }
 
     // Only for spawned creatures. CreatureObject explains what these do.

@@ -5,7 +5,8 @@
 
 class CreatureController;
 
-// The creatures of the town. Whatever creates a creature destroys it. The rest are destroyed with the town.
+// The creatures of the town. Whatever creates a creature also has to destroy it. Any that are left are destroyed with
+// the town.
 class CreatureManager final : public ManagerBase<CreatureManager> {
 public:
     CreatureManager();

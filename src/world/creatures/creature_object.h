@@ -18,7 +18,7 @@ public:
     void InitAnimation(int bundleNumber, const std::string& animSetName);
     void ResetAnimParams();
     void SetAnimIdle(std::string clipName, bool autoIdle); // autoIdle: it returns to this clip by itself
-    void SetAnimExtraIdle(std::string clipName);           // another one that it plays now and then while it stands
+    void SetAnimExtraIdle(std::string clipName);           // another idle clip, which it plays now and then
     void SetAnimWalk(std::string clipName, float walkSpeed);
     // It starts running if it has more than runThreshold to go, and walks again below walkThreshold.
     void SetAnimRun(std::string clipName, float runSpeed, float runThreshold, float walkThreshold);

@@ -7,7 +7,8 @@ template<class Controller> class ArtifactManager : public ProductionManager<Cont
 public:
     using typename ProductionManager<Controller>::Model;
 
-    // Shows a thing that the server has added or moved. A waiting preview turns into it only if it looks the same.
+    // Shows a thing that the server has added or moved. If a preview is waiting for the server's answer, it becomes
+    // this thing if it looks the same, and is removed otherwise.
     Ref<Controller> Follow(Ref<Model> data) {
         auto preview = this->Ctrls.GetOrNull(this->Placeholder);
         bool isAlike = preview && preview->Data->ArtifactRef == data->ArtifactRef &&
@@ -16,7 +17,7 @@ public:
         return this->Move(data);
     }
 
-    // Both keep a preview.
+    // These two don't remove a preview.
     void ClearAllByRefID(int32_t fieldDecoRefId, int32_t townRefId) {
         ClearAll([=](auto& ctrl) { return ctrl->RefId() == fieldDecoRefId && ctrl->Data->TownRefID == townRefId; });
     }

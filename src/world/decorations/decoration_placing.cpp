@@ -59,7 +59,7 @@ private:
     }
 };
 
-// In the catalogue, name plates are listed among these.
+// In the catalogue, name plates are listed among the decorations.
 class FieldDecoPlacing final : public ArtifactPlacing<FieldDecoManager> {
 public:
     FieldDecoPlacing() : ArtifactPlacing({.type = IdentifierType::FieldDeco, .tab = CatalogueTab::ArtifactShop}) {}

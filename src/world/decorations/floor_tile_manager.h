@@ -3,8 +3,8 @@
 #include "world/decorations/floor_tile_controller.h"
 #include <map>
 
-// The floors, fences and waterways of the area on screen. After a change of their cells, call ChangeFloorGrid or
-// ChangeAllFloorGrid, so that they take the shapes that fit.
+// The floors, fences and waterways of the area on screen. Call ChangeFloorGrid or ChangeAllFloorGrid after a change to
+// their cells, so that they take the shapes that fit.
 class FloorTileManager final : public ManagerBase<FloorTileManager, ArtifactManager<FloorTileController>> {
 public:
     using Shapes = std::map<int, Ref<Mesh>>; // by number

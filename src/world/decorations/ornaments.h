@@ -5,7 +5,7 @@
 #include "engine/object/enum_type.h"
 #include "engine/render/color.h"
 
-// A clock that moves its hands once a second, about their z axes. Each of them can be null.
+// A clock that moves its hands once a second, about their z axes. Each hand can be null.
 class Clock final : public Component {
 public:
     Ptr<SceneObject> hourHand, minuteHand, secondHand;

@@ -13,9 +13,9 @@ static Vec2 HeadingOf(const SceneObject& object) {
     return Normalized(Vec2{forward.x, forward.z});
 }
 
-// From close up, it would only tint the whole screen.
+// From close up, the rainbow is hidden, because it would only tint the whole screen.
 static float StrengthInPicture(const Camera& camera, const Renderer& rainbow) {
-    constexpr float fits = 0.8f, tooWide = 1.2f; // widths of the screen
+    constexpr float fits = 0.8f, tooWide = 1.2f; // relative to the width of the screen
     const float width = camera.PixelsOf(rainbow.WorldBounds()) / camera.PixelRect().w;
     return std::clamp((tooWide - width) / (tooWide - fits), 0.f, 1.f);
 }

@@ -11,13 +11,13 @@ public:
     Ptr<Renderer> rainbow;
     Ptr<SceneObject> target;
     TweenType tweenType = TweenType::linear;
-    float ratio = 0; // its greatest strength; 0: it is off
+    float ratio = 0; // how visible it can be at most; 0: invisible
 
     void Start() override { Apply(); }
     void Update() override;
 
 private:
     void Apply();
-    float currentRatio = -1; // the one that is shown
+    float currentRatio = -1; // the ratio that is shown
     float visibility = 1;    // depends on where the camera is, 0 to 1
 };

@@ -126,7 +126,8 @@ void DeliveryDragon::Stop() {
     DespawnLemur();
 }
 
-void DeliveryDragon::ArriveAt(DateTime rewardAt) { // so that the landing ends at that moment
+// Times the landing so that it ends at `rewardAt`.
+void DeliveryDragon::ArriveAt(DateTime rewardAt) {
     GetOrAdd<TraitTimeTrigger>()->Run(
         rewardAt - Seconds(LengthOf("end")), GOAction<>::New(object)->OnLive([SELF] { PlayArrive(); }));
 }

@@ -7,7 +7,7 @@ class Dock final : public WatchfulProp {
 public:
     Ptr<SceneObject> broken, unbroken;
 
-    static Ptr<Dock> OfTown(); // null: its ground has none
+    static Ptr<Dock> OfTown(); // null if the town has no dock
     void UpdateDockState(bool dockIsBroken);
 
     void Start() override;

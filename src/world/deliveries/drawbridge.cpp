@@ -114,7 +114,7 @@ void BridgeRaftEnter::LeadAway(Ptr<PlayerCharacter> player, Vec3 target) {
         OpenBridge();
         EndLeading();
     };
-    auto warp = [open, player, target] { // there is no path, or something else has moved the player
+    auto warp = [open, player, target] { // called if there is no path, or if something else has moved the player
         if (player) player->WarpTo(OnTheGround(target));
         open();
     };
@@ -155,7 +155,7 @@ bool BridgeRaftLeave::IsRaftDeparting() {
 
 void BridgeRaftLeave::OnEnable() {
     Component::OnEnable();
-    SetBridgeClosed(); // a departing raft starts its way again
+    SetBridgeClosed(); // a departing raft starts again from the beginning of its path
 }
 
 void BridgeRaftLeave::OnTriggerEnter(Ptr<Collider> other) {

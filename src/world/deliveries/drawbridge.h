@@ -8,7 +8,7 @@ class ClipPlayer;
 class PlayerCharacter;
 class TraitPropFixture;
 
-// At an end of the raised bridge: stops characters who walk into it. It is active only while the bridge is up.
+// Stops characters who reach an end of the raised bridge. It is active only while the bridge is up.
 class BridgeCharacterEnter final : public Component {
 public:
     void OnTriggerEnter(Ptr<Collider> other) override;
@@ -17,7 +17,8 @@ private:
     Routine StopAtFrameEnd(Ptr<CharacterBase> character);
 };
 
-// Where rafts reach the bridge: all characters leave it, then it rises. The raft waits if the player can't leave yet.
+// Raises the bridge when a raft reaches it, after all characters have left it. If the player can't leave it yet, the
+// raft waits.
 class BridgeRaftEnter final : public Component {
 public:
     Ptr<ClipPlayer> bridgeAnim; // on a parent of the bridge, with the clips "start01" and "end01"
@@ -27,7 +28,8 @@ public:
     Ptr<BridgeRaftLeave> raftLeave;
 
     bool IsOnBridge(Ptr<CharacterBase> character) const;
-    static bool CanOpenBridge(Ptr<PlayerCharacter> player); // false while the player fishes, talks or looks at a reward
+    // Returns false while the player is fishing, talking or looking at a reward.
+    static bool CanOpenBridge(Ptr<PlayerCharacter> player);
     void OpenBridge();
 
     void OnTriggerEnter(Ptr<Collider> other) override;
@@ -41,10 +43,10 @@ private:
     Ptr<SceneObject> NearestSafeZone(const CharacterBase& character) const;
     void TakeOff(Ptr<CharacterBase> character) const; // warps a character on the bridge to the nearest safe zone
 
-    bool leads = false; // true while it leads the player away, in cinematic mode
+    bool leads = false; // true while it is leading the player away, in cinematic mode
 };
 
-// Where rafts have passed the bridge: it closes again. It also closes if the raft stops departing for another reason.
+// Closes the bridge once a raft has passed it, or if the raft stops departing for another reason.
 class BridgeRaftLeave final : public Component {
 public:
     Ptr<ClipPlayer> bridgeAnim;

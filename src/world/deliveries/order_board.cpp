@@ -39,7 +39,7 @@ void OrderBoard::Watch() {
         RefreshOn(DataManager::Instance().MyAvatar->Seed->ChangedAt);
         RefreshOn(BoardOrderData::Mine()->UpdatedAt);
     }
-    if (!BoardOrderData::Mine()->IsIdle()) return; // a flight continues by the clock
+    if (!BoardOrderData::Mine()->IsIdle()) return; // a running flight continues according to the clock
     GetOrAdd<TraitRoutineQ>()->StopAll();
     UpdateBalloon();
 }
@@ -91,7 +91,7 @@ void OrderBoard::SetOrderSupplied() {
     auto flights = GetOrAdd<TraitRoutineQ>();
     auto order = BoardOrderData::Mine()->DeliveringOrder;
     flights->Enqueue(PlayBalloonAnim(order));
-    flights->Enqueue([SELF, order] { // even if the flight has failed
+    flights->Enqueue([SELF, order] { // also runs if the flight has failed
         Release(order);
         UpdateBalloon();
     });

@@ -15,13 +15,13 @@ public:
     std::vector<Ptr<SceneObject>> enoughSlots, notEnoughSlots;
     Ptr<MeshCombiner> slotPaperCombiner; // on a parent of all papers
     Ptr<SceneObject> curtain;            // shown until the player's level allows orders
-    Ptr<ClipPlayer> balloonDRT;          // makes the balloon sway; disabled while it flies
+    Ptr<ClipPlayer> balloonDRT;          // makes the balloon sway; disabled while the balloon is flying
     Ptr<ClipPlayer> balloon;             // has the clips start, end and idle01
     Ptr<SceneObject> balloonBox, balloonCoin;
 
-    static Ptr<OrderBoard> OfTown(); // null: its ground has none
+    static Ptr<OrderBoard> OfTown(); // null if the town has no order board
 
-    static void CollectReward(Ref<BoardOrderItemData> order); // from BoardOrderData::GetCollectableOrder()
+    static void CollectReward(Ref<BoardOrderItemData> order); // `order`: from BoardOrderData::GetCollectableOrder()
 
     // Starts the balloon's flight. The board can take the next order shortly before the balloon has landed.
     void SetOrderSupplied();
@@ -43,7 +43,7 @@ private:
 
     Routine PlayBalloonAnim(Ref<BoardOrderItemData> order);
     void PoseBalloon();
-    void UpdateBalloon(); // shows it on the ground, with a reward that waits
+    void UpdateBalloon(); // shows it on the ground, with the reward if one is waiting
     float AnimTime() const;
 
     DateTime beginTime;     // of the flight, by the device's clock

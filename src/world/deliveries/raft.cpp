@@ -98,7 +98,8 @@ void Raft::Update() {
         TurnTo(iterator->GetTangent());
 }
 
-// Reports the end only once. Afterwards, the data's state differs from that of this raft until the fleet follows.
+// Reports the end only once. Afterwards, the state in the data is ahead of this raft's, until the fleet updates the
+// raft.
 void Raft::TellWhenItHasEnded() const {
     auto raft = DataManager::Instance().Raft.Get();
     if (sailorPos && raft && raft->RaftState == state) raft->SetNextRaftState(state);

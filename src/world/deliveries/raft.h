@@ -49,7 +49,7 @@ class RaftFleet final : public Component {
 public:
     std::vector<Ptr<Raft>> rafts; // the first one shows the boxes
 
-    static Ptr<RaftFleet> OfTown(); // null: its ground has no dock
+    static Ptr<RaftFleet> OfTown(); // null if the town has no dock
     Ptr<Raft> Head() const { return rafts.empty() ? nullptr : rafts.front(); }
     bool IsHead(const SceneObject& part) const; // true for the collider that opens bridges, a child of the first raft
     void Pause();                               // stops all rafts while a bridge can't be opened

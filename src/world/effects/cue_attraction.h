@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/object/component.h"
 
-// The pulsing mark above a facility that a quest points at. It takes half a second to appear and to disappear.
+// The pulsing mark above the facility that is the town's attraction. It takes half a second to appear and to disappear.
 class CueAttraction final : public Component {
 public:
     void AppearCue(Ptr<SceneObject> nestPoint);
     void DisappearCue();
-    bool HasCue() const { return bool(cue); } // also while it disappears
+    bool HasCue() const { return bool(cue); } // also while it is disappearing
 
 private:
     Ptr<SceneObject> cue;

@@ -1,4 +1,4 @@
-// What icons that float above things have in common.
+// Components of icons that float above things.
 #pragma once
 #include "engine/object/component.h"
 
@@ -8,8 +8,8 @@ public:
     Ptr<SceneObject> target;
 
     void UpdateVisibility(bool visible); // reverses a running change; may be called in every frame
-    // Does the same, but shows the target only while the player is on that side of the doors. Also hides it where it
-    // would be in the way: in the bird's eye view, in photos and in close-ups.
+    // Does the same, but shows the target only while the player is outdoors or, if `outdoor` is false, indoors. Also
+    // hides it where it would be in the way: in the bird's eye view, in photos and in close-ups.
     void ShowOnSide(bool outdoor, bool isWanted = true);
     void ResetTarget(); // hides the target; only the first call does anything
     void Start() override { ResetTarget(); }
@@ -19,7 +19,7 @@ private:
     int tweenID = 0;
 };
 
-// On the object of a renderer: while no camera sees it, pauses what turns and tweens the icon.
+// Belongs on a renderer's object. Stops the icon's turning and tweening while no camera sees the renderer.
 class UIPropSleepOnInvisible final : public Component {
 public:
     void Start() override;

@@ -14,8 +14,8 @@ public:
         bool everywhere = false; // also in other players' towns, according to the owner's level
     };
 
-    // Shows it in the player's own town while their level is too low for the permit. It is updated after level-ups and
-    // changes of town.
+    // Shows the padlock in the player's own town until they reach the level for the permit. Updates it after level-ups,
+    // and when the player arrives in another town.
     void ShowUntil(Blueprint::PermitActionType permit, Look lockLook);
     void ShowUntilLevel(int level, Look lockLook);
     void ShowAlways(Look lockLook); // for a thing in a room

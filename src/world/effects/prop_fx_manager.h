@@ -5,8 +5,8 @@
 
 class TraitPropFX;
 
-// Of all prop effects with the same coordKey, only one plays at a time. Every ten seconds while the player is outdoors,
-// a random one is started for each key that is free.
+// Lets only one of the prop effects with the same coordKey play at a time. While the player is outdoors, a random
+// effect is started every ten seconds for each key that is free.
 class PropFXManager final : public ManagerBase<PropFXManager>, public IUpdatable {
 public:
     void JoinCoordination(Ptr<TraitPropFX> effect); // both log an error for an effect without a key
@@ -29,5 +29,5 @@ private:
 
     OrderedMap<std::string, Group> groups; // by their key
     bool paused = false;
-    double checkAt = 0; // of the last draw, in real time
+    double checkAt = 0; // when it last looked for effects to start, in real time
 };

@@ -7,7 +7,7 @@ public:
     virtual void OnClick() = 0;
 };
 
-// For an object that floats above a thing without being a part of it: a tap on the object counts as a tap on the thing.
+// Makes a tap on its object count as a tap on `thing`. For objects that float above a thing without being a part of it.
 class PictureOfThing : public Component {
 public:
     Ptr<SceneObject> thing;

@@ -4,15 +4,15 @@
 class ClipPlayer;
 
 // An effect of a prop, on the root of its model. The effects of a prop are notified when one of them starts or ends. If
-// an effect is hidden or pooled while it plays, it is at rest when it returns. docs/props.md explains how a template
-// combines effects.
+// an effect is hidden or pooled while it is playing, it is at rest when it is shown again. docs/props.md explains how a
+// template combines effects.
 class TraitPropFX : public PoolableComponent {
 public:
     std::string coordKey;
     bool globalCoordination = false; // PropFXManager plays it now and then, taking turns with the others of its key
 
     virtual void Play();    // sends OnPropFXPlay to its object
-    virtual void Stop();    // sends OnPropFXStop; some kinds first play their end
+    virtual void Stop();    // sends OnPropFXStop; some kinds play an end animation first
     virtual void Reset() {} // returns to rest immediately, without notifying the others
     virtual bool PausesIdle() const { return false; }
 

@@ -32,7 +32,7 @@ protected:
     float PlayPhase(Ptr<ClipPlayer> player, const std::string& clipName, const char* field) const;
     Routine PlayOneRound(Ptr<ClipPlayer> player, std::string clipName, std::string field) const;
     static Routine FinishRound(Ptr<ClipPlayer> player, std::string clipName);
-    // Without an end clip, it returns `player` to rest.
+    // If there is no end clip, PlayEndOf returns `player` to rest.
     float PlayEndOf(Ptr<ClipPlayer> player, const std::string& endClip) const;
 
     // For props whose actors come and go independently. EndAt does nothing for a point that isn't playing.

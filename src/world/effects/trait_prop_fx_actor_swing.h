@@ -17,7 +17,7 @@ public:
     bool IsSwingMove() const { return bool(swinging); }
 
     float GetSwingAngle(float time) const;
-    float GetSwingAngleClamp0(float time, float prevAngle) const; // 0 once it has passed the middle
+    float GetSwingAngleClamp0(float time, float prevAngle) const; // 0 once the swing has passed the middle
 
 private:
     Routine Swing();

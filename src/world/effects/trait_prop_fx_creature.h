@@ -9,7 +9,7 @@ public:
     std::string modelName, animSetName, clipStart, clipEnd;
     std::vector<std::string> clipIdles; // the first is the main one
 
-    void Play() override; // does nothing more if the creature is out already
+    void Play() override; // only notifies the other effects if the creature is already out
     void Stop() override; // removes the creature immediately
     void Reset() override;
 

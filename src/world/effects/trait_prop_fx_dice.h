@@ -2,8 +2,8 @@
 #pragma once
 #include "world/effects/trait_prop_fx.h"
 
-// The first free effect on the same object shows the number. It can be a touch or a touch sequence, whose conditions
-// read the number as $Dice, or a rotor, for which the number is an angle.
+// Rolls a number, and shows it with the first free effect on the same object. That can be a touch or a touch sequence,
+// whose conditions read the number as $Dice, or a rotor, for which the number is an angle.
 class TraitPropFXDice final : public TraitPropFX {
 public:
     int rangeMin = 1, rangeMax = 6;      // both included

@@ -14,7 +14,8 @@ void TraitPropFXIdle::OnLoadPool() {
     PlayBaseIdle();
 }
 
-void TraitPropFXIdle::OnEnablePool() { // a ClipPlayer on a child may not be enabled yet
+// Waits a frame, because a ClipPlayer on a child may not be enabled yet.
+void TraitPropFXIdle::OnEnablePool() {
     After(0, [SELF] { PlayBaseIdle(); });
 }
 

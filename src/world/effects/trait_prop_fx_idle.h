@@ -22,7 +22,7 @@ private:
     bool pauseIdle = false;
 };
 
-// Plays a clip all the time. Play inserts another one. The model is posed only while the prop is visible.
+// Plays a clip all the time. Play interrupts it with another clip. The model is posed only while the prop is visible.
 class TraitPropFXAnimIdle final : public TraitPropFXIdle {
 public:
     Ptr<ClipPlayer> anim;

@@ -17,7 +17,7 @@ protected:
 
 private:
     Routine PerformAndStop();
-    bool playing = false; // stays true when hiding the prop ends the routine, until Reset
+    bool playing = false; // stays true until Reset if the prop is hidden while it is playing
 };
 
 // Plays one clip.

@@ -1,5 +1,5 @@
-// What shines at night. The model's holder tells it how dark it is. With `attachToGround`, it follows the town's
-// ground.
+// Base of what shines at night. The model's holder sets how brightly it shines or, with `attachToGround`, the town's
+// ground does.
 //   Lamp  @VFXGlow glow=Halo attachToGround  @VFXLight light=Bulb intensity=0.8 attachToGround
 #pragma once
 #include "engine/object/component.h"
@@ -27,7 +27,7 @@ protected:
 
 private:
     void FollowGround();
-    float currentRatio = -1; // the one that is shown
+    float currentRatio = -1; // the ratio that is shown
 };
 
 // Lit windows and halos: renderers that fade in.
@@ -48,7 +48,7 @@ class VFXLight final : public VFXLuminance {
 public:
     struct VFXLightSetting {
         Ptr<Light> light;
-        float intensity = 1; // in the deepest night
+        float intensity = 1; // when it is darkest
     };
     Ptr<Light> light;
     float intensity = 1;

@@ -9,7 +9,7 @@ public:
     void OnDisable() override { GiveBack(); }
 
 protected:
-    // Replaces each material with the result of `replace`. Shadows stay, and so does a material for which it returns
+    // Replaces each material with the result of `replace`. Keeps shadows, and materials for which `replace` returns
     // null.
     void Swap(Ref<Material> (*replace)(const Material&));
     void GiveBack(); // restores the materials, and stops all routines
@@ -20,7 +20,7 @@ private:
     std::vector<Ref<Material>> originalMaterials, replacements;
 };
 
-// Highlights what the player has touched. Some shaders can't be highlighted, nor can what is fading out.
+// Highlights what the player has touched. Has no effect on some shaders, or while the renderer is fading out.
 class VFXSelect final : public VFXMaterialSwap {
 public:
     void Play() { SelectTargetFX(/*once=*/false); }

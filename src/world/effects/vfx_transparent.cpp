@@ -71,7 +71,8 @@ bool VFXSeeThrough::Step() {
     return hide || IsHidden();
 }
 
-// Switches between `opaque` and its pair, such as "Custom/Tree - Transparent". Returns any other shader unchanged.
+// Switches between `opaque` and its transparent counterpart, which is named `opaque` + " - Transparent". Returns any
+// other shader unchanged.
 static std::string OfPair(const std::string& opaque, bool transparent, const std::string& shader) {
     std::string seeThrough = opaque + " - Transparent";
     if (shader != opaque && shader != seeThrough) return shader;

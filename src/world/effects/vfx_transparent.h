@@ -1,5 +1,5 @@
-// Makes a renderer see-through while it hides something from the camera. Both are on the same object. The effect pauses
-// while the renderer is highlighted.
+// Makes the renderer on its object see-through while that hides something from the camera. The effect pauses while the
+// renderer is highlighted.
 #pragma once
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
@@ -33,7 +33,7 @@ private:
     float checkAutoUnhideTime = 0;
 };
 
-// See-through for as long as Hide is called repeatedly. It costs nothing otherwise.
+// Keeps the renderer see-through for as long as Hide is called repeatedly. Costs nothing otherwise.
 class VFXTransparent final : public VFXSeeThrough {
 public:
     // The two shaders that it switches between. Trees and moving textures have pairs of their own. All other materials
@@ -50,10 +50,10 @@ private:
 // Makes a room's wall see-through while the camera looks at its back. Taps then pass through its BoxCollider.
 class VFXTransparentWall final : public VFXSeeThrough {
 public:
-    Vec3 forwardEulerOffset; // turns the object's z axis to where the wall faces
+    Vec3 forwardEulerOffset; // turns the object's z axis to the direction that the wall faces
     Ptr<Camera> camera;      // null: the town's camera
 
-    void SetDirty();                           // call this after a change of its materials
+    void SetDirty();                           // call this after changing its materials
     void Restore(Ptr<VFXTransparentWall> vfx); // takes over the state of `vfx`
 
     void OnEnable() override;

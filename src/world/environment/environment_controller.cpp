@@ -142,7 +142,7 @@ void EnvironmentController::LightTheTown() const {
     if (scene.Train) scene.Train->ApplyLuminance(point, glow);
 }
 
-// The next scenes have no controller, and must not start in this one's night.
+// Resets the atmosphere. The next scenes have no controller, and would otherwise stay as dark as this one.
 void EnvironmentController::OnDestroy() {
     *Atmosphere = *New<AtmosphereState>();
     GlobalValues->SetVector("_WindSpeed", {});

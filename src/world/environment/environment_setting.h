@@ -3,7 +3,7 @@
 #include "world/environment/weather_fx_controller.h"
 #include "world/environment/wind_controller.h"
 
-// Each place has four weathers, each by day and by night. SkyManager relies on this order.
+// Each place has four kinds of weather, each by day and by night. SkyManager relies on this order.
 NAMED_ENUM(E_SKY_STATE, None, Indoor_ClearDay, Indoor_ClearNight, Indoor_RainyDay, Indoor_RainyNight, Indoor_SnowyDay,
     Indoor_SnowyNight, Indoor_SakuraDay, Indoor_SakuraNight, Outdoor_ClearDay, Outdoor_ClearNight, Outdoor_RainyDay,
     Outdoor_RainyNight, Outdoor_SnowyDay, Outdoor_SnowyNight, Outdoor_SakuraDay, Outdoor_SakuraNight,
@@ -22,7 +22,7 @@ struct EnvironmentSetting {
     bool fogEnable = false;
     FogMode fogMode = FogMode::ExponentialSquared;
     float fogDensity = 0;
-    Color fogColor;                      // also that of the sky
+    Color fogColor;                      // also the colour of the sky
     Color screenEffectColor{1, 1, 1, 0}; // covers the whole screen
     float lampLuminance = 0, pointLightLuminance = 0, glowLuminance = 0;
     float rainbowIntensity = 0;
@@ -32,7 +32,7 @@ struct EnvironmentSetting {
     std::vector<WindStyle> windStyles;
 
     void Read(SettingsLine& line);
-    // Weight 0 is `from`, 1 is `to`. If only one of them has fog, it fades in its own colour. Weather and wind are
-    // those of `to`.
+    // Weight 0 is `from`, 1 is `to`. If only one of them has fog, the fog keeps its colour while it fades. Weather and
+    // wind are those of `to`.
     static EnvironmentSetting Blend(const EnvironmentSetting& from, const EnvironmentSetting& to, float weight);
 };

@@ -5,9 +5,9 @@
 #include "world/environment/environment_setting.h"
 #include <optional>
 
-// Day, night and weather. Both run in cycles from the moment the town was founded, by the device's clock. The scene's
-// EnvironmentController shows the resulting state. The NPC's town always has a clear day. So do players of low levels,
-// unless the town's owner has chosen permanent night.
+// Controls the time of day and the weather. Both run in cycles from the moment the town was founded, by the device's
+// clock. The scene's EnvironmentController shows the resulting state. In the NPC's town, it is always a clear day. The
+// same holds for players of low levels, unless the town's owner has chosen permanent night.
 class SkyManager final : public ManagerBase<SkyManager>, public IUpdatable {
 public:
     static constexpr float VARIATION_TIME = 20; // seconds for a change that the player can watch
@@ -16,7 +16,7 @@ public:
     void Awake() override;
     void Update() override;
 
-    void UpdateSky();    // immediately, after a change of scene
+    void UpdateSky();    // called after a change of scene; takes effect immediately
     void SetDayNNight(); // called when the town's owner has chosen another time of day
     void UpdateSky(Blueprint::TownWeatherType weather, DayNight dayNight, float variationTime);
     void ChangeSky(E_SKY_STATE state, float variationTime); // 0: immediately, even if it is the current one
@@ -25,7 +25,8 @@ public:
     Blueprint::TownWeatherType GetWeather() const; // what the controller is showing; the same holds for IsNight
     bool IsNight() const;
 
-    // Where a cycle is, a given time after the town was founded. The moment between two phases belongs to the first.
+    // The phase of a cycle at a given time after the town was founded. The moment between two phases belongs to the
+    // first.
     template<class Key> struct Phase {
         Key key;
         double minutesLeft; // not rounded, so that all players in a town see the same sky

@@ -31,12 +31,12 @@ struct WindStyle {
 };
 void ReadField(WindStyle& v, std::string_view s, Loader& l);
 
-// Alternates between calm spells and gusts, each blending into the next. Plants sway by the shader values that it sets.
+// Alternates between calm spells and gusts, each blending into the next. Sets the shader values that make plants sway.
 class WindController final : public Component {
 public:
     std::vector<WindSetting> presets;
     float blendSpeed = 0.25f;  // 1: within a second
-    Ptr<SceneObject> windZone; // if given, the wind blows where this looks
+    Ptr<SceneObject> windZone; // if set, the wind blows in the direction that this faces
     WindPresets currentPreset = WindPresets::None;
     bool blendNow = false, updateNow = false; // the next frame blends to currentPreset, or applies it at once
     bool ignoreState = false;                 // the current spell never ends

@@ -8,7 +8,7 @@ class ClipPlayer;
 class FishBody;
 class TraitRoutineQ;
 
-// A state of a fish. Entering a state always takes a new object. Derive states from FishStateOf.
+// A state of a fish. Create a new object each time a state is entered. Derive states from FishStateOf.
 class FishStateBase : public StateBaseEx {
 public:
     using StateBaseEx::StateBaseEx;

@@ -1,5 +1,5 @@
-// Components that show cells while the player places or selects something. Each needs a MeshFilter and a MeshRenderer
-// on the same object, and builds its mesh in local coordinates. Their templates are named FX_...Grid.
+// Components that show cells while the player is placing or selecting something. Each needs a MeshFilter and a
+// MeshRenderer on the same object, and builds its mesh in local coordinates. Their templates are named FX_...Grid.
 #pragma once
 #include "engine/object/component.h"
 #include "engine/render/color.h"

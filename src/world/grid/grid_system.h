@@ -68,18 +68,21 @@ public:
     void SetOccupied(bool outdoor, Ptr<PropSubGrids> footprint);
     void UnsetOccupied(bool outdoor, Ptr<PropSubGrids> footprint);
     void UpdateWalkability(bool outdoor, const Bounds& area); // makes the graph read these cells again
-    static GridOccupants GetSubPathObstableByOffset(float offsetX, float offsetY); // that quarter; on an axis all four
+    // Returns the bit for the quarter of a cell at this offset from its centre. On an axis, it returns the bits of all
+    // four.
+    static GridOccupants GetSubPathObstableByOffset(float offsetX, float offsetY);
 
     // An image with a pixel for each cell of the town, grey if the cell is occupied. Cell x, y is At(x + 128, y + 128).
     static constexpr int OccupantTextureSize = 256;
     void OpenOccupantTexture();
     void CloseOccupantTexture();
-    void UpdateOccupantTexture(); // shows the rectangles that have changed since the last call
+    void UpdateOccupantTexture(); // shows what has changed since the last call
     void SetOccupantValueToTexture(int gridX, int gridY, bool occupied);
     Ref<gfx::Image> OccupantTexture() const; // null while it is closed
 
     bool IsWalkable(bool outdoor, int gridX, int gridY) const;
-    bool IsWalkable(bool outdoor, int gridX, int gridY, float offsetX, float offsetY) const; // the cell's quarter there
+    // Returns whether the quarter of the cell at this offset from its centre is walkable.
+    bool IsWalkable(bool outdoor, int gridX, int gridY, float offsetX, float offsetY) const;
     bool IsLineOfWalk(bool outdoor, int fromX, int fromY, int toX, int toY) const;
     bool IsMovable(bool outdoor, int gridX, int gridY) const;
     bool IsInArea(bool outdoor, int gridX, int gridY) const { return GridPosToIndex(outdoor, gridX, gridY) >= 0; }

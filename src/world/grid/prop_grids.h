@@ -14,7 +14,8 @@ void ReadField(GridAttributes& v, std::string_view s, Loader& l); // names, sepa
 class PropGrids final : public Component {
 public:
     CellRows cells;
-    Vec2 offset; // position in the model of the cell at half the width and height, rounded down
+    // The position of the middle cell in the model. Its index is half the width and half the height, rounded down.
+    Vec2 offset;
     GridOccupants gridOccupant = GridOccupants::None;
 
     Vec2 Dimension() const { return {float(cells.Width()), float(cells.Height())}; }

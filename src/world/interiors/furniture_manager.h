@@ -8,7 +8,8 @@ class FurnitureManager final : public ManagerBase<FurnitureManager> {
 public:
     OrderedMap<InstanceID, Ref<FurnitureController>> Ctrls;
 
-    // Shows a piece, and removes any with the same ID. If the player has just placed such a piece there, reuses it.
+    // Shows a piece, and removes any with the same ID. If the player has just placed a new piece of this kind there,
+    // that one is reused.
     Ref<FurnitureController> Spawn(Ref<FurnitureData> data);
     void Despawn(InstanceID id); // does nothing if there is no such piece
     void ClearAll();

@@ -11,7 +11,7 @@ class MeshCombiner;
 class HouseInterior final : public Component {
 public:
     std::vector<Ptr<MeshCombiner>> walls;  // slot numbers continue from one wall to the next
-    std::vector<Ptr<MeshCombiner>> floors; // a slot is the piece with its number in each floor
+    std::vector<Ptr<MeshCombiner>> floors; // a slot consists of the pieces with its number in all floors
     Ptr<SceneObject> partitions;
 
     void InitializeWall(); // makes each piece fade like the wall that it belongs to

@@ -4,7 +4,7 @@
 // The component on the root of the beauty shop's room. This room has its own skies.
 class IndoorBeautyShop final : public Component {
 public:
-    // frontWall is hidden while the player sits, and rearWall while they don't. Either may be null.
+    // frontWall is hidden while the player is sitting, and rearWall while they aren't. Either may be null.
     Ptr<SceneObject> frontWall, rearWall;
     Ptr<SceneObject> seat; // has the action point
 

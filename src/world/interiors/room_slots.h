@@ -3,7 +3,7 @@
 #include "engine/object/template.h"
 #include "state/town/room_layout.h"
 
-// The component on the root of a house's room. When it wakes, it creates the pieces of the floor and the walls, and the
+// The component on the root of a house's room. On Awake, it creates the pieces of the floor and the walls, and the
 // slots for partitions. Their numbers are those in RoomLayout.
 class RoomSlots final : public Component {
 public:

@@ -27,7 +27,7 @@ private:
 // The guild's puzzle. A bird shows that it is complete.
 class PuzzleBoard final : public WatchfulProp {
 public:
-    void UpdateNest(); // call it after a change of the player's GuildPuzzle
+    void UpdateNest(); // call it after a change to the player's GuildPuzzle
     void Start() override;
 
 private:

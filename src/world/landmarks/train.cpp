@@ -44,7 +44,7 @@ void Train::OnEnable() {
     ChangeState(E_TRAIN_STATE::ARRIVAL);
 }
 
-void Train::Start() { PlayClipOfState(); } // its ClipPlayer may have been enabled after it
+void Train::Start() { PlayClipOfState(); } // again, because its ClipPlayer may have been enabled after it
 
 void Train::OnDestroy() {
     if (GameManager->Scene->Train == Ptr(this)) GameManager->Scene->Train = nullptr;

@@ -9,8 +9,8 @@ class ClipPlayer;
 class ClipState;
 class ParticleSystem;
 
-// Brings one character to the station, waits until it stands on the platform, leaves and destroys itself. Its animation
-// clips move it along x. It is only drawn between the ground's tunnels.
+// Brings one character to the station, and waits until the character stands on the platform. Then it leaves, and is
+// destroyed. Its animation clips move it along x. It is only drawn between the ground's tunnels.
 //   train->SetCharacter(character);   character->ChangeState(New<CharacterStateTrainRun>(train), /*reset=*/true);
 class Train final : public Component {
 public:

@@ -60,8 +60,8 @@ protected:
     }
 };
 
-// The manager of a kind that the player places. Its keys are the server's numbers. Controller is a ProductionController
-// whose constructor takes only the model.
+// The manager of one kind of thing that players can place. Its keys are the server's numbers. Controller is a
+// ProductionController whose constructor takes only the model.
 template<class Controller> class ProductionManager : public ControllerRegistry<int64_t, Controller> {
 public:
     using Model = typename Controller::ModelData;

@@ -21,7 +21,8 @@ template<class T> Ptr<T> GetComponentInParent(Ptr<SceneObject> object, bool incl
         if (auto found = object->Get<T>()) return found;
     return nullptr;
 }
-Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object); // it or an ancestor; for a PictureOfThing, its thing
+// Returns the object itself or an ancestor, whichever is touchable. For a PictureOfThing, returns its thing.
+Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object);
 // Returns the whole obstacle that this object is part of. For a mark above a thing, returns only the mark.
 Ptr<SceneObject> FindObstacle(Ptr<SceneObject> object);
 inline bool IsActive(Ptr<Component> c) { return c && c->object && c->object->Active(); }
@@ -32,12 +33,13 @@ void SetRenderQueue(Ptr<SceneObject> object, int queueOffset); // 0: the shader'
 void EnableAlpha(Ptr<SceneObject> object, int queueOffset);    // uses the transparent variant of each shader
 void DisableAlpha(Ptr<SceneObject> object);
 void SetAlpha(Ptr<SceneObject> object, float alpha);
-void MakeOpaque(Ptr<SceneObject> object); // ends a fade, also of inactive objects, such as models that return to a pool
+// Ends a fade. Includes inactive objects, such as models that return to a pool.
+void MakeOpaque(Ptr<SceneObject> object);
 Routine FadeAlpha(Ptr<SceneObject> object, float from, float to, float seconds, TweenType curve); // needs EnableAlpha
 inline void SetHeightScale(Ptr<SceneObject> object, float scale) { object->scale = {1, scale, 1}; }
 void SetAs3DGUIObject(Ptr<SceneObject> object); // makes the object, without its children, visible in the UI
 
-// ---- drawing a thing over everything else while the player places it
+// ---- drawing a thing over everything else while the player is placing it
 using SavedLayers = std::vector<std::pair<Ptr<SceneObject>, int>>;
 void EnableOverlayRendering(Ptr<SceneObject> object, SavedLayers& saved);
 void DisableOverlayRendering(SavedLayers& saved);
@@ -45,5 +47,6 @@ void DisableOverlayRendering(SavedLayers& saved);
 // ---- what characters stand on
 void DisableMoutableColliders(Ptr<SceneObject> object);
 void EnableMoutableColliders(Ptr<SceneObject> object);
-Ptr<SceneObject> DetectBelowObject(Ptr<SceneObject> object); // with an Identity, at most half a unit below
+// Returns the object below, at most half a unit away. Returns null if that has no Identity.
+Ptr<SceneObject> DetectBelowObject(Ptr<SceneObject> object);
 }

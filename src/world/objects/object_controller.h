@@ -23,11 +23,11 @@ public:
 class GridObjectController : public ObjectController {
 public:
     using ObjectController::ObjectController;
-    static constexpr float FloatingHeight = 0.5f; // above the ground, while the player drags it
+    static constexpr float FloatingHeight = 0.5f; // above the ground, while the player is dragging it
     PlacementData Placement;
     bool Placed = false; // its cells are occupied
 
-    // Occupy and free its cells while the player moves it. `Placed` stays the same. Do nothing unless it is loaded.
+    // Occupy and free its cells while the player is moving it. `Placed` stays the same. Do nothing unless it is loaded.
     void SetGridOccupant() {
         if (Loaded) OnSetGridOccupant();
     }
@@ -38,7 +38,7 @@ public:
     // A held thing occupies no cells, and is drawn over everything else. A placeholder never occupies any.
     void PickUp() {
         if (!std::exchange(held, true) && ID().No != 0) UnsetGridOccupant();
-        SetOverlayRenderMode(false); // a new scene object must enter the mode, but the old one not twice
+        SetOverlayRenderMode(false); // a new scene object must enter the mode, but an old one mustn't enter it twice
         SetOverlayRenderMode(true);
     }
     void PutDown() { // at its Placement

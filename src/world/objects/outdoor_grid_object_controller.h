@@ -10,11 +10,11 @@ public:
 
     void Spawn();   // loads and places it if it isn't loaded yet, and IsOnScene()
     void Despawn(); // unplaces and frees it, if it is loaded
-    // Frees the thing unless IsOnScene(). Doesn't change the origin.
+    // Moves the thing, and frees it unless IsOnScene(). Doesn't change the origin.
     void Relocate(GridPos pos, Blueprint::Direction direction);
     void Relocate(GridPos pos) { Relocate(pos, Placement.Direction); }
     void ResetPhysics() override;
-    virtual void Retire(); // despawns it for good, including what survives a reload
+    virtual void Retire(); // despawns it permanently, including what survives a reload
 
     void SetTargetObject(Ptr<SceneObject> target);
     // Shows the mark above a thing that the player is moving to another area of the town. Needs a target object.
@@ -27,7 +27,7 @@ public:
     virtual void OnUnplace() {}
 
 protected:
-    bool IsOnScene() const; // whether the player is on this thing's side of the doors
+    bool IsOnScene() const; // whether this thing and the player are both outdoors, or both indoors
     float GroundHeight() const;
 
 private:

@@ -9,7 +9,7 @@ struct Identity;
 
 // An object in the town or in a room, which stands on the ground, falls, turns, walks, and stops at obstacles. Its
 // position is stored on the plane of the grid. The scene object only follows when a derived class calls UpdatePhysics,
-// mostly in every frame. Angles are in degrees from +y towards +x.
+// which most of them do every frame. Angles are in degrees from +y towards +x.
 class PhysicalObject : public Component {
 public:
     static constexpr float sphereCastRadius = 0.4f; // radius of the sphere that looks for obstacles
@@ -43,7 +43,7 @@ public:
     void UpdateTargetAngle(Vec2 target_logic_pos); // turns towards it
     void UpdateTargetAngle(Vec3 targetPhysicPos);
 
-    void UpdatePhysics(bool smooth); // does nothing while the player is on the other side of the doors
+    void UpdatePhysics(bool smooth); // does nothing unless it and the player are both outdoors, or both indoors
     virtual void Move(float speed);
     virtual void SetForce(Vec2 direction, float force); // pushes it
     virtual void CollisionForce(
@@ -65,7 +65,8 @@ public:
 protected:
     virtual void UpdateGravity(bool smooth);
     virtual void UpdatePhysicPos(bool smooth);
-    // Returns whether something is in the way. May change both positions to where there is room.
+    // Returns whether something is in the way. In this case, `next_logic_pos` may be set to a position beside the
+    // obstacle.
     virtual bool CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask);
     void MeasureDistances();
 

@@ -3,7 +3,7 @@
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 
-// Where a thing is on the grid of the town or of a room, also while the player drags it.
+// Where a thing is on the grid of the town or of a room, even while the player is dragging it.
 class PlacementData {
 public:
     PlacementData() = default;

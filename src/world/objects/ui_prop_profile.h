@@ -5,8 +5,8 @@
 class MeshRenderer;
 
 // The portrait of another player above something that they have helped with or bought. A touch opens that player's
-// profile. The portrait is hidden while the local player is on the other side of the doors, in bird's-eye view, in
-// photos, and when the camera is close.
+// profile. The portrait is hidden if it is outdoors and the local player indoors, or vice versa. It is also hidden in
+// bird's-eye view, in photos, and when the camera is close.
 class UIPropProfile final : public TouchableFX {
 public:
     Ptr<MeshRenderer> profile;

@@ -2,7 +2,7 @@
 #include "protocol/names.h"
 #include <vector>
 
-// The slotIndex of each marker of the map where nothing stands yet.
+// Holds the slotIndex of each free marker of the map.
 class EmptySlots {
 public:
     static constexpr int None = -1;

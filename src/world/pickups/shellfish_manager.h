@@ -20,7 +20,7 @@ public:
     void Despawn(InstanceID id); // even one that hasn't appeared yet; frees its marker
     std::vector<Ref<ShellfishController>> FindInRect(GridRect rect) const; // including its border
 
-    // For the lemur game, during which no shellfish appear. They keep their markers.
+    // Used by the lemur game, during which no shellfish appear. Hidden shellfish keep their markers.
     void HideAll();
     void UnhideAll();
 

@@ -15,7 +15,8 @@
 #include "world/objects/go_helper.h"
 #include "world/sites/field_slot.h"
 
-// Its template has a part that fades out, whose name ends with the row's name. "DRT/SKEL" has the clips of the lid.
+// A treasure box. Its template has a part that fades out, whose name ends with the row's name. "DRT/SKEL" has the clips
+// of the lid.
 class TreasureBoxObject final : public PickupObject {
 public:
     void OpenTreasureBox() {

@@ -3,7 +3,8 @@
 
 class CharacterBase;
 
-// Keeps its object at an offset from a target, but doesn't turn with it. For a character, it follows the model.
+// Keeps its object at an offset from a target, without turning it. If the target is a character, it follows the
+// character's model.
 class AttachAsChild final : public Component {
 public:
     Vec3 targetOffset; // x and z along the axes of the target's parent, y along the target's own

@@ -2,7 +2,7 @@
 #include "core/assets/bundle_type.h"
 #include "engine/object/component.h"
 
-// Creates an instance of a template below its object, once.
+// Creates an instance of a template as a child of its object, once.
 class AttachTemplateInstance final : public Component {
 public:
     NESTED_ENUM(SpawnEvent, WhenStarted, WhenEnabled) // WhenEnabled: only in a town

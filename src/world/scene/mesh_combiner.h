@@ -3,8 +3,8 @@
 
 class MeshFilter;
 
-// Draws the small meshes below it as a single one, with one part per material. Materials with the same name count as
-// one. Only meshes that existed at Awake are included. Call Release before changing any of them.
+// Draws the small meshes of its child objects as a single one, with one part per material. Materials with the same name
+// count as one. Only meshes that existed at Awake are included. Call Release before changing any of them.
 class MeshCombiner final : public Component {
 public:
     void Awake() override;

@@ -1,4 +1,4 @@
-// Small components with which a template needs no code of its own.
+// Small components for tasks that would otherwise need code for a single template.
 #pragma once
 #include "engine/object/component.h"
 #include "protocol/names.h"

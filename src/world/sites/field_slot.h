@@ -4,7 +4,8 @@
 #include "foundation/math/grid_pos.h"
 #include "protocol/names.h"
 
-// For a site, flower, shellfish or treasure box. The row of the table FieldSlot with this slotIndex says which.
+// A marker for a site, flower, shellfish or treasure box. The row of the table FieldSlot with this slotIndex says
+// which.
 class FieldSlot final : public Component {
 public:
     int slotIndex = 0;
@@ -19,7 +20,7 @@ public:
     GridPos GetGridPos() const;
 };
 
-// A wild animal roams around it.
+// A marker that a wild animal roams around.
 class AnimalSlot final : public Component {
 public:
     int slotIndex = 0;

@@ -70,7 +70,8 @@ public:
     MapCell CellAt(int x, int z) const; // outside of them: an obstacle
     MapFiles Files() const;
 
-    // The points form a square lattice: one on each cell, and ever farther apart from the map's edge to the horizon.
+    // The points form a square lattice, with one point on each cell. From the map's edge to the horizon, they are
+    // farther and farther apart.
     int LatticeSize() const { return int(lines.size()); }
     int LatticeIndexOf(int coordinate) const { return coordinate + LatticeSize() / 2; } // of a cell
     const MapPoint& Point(int column, int row) const { return points[size_t(row * LatticeSize() + column)]; }

@@ -9,7 +9,7 @@ struct TraitCharacterAccSocket final : Component {
     Vec3 offset, eulerAngle;
 };
 
-// On an accessory that is attached to the bone of another socket than the one it is worn in.
+// On an accessory that is worn in one socket, but attached to the bone of another.
 struct TraitCharacterAttachment final : Component {
     EquipmentSocket socket = {};
 };

@@ -3,12 +3,12 @@
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 
-// Gives its object's renderer its own materials.
+// Gives the renderer on its object materials of its own.
 struct TraitIgnoreBatching final : Component {
     void Start() override;
 };
 
-// Keeps its object when the scene ends.
+// Keeps its object when another scene is loaded.
 struct TraitDontDestroy final : Component {
     void Start() override;
 };
@@ -16,13 +16,13 @@ struct TraitDontDestroy final : Component {
 struct TraitGroundBlend final : Component {}; // only marks its object
 struct TraitGrass final : Component {};       // of a site: shown when the quality setting allows grass
 
-// The parts of a factory that are only visible while it works.
+// The parts of a factory that are only visible while it is working.
 struct TraitFactoryParts final : Component {
     std::vector<Ptr<SceneObject>> parts;
     void SetActive(bool active) const; // shows or hides the parts
 };
 
-// How the textures of a factory's belts move while it works.
+// How the textures of a factory's belts move while it is working.
 struct TraitPropUVAnim final : Component {
     NESTED_ENUM(Direction, None, X, Y, XY)
     Direction uvDirection = Direction::None;
@@ -34,6 +34,7 @@ struct TraitAnimalShadow final : Component {
     Vec3 position, scale{1, 1, 1};
     float intensity = 1;
 
-    // Creates a shadow below the holder, as described by the model's trait. Without one, it is one unit wide.
+    // Creates a shadow below the holder, as described by the model's trait. Without a trait, the shadow is one unit
+    // wide.
     static Ptr<SceneObject> Cast(Ptr<SceneObject> holder, Ptr<SceneObject> model);
 };

@@ -4,7 +4,7 @@
 class CharacterBase;
 enum class EquipmentSocket : int32_t;
 
-// On something that a character wears: puts another item into a socket for as long as it is worn.
+// For something that a character wears: puts another item into a socket for as long as it is worn.
 class TraitCharacterChildEquipment final : public PoolableComponent {
 public:
     std::string modelName;

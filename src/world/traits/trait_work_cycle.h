@@ -6,7 +6,7 @@
 // is inactive, the change is shown when it is active again.
 class TraitWorkCycle final : public Component {
 public:
-    Ptr<SceneObject> particle; // active while it works; may be null
+    Ptr<SceneObject> particle; // active while the machine is working; may be null
 
     void SetWorking(bool works);
     bool IsWorking() const { return wanted; }

@@ -1,4 +1,4 @@
-// The journey that the program can be started with, in towns where the player has already finished the tutorials.
+// The train journey that the program can be started with, for players who have already finished the tutorials.
 #include "app/startup/first_journey.h"
 #include "play/play_test.h"
 #include "services/rules/people/friends.h"
@@ -23,7 +23,7 @@ TEST_F(FirstJourneyTest, APlayerWhoHasArrivedCanTravelFreely) {
     Start();
     FirstJourney journey(player);
     Tap("Main HUD Widget/MailBox");
-    // The player isn't free until the next visit, as in a tutorial.
+    // The open mailbox keeps the player busy until the next visit, as a tutorial would.
     Watch(journey, 1);
     Visit(rosa);
     Watch(journey, 6);

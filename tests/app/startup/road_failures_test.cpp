@@ -43,7 +43,7 @@ static void MoveIn() {
     if (maker && !SceneHelper::FindSceneTransition()) maker->OnClickGameStart();
 }
 
-static void LoseTheEntryMeta() { // a bug in the program, which no step has a result code for
+static void LoseTheEntryMeta() { // a bug in the program; no step has a result code for it
     if (QuillonHubMain::IsStepInProgress(QuillonAPIStep::Login)) GameManager->EntryMeta = nullptr;
 }
 

@@ -164,7 +164,7 @@ TEST_F(RoadTest, OverWifiADownloadNeedsConfirmationFromFiftyMegabytes) {
     EXPECT_FALSE(asks());
 }
 
-TEST_F(RoadTest, AMissingBundleIsReportedInsteadOfWaitingForever) {
+TEST_F(RoadTest, AMissingBundleIsReported) {
     TemporaryFolder package;
     std::filesystem::copy(GameConfig::Build->PackageFolder, package.path, std::filesystem::copy_options::recursive);
     ASSERT_TRUE(std::filesystem::remove(package / "A3/v1/game_data.fwrs"));
@@ -175,7 +175,7 @@ TEST_F(RoadTest, AMissingBundleIsReportedInsteadOfWaitingForever) {
     TakeErrors(); // the failure itself
 }
 
-TEST_F(RoadTest, NewAssetsAreDownloadedFromATownWhileCharactersTellAStory) {
+TEST_F(RoadTest, NewAssetsAreDownloadedWhileCharactersTellAStory) {
     for (auto& field : LoadTemplate("Download")->root.comps[0].fields)
         if (field.key == "isMinigameMode") field.value = "0";
     Launch();
@@ -318,7 +318,7 @@ TEST_F(RoadTest, AnAccountThatIsSwitchedDuringTheStartGetsItsOwnSession) {
     EXPECT_EQ(DataManager::Instance().Town->ID, other);
 }
 
-TEST_F(RoadTest, TheChecksOfLinkedAccountsWaitOnlyIfThePlayerHasNotDeclined) {
+TEST_F(RoadTest, LinkedAccountsAreCheckedUnlessThePlayerHasDeclined) {
     using namespace GameObservable;
     using QuillonAPICallbackMgr::Receive;
     Launch();

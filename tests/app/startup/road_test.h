@@ -68,7 +68,7 @@ protected:
     void Play(float seconds) {
         for (double end = Time::now + seconds; Time::now < end;) Step();
     }
-    void Skip(TimeSpan span) { // both clocks, because no message would tell the client
+    void Skip(TimeSpan span) { // on both clocks, because no message tells the client about it
         service->Skip(span);
         LocalClock::Set(LocalClock::Now() + span);
     }
@@ -90,7 +90,7 @@ protected:
         auto message = WidgetManager::Instance().lastSysMessage;
         return message && message->State() == SystemMessageWidget::Expanded ? message : nullptr;
     }
-    int ResultShown() { // waits for the message; 0 if none appears
+    int ResultShown() { // waits for a message, and returns its code; 0: none appears
         return Until([] { return bool(Message()); }) ? int(Message()->systemResult->ResultCode) : 0;
     }
     void Confirm() { // presses the message's button

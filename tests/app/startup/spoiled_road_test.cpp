@@ -40,7 +40,7 @@ protected:
     }
 };
 
-TEST_F(SpoiledRoadTest, EndlesslyNestedJsonIsAnOrdinaryFailure) {
+TEST_F(SpoiledRoadTest, EndlesslyNestedJsonCausesOnlyAnErrorMessage) {
     RecordingServer server;
     server.AnswerOk(NestedIn(R"({"error":1000,"Default":{"a":)", "}}"));
     GameConfig::Build->EntryMetaUrl = server.Url();
@@ -116,7 +116,7 @@ TEST_F(SpoiledRoadTest, AFolderThatCannotBeWrittenIsReportedWithTheReason) {
     EXPECT_TRUE(ReachesTown());
 }
 
-TEST_F(SpoiledRoadTest, AFullDiskOfTheServiceIsReported) {
+TEST_F(SpoiledRoadTest, ThePlayerIsNotifiedIfTheServicesDiskIsFull) {
     TemporaryFolder files;
     Serve({.save = files / "my.town"});
     Launch();
@@ -154,7 +154,7 @@ TEST_F(SpoiledRoadTest, AFailureOnTheTitleScreenIsReportedEvenWithoutAConnection
 
 // ---- during a scene transition
 
-TEST_F(SpoiledRoadTest, IfTheOwnTownCannotBeBuiltTheGameReportsItAndQuits) {
+TEST_F(SpoiledRoadTest, IfThePlayersTownCannotBeLoadedTheGameReportsItAndQuits) {
     Launch();
     ASSERT_TRUE(ReachesScene("TownScene"));
     SetRows<Blueprint::Town>({});
@@ -163,7 +163,7 @@ TEST_F(SpoiledRoadTest, IfTheOwnTownCannotBeBuiltTheGameReportsItAndQuits) {
     EXPECT_TRUE(Application::Quitting());
 }
 
-TEST_F(SpoiledRoadTest, IfAnotherTownCannotBeBuiltThePlayerReturnsHome) {
+TEST_F(SpoiledRoadTest, IfAnotherTownCannotBeLoadedThePlayerReturnsHome) {
     constexpr int64_t neighbour = Rules::Neighbours[0];
     Launch();
     ASSERT_TRUE(ReachesTown());

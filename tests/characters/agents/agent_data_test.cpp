@@ -13,7 +13,7 @@ struct TestState final : INTAgentState {
 };
 }
 
-TEST_F(AgentDataTest, AnAgentReturnsToTheStateBelow) {
+TEST_F(AgentDataTest, PoppingRestoresTheStateThatWasPushedBefore) {
     auto state = [](const char* id) { return New<AgentState>(New<TestState>(id)); };
     auto agent = New<AgentData>();
     auto shown = [&] { return agent->blackboard->GetStringFromExpr("{$State.ID}"); };

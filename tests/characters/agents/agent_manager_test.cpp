@@ -184,7 +184,7 @@ TEST_F(AgentTest, LeavingTheTownCancelsAllRunningTasks) {
     auto speech = SpeakAndWait(GetAgent(Wiz), "hello");
     Play(1);
     StartSequence(GetAgent(Wiz), WalkAndNote(GetAgent(Wiz), {0, 0}, diary)); // still in the queue
-    agents.AddAgent(AddNpc(El, "OutdoorFixed_Default")); // the job of entering its first state hasn't run
+    agents.AddAgent(AddNpc(El, "OutdoorFixed_Default")); // the job that enters the first state hasn't run
 
     agents.UnloadTown(/*switchTown=*/false);
     npcs.UnloadTown(/*switchTown=*/false);
@@ -197,7 +197,7 @@ TEST_F(AgentTest, LeavingTheTownCancelsAllRunningTasks) {
 
 // ---- orders
 
-TEST_F(AgentTest, OnlyOrdersThatStillApplyAreStored) {
+TEST_F(AgentTest, StoringAnOrderRemovesThoseThatItReplaces) {
     using enum AgentCharacterActions;
     auto wiz = GetAgent(Wiz);
     auto remembered = [&](std::vector<AgentCharacterActions> given) {

@@ -341,7 +341,7 @@ TEST_F(TalkTest, AMissingScriptIsLoggedAndEndsTheTalk) {
     EXPECT_EQ(std::ranges::count(log->lines, "warning 12 Cannot load dialog resource: Lost"), 1);
 }
 
-TEST_F(TalkTest, OpenedDialogsComeFirstAndThenTheLatestQueuedOne) {
+TEST_F(TalkTest, OpenedDialogsComeFirstAndThenQueuedOnesLatestFirst) {
     struct Brief final : DialogBase {
         Action<> onStart;
         void OnStart() override { onStart(); }
@@ -478,7 +478,7 @@ TEST_F(TalkTest, TheSystemTalkersWindowClosesItselfWithoutChangingTheState) {
     EXPECT_TRUE(closed->Caught());
 }
 
-TEST_F(TalkTest, AWindowThatStaysAfterItsDialogClosesAtTheNextTap) {
+TEST_F(TalkTest, AWindowThatOutlastsItsDialogClosesAtTheNextTap) {
     MeetWiz();
     DialogStorage::Instance().Reset();
     DialogStorage::Instance().LoadFromString(R"(<Script>

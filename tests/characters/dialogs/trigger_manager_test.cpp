@@ -11,7 +11,7 @@ namespace {
 struct TriggersTest : PeopleTest {
     TriggerManager& triggers = TriggerManager::Instance();
 
-    // For normal dialogs, system dialogs and agents.
+    // Returns how the event is stored for normal dialogs, for system dialogs and for agents.
     template<class Type> std::vector<EventBits> FiledFor(Type type) {
         triggers.Start();
         triggers.OnMessage(New<std::conditional_t<std::is_same_v<Type, E_WORLD_EVENT>, WorldEvent, WidgetEvent>>(
@@ -24,7 +24,7 @@ struct TriggersTest : PeopleTest {
     }
 };
 
-TEST_F(TriggersTest, EachEventIsStoredForThoseThatCanWaitForIt) {
+TEST_F(TriggersTest, EachEventIsStoredForTheDialogsAndAgentsThatCanUseIt) {
     using enum EventBits;
     using enum E_WORLD_EVENT;
     using Filed = std::vector<EventBits>;
@@ -53,7 +53,7 @@ TEST_F(TriggersTest, APollerThatRemovesItselfDoesNotSkipTheNextOne) {
     triggers.RemoveEventPoller(second);
 }
 
-TEST_F(TriggersTest, EveryThirdCollectionReportsCharactersWithinFiveCells) {
+TEST_F(TriggersTest, EveryThirdCheckReportsCharactersNearThePlayer) {
     auto near = NewVisitor(71, {3, 3});
     NewVisitor(72, {5, 0});
     NewVisitor(73, {1, -1})->isOutdoor = false;

@@ -23,7 +23,7 @@ protected:
 };
 }
 
-TEST_F(CompanyTest, CharactersPassBesideEachOther) {
+TEST_F(CompanyTest, CharactersWalkAroundEachOther) {
     const Vec2 middle{-13, -1}, apart{-13, 5};
     for (int32_t id : {James, El}) AddNpc(id, "OutdoorFixed_Default");
     StartAgents();
@@ -65,7 +65,7 @@ TEST_F(CompanyTest, ACharacterWhoMeetsAnotherInANarrowLaneWalksOn) {
     for (int32_t id : {James, El}) AddNpc(id, "OutdoorFixed_Default");
     StartAgents();
     struct Lane {
-        Vec2 middle, onward, elsewhere; // elsewhere: where another character stands who has room beside them
+        Vec2 middle, onward, elsewhere; // elsewhere: the place of another character, with room beside it
     };
     for (auto [middle, onward, elsewhere] :
         {Lane{{-11, -4}, {0, -3}, {-24, -3}}, Lane{{-20, -26}, {2, 0}, {-20, -23.5f}}}) {

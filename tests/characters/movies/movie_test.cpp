@@ -76,7 +76,7 @@ TEST_F(MovieTest, MoviesPlayOneAfterAnotherAndRestoreTheUIAndTheCamera) {
     EXPECT_EQ(finished, 1);
 }
 
-TEST_F(MovieTest, MoviesOfTutorialsEndCloseToTheirSubject) {
+TEST_F(MovieTest, TutorialMoviesEndWithTheCameraCloseToTheirSubject) {
     const std::pair<const char*, Vec3> movies[] = {
         {"T_Animal", {-5, 0, 50}}, {"T_Advertisement", {-38, 0, 1}}, {"T_Boat", {-9, 0, -5}}};
     for (auto& [name, subject] : movies) {
@@ -87,7 +87,7 @@ TEST_F(MovieTest, MoviesOfTutorialsEndCloseToTheirSubject) {
     }
 }
 
-TEST_F(MovieTest, AMovieThatPlaysOnArrivalLeavesThePlayerTheTownsView) {
+TEST_F(MovieTest, TheTownsViewReturnsAfterAMovieThatPlaysOnArrival) {
     GameManager->Scene->GetPlayerCamera()->ChangeState(New<CameraStateOutdoorInit>());
     View()->FlushCamera();
     ASSERT_TRUE(Plays({Do(Touch_Guide)}));
@@ -182,7 +182,7 @@ TEST_F(MovieTest, ClosedShopsAreOpenedAndARejectedRequestDoesNotStopTheMovie) {
     TakeErrors();
 }
 
-TEST_F(MovieTest, ATemplateBringsAnNpcByTrainAndThePlayerToMeetThem) {
+TEST_F(MovieTest, InAMovieAnNpcArrivesByTrainAndThePlayerWalksToMeetThem) {
     auto movie = Instantiate(ParseTemplate("Welcome  @MovieController playNow\n"
                                            "  Arrive          @MovieStep action=Npc_Train npcRefID=2007\n"
                                            "  Leave  -24,0,-8 @MovieStep action=Player_SetPosition\n"

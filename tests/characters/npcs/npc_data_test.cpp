@@ -122,7 +122,7 @@ TEST_F(NpcDataTest, AnNpcReleasesItsPathOnlyOnce) {
     EXPECT_FALSE(pool.Get(outdoors, {"fixed"}, 0, 1));
 }
 
-TEST_F(NpcDataTest, AKeeperAppearsInEveryShopOfItsKindAndNobodyFromOutdoors) {
+TEST_F(NpcDataTest, AKeeperAppearsOnlyInShopsOfTheirOwnKind) {
     SetRows<Blueprint::Shop>({"'ID':1", "'ID':2", "'ID':3,'ShopType':'FurnitureShop'"});
     auto shop = [](int no) { return InstanceID{IdentifierType::ShopInterior, no}; };
     auto middle = New<Reactive::TargetBase>(Reactive::Targets::Room);

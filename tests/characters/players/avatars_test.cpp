@@ -154,7 +154,7 @@ TEST_F(AvatarsTest, ThePlayerArrivesByTrainUnlessAPositionIsKnown) {
     EXPECT_FALSE(me->SpawnLoc);
 }
 
-TEST_F(AvatarsTest, AWarpPlacesThePlayerAtTheRoadShopOrNowhere) {
+TEST_F(AvatarsTest, AWarpLeadsToTheRoadShopOrHidesThePlayer) {
     me->WarpCtx = New<WarpToOpenRoadShop>();
     EXPECT_EQ(Arrive(), Arrival::OnFoot);
     EXPECT_NEAR(StoredPlace().x, -34, 2.01f);

@@ -100,7 +100,7 @@ TEST_F(GameManagerTest, TheFirstSceneCreatesTheObjectsThatOutlastAllScenes) {
     EXPECT_EQ(GameManager->CurrentScene, SceneType::TownIdle);
 }
 
-TEST_F(GameManagerTest, AConfiguredTownIsAnnouncedImmediatelyAndDueRewardsAreCollected) {
+TEST_F(GameManagerTest, AConfiguredTownIsAnnouncedAndDueRewardsAreCollected) {
     Begin("TownScene");
     bool told = false;
     WorldEventManager::Instance().OnTownConfiguredAsObservable().Subscribe(nullptr, [&](auto) { told = true; });

@@ -59,7 +59,7 @@ TEST_F(DeviceCapOptOutTest, ARuleAppliesIfAllItsConditionsAreMet) {
     EXPECT_FALSE(OptsOut(rule)) << "an incomplete rule applies to no device";
 }
 
-TEST_F(DeviceCapOptOutTest, AnOptOutIsNeverRevoked) {
+TEST_F(DeviceCapOptOutTest, InitializingAgainKeepsAnOptOut) {
     DeviceCapOptOut->Initialize();
     EXPECT_FALSE(DeviceCapOptOut->VertexTextureFetch);
     DeviceCapOptOut->VertexTextureFetch = true;

@@ -20,7 +20,7 @@ struct EngineUtilTest : GameTest {
     }
 };
 
-TEST_F(EngineUtilTest, AComponentCanStandForItsObjectAndDestroyedOnesAreIgnored) {
+TEST_F(EngineUtilTest, FunctionsTakeObjectsOrComponentsAndIgnoreDestroyedOnes) {
     SetLocalPositionY(FindChild(root, "Sprite"), 2);
     SetLocalPositionX(sprite, 1);
     EXPECT_EQ(sprite->object->position, (Vec3{1, 2, 0}));

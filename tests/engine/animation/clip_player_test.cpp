@@ -68,7 +68,7 @@ TEST_F(ClipTest, EventsOccurOncePerLoopAndCanBeAddedLater) {
     EXPECT_EQ(listener->told.back(), 7) << "even if a slow frame skips the end";
 }
 
-TEST_F(ClipTest, ClipsBlendRelativeToTheFiguresRestPose) {
+TEST_F(ClipTest, ClipsBlendRelativeToTheModelsRestPose) {
     arm->SetAngles({10, 0, 0});
     Add("up", 1, WrapMode::ClampForever, 40);
     Add("down", 1, WrapMode::ClampForever, -20);

@@ -137,7 +137,7 @@ Ref<Mesh> LimbsWithShadow() {
         ParseSettings("shadow\nbox bone=Arm\nbox bone=Leg\nball bone=Leg material=Leaves at=0,2,0", "model"));
 }
 
-TEST_F(GameTest, TheOwnMaterialsAreAllExceptTheShadow) {
+TEST_F(GameTest, OwnMaterialsIncludeAllButTheShadow) {
     auto asleep = SceneObject::Create("Figure");
     asleep->SetActive(false);
     auto figure = asleep->Add<SkinnedMeshRenderer>([](auto& r) { r.mesh = LimbsWithShadow(); });
@@ -161,7 +161,7 @@ TEST_F(GameTest, APartCanBeBoundToASkeletonLater) {
     EXPECT_NEAR(part->WorldBounds().max.y, 11, 0.01f);
 }
 
-TEST_F(GameTest, PartsOfAFigureFollowItsBones) {
+TEST_F(GameTest, PartsOfAModelFollowItsBones) {
     auto person = Instantiate(ParseTemplate("Person +Bone_human\n  Body @SkinnedMeshRenderer mesh=Hands"));
     auto body = person->Find("Body")->Get<SkinnedMeshRenderer>();
     float height = body->WorldBounds().Size().y;

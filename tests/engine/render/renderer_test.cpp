@@ -91,7 +91,7 @@ TEST_F(GameTest, ALineAlwaysFacesTheCamera) {
     EXPECT_LT(Length(shown.max - Vec3{1, 0.25f, 5}), 1e-4f);
 }
 
-TEST_F(GameTest, ClothesAreSimplerOnAFigureFarAway) {
+TEST_F(GameTest, ClothesAreSimplerOnACharacterFarAway) {
     auto camera = SceneObject::Create("Camera")->Add<Camera>();
     auto clothes =
         SceneObject::Create("Clothes")->Add<SkinnedMeshRenderer>([](auto& s) { s.mesh = Library::Model("Dungarees"); });

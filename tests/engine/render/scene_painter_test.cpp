@@ -140,11 +140,11 @@ TEST_F(PainterTest, ACameraCanRenderToATextureThatObjectsShow) {
     EXPECT_EQ(Graphics::screen()->At(28, 28)[0], 255);
 }
 
-TEST_F(PainterTest, ObjectsShownForTheFirstTimeDisturbNothing) {
+TEST_F(PainterTest, PreparingShadersDoesNotChangeTheScreen) {
     auto empty = Card({-2, 0, 5}, {}, "Unlit/Transparent Colored");
     empty->materials[0]->SetTexture("_MainTex", New<RenderTexture>(8, 8)); // no camera has rendered to it yet
     Card({2, 0, 1}, Red, "Unlit/Transparent Colored");
-    for (int frame = 0; frame < 100; ++frame) display.Draw(); // each tries out another way to draw, until all are known
+    for (int frame = 0; frame < 100; ++frame) display.Draw(); // each also prepares one more combination of settings
     EXPECT_EQ(Pixel(-2, 2), 0u);
     EXPECT_EQ(Pixel(2, 2), 0xff0000u);
 }

@@ -7,7 +7,7 @@
 #include <cmath>
 
 namespace {
-TEST(TweenCurveTest, EveryKindKeepsItsShape) {
+TEST(TweenCurveTest, EveryCurveKeepsItsShape) {
     using enum TweenType;
     const struct {
         TweenType type;

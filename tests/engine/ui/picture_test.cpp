@@ -38,8 +38,8 @@ TEST_F(GameTest, DrawsTheCanvasWithoutADisplay) {
     EXPECT_GT(below.r, below.g) << "but not outside its clip";
 }
 
-// A drawing that goes on beyond its sprite touches the edge with only a little paint. A ground or a character's
-// shoulders fill much more of an edge.
+// If a drawing is cut off, a small part of the sprite's edge is painted. The ground or a character's shoulders may end
+// there, but they fill much more of the edge.
 TEST_F(GameTest, NoDrawingIsCutOffAtTheEdgeOfItsSprite) {
     for (auto& name : gfx::Sprites->Names("")) {
         auto& sprite = *gfx::Sprites->Find(name);

@@ -156,7 +156,7 @@ TEST_F(StrayTapTest, AWidgetThatAppearsUnderATappingFingerIsNotClicked) {
     }
 }
 
-TEST_F(StrayTapTest, ALongFrameIsNotAPauseOfThePlayer) {
+TEST_F(StrayTapTest, ALongFrameDoesNotCountAsAPause) {
     Tap(0, 0);
     At("Question/Yes")->SetActive(true);
     Input->Press(Pixel(0, 0));
@@ -321,7 +321,7 @@ TEST_F(TouchTest, AListNoticesCellsThatAreShownLater) {
     EXPECT_NEAR(pull(-400), -100, 1);
 }
 
-TEST_F(TouchTest, ARowWithinAListLeavesDragsInTheOtherDirectionToIt) {
+TEST_F(TouchTest, ARowWithinAListLeavesDragsInTheOtherDirectionToTheList) {
     Show(R"(
   List       @LayerPanel size=200,200 @ScrollView movement=Vertical
     Row      @LayerPanel size=200,100 @ScrollView movement=Horizontal

@@ -170,7 +170,7 @@ TEST_F(HUDTest, TheOwnersCardShowsTheRelationToThePlayer) {
     }
 }
 
-TEST_F(HUDTest, AReversedSlideTakesOnlyTheTimeOfItsWayBack) {
+TEST_F(HUDTest, ASlideThatIsReversedHalfwayTakesHalfAsLong) {
     auto group = hud->Find("LT/H");
     hud->ShrinkAll();
     Frames(5, 0.05f);
@@ -189,7 +189,7 @@ TEST_F(HUDTest, AReversedSlideTakesOnlyTheTimeOfItsWayBack) {
     EXPECT_EQ(group->position.x, -300) << "the running slide has been cancelled";
 }
 
-TEST_F(HUDTest, TheMenuOpensAgainWithItsCornerButNotAfterARefresh) {
+TEST_F(HUDTest, TheOpenMenuReturnsWithTheHudButClosesOnARefresh) {
     auto storage = hud->GetSubMenu()->GetStorageTarget();
     auto column = hud->Find("RBSafe/H/Panel/Grid"), chat = hud->Find("RSafe/H/Chat");
     auto places = [&] {
@@ -270,7 +270,7 @@ TEST_F(HUDTest, ButtonsAreRaisedInTheCornerWhileAScreenHidesTheOthers) {
     EXPECT_EQ(place(storage), usual) << "the corner has its own buttons again";
 }
 
-TEST_F(HUDTest, TheCornerSlidesInForADecorationAndIsDisabledMeanwhile) {
+TEST_F(HUDTest, TheHudsCornerAppearsDisabledWhileDecorationsFlyToIt) {
     GoTo(Neighbour);
     auto corner = hud->GetLBTarget();
     hud->ShrinkAll();
@@ -345,7 +345,7 @@ TEST_F(HUDTest, BadgesShowWhatIsWaiting) {
     EXPECT_EQ(badges(), "Ranking ") << "a badge can disappear several times";
 }
 
-TEST_F(HUDTest, TipsAndBadgesAppearWhenABoxIsDueAndDisappearWhenANoticeEnds) {
+TEST_F(HUDTest, TipsAndBadgesShowBoxesOnceReadyAndNoticesUntilTheyEnd) {
     using enum Blueprint::TipIconType;
     auto menu = hud->GetSubMenu();
     auto isMarked = [](Ptr<SceneObject> button) { return button->Find("New")->ActiveSelf(); };

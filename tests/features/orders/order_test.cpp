@@ -141,13 +141,13 @@ TEST_F(OrderTest, WillowOffersHerShopAndThenTheOrdersNextStep) {
     EXPECT_TRUE(widgets.Get<WillowOrderBuyWidget>()->IsExpanded());
 }
 
-TEST_F(OrderTest, TheShortCutToTheTimeOrderPointsAtItsSlot) {
+TEST_F(OrderTest, TheShortcutToTheTimeOrderPointsAtItsSlot) {
     EXPECT_TRUE(ShortCutHelper::UiQuest(/*isTimeQuest=*/true));
     SetTimeOrder("Dropped", 30);
     EXPECT_FALSE(ShortCutHelper::UiQuest(/*isTimeQuest=*/true));
 }
 
-TEST(OrderSlotTest, WarnsOnlyJustAfterThreeHoursOneHourAndTenMinutesAreLeft) {
+TEST(OrderSlotTest, WarnsWhenThreeHoursOneHourOrTenMinutesAreLeft) {
     const std::pair<double, std::string> cases[] = {{180, ""}, {179, "TimeOrder_Time3"}, {174, ""}, {60, ""},
         {55, "TimeOrder_Time1"}, {10, ""}, {9.5, "TimeOrder_Time10"}, {9, ""}};
     for (auto& [minutes, key] : cases) EXPECT_EQ(OrderSlot::TimeAlarmOf(Seconds(60 * minutes)), key);

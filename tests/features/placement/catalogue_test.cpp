@@ -80,7 +80,7 @@ TEST_F(CatalogueTest, TheStorageListsOwnedItemsByCategoryOrTheme) {
     EXPECT_EQ(Listed({.isThemeFilter = true, .currentTheme = 8}), Rows());
 }
 
-TEST_F(CatalogueTest, ItemsBeingMovedAreGroupedByRowAndAreaAndCostNothing) {
+TEST_F(CatalogueTest, ItemsBeingMovedAreGroupedByTypeAndAreaAndCostNothing) {
     EXPECT_EQ(CatalogueChoice::Remembered().currentTabIndex, CatalogueTab::Deco) << "with one area";
     OpenSecondArea();
     for (auto [no, area] : {std::pair{1, 2}, {2, 1}, {3, 2}})
@@ -106,7 +106,7 @@ TEST_F(CatalogueTest, OwnedItemsAreFreeAtAnyLevel) {
     EXPECT_EQ(held.Price(), PlacePrice());
 }
 
-TEST_F(CatalogueTest, ACardShowsThePriceOrLevelOfTheNextOneOfItsKind) {
+TEST_F(CatalogueTest, ACardShowsThePriceOrRequiredLevelOfTheNextPurchase) {
     constexpr int32_t mill = 7;
     auto row = AddRow<Blueprint::Factory>(
         mill, "'LevLimit1':1,'Price1':100,'LevLimit2':5,'CrystalPrice2':7,'LevLimit3':20,'Price3':900");

@@ -98,7 +98,7 @@ TEST_F(RankingTest, ARejectedRankingRequestEndsTheWait) {
     EXPECT_EQ(TakeErrors().size(), 1u) << "the rejected request";
 }
 
-TEST_F(RankingTest, CommentsOfBlockedPlayersAndAllUnderParentalControlAreHidden) {
+TEST_F(RankingTest, BlockingAPlayerOrParentalControlHidesComments) {
     FillHall({rude, kind});
     DataManager::Instance().NewBlockedAvatars({rude});
     auto screen = Open(UIRankingTab::FameHall);

@@ -76,9 +76,10 @@ TEST_F(AssetChangesTest, HeldAssetsDoNotOverwriteLaterResponses) {
     EXPECT_EQ(me->Stat->FxExp, 30);
 }
 
-TEST_F(AssetChangesTest, ExperienceBeforeANewLevelIsDroppedAndLaterExperienceCounts) {
+TEST_F(AssetChangesTest, ANewLevelDiscardsEarlierExperienceButKeepsLaterGains) {
     me->HomeTownID = 7; // on a visit, no reward is requested
-    queue.Enqueue({AssetChangesetManager::AssetChangeTypes::Coin, queue.AssignFX()}); // so that nothing is corrected
+    // While a change is waiting, the queue doesn't correct the shown values.
+    queue.Enqueue({AssetChangesetManager::AssetChangeTypes::Coin, queue.AssignFX()});
     Apply(AssetArgs::New(ListOf<AvatarLevelChangeBase>({"'AvatarLevelChangeExp':{'NewExp':20,'DeltaExp':20}",
         "'AvatarLevelChangeLevel':{'NewLevel':6,'NewExp':5}", "'AvatarLevelChangeExp':{'NewExp':12,'DeltaExp':7}"})));
     EXPECT_EQ(std::tuple(me->Level, me->Stat->Exp(), me->Stat->MaxExp, me->FXLevel), std::tuple(6, 12, 160, 5));
@@ -88,7 +89,7 @@ TEST_F(AssetChangesTest, ExperienceBeforeANewLevelIsDroppedAndLaterExperienceCou
     EXPECT_EQ(sent, Texts());
 }
 
-TEST_F(AssetChangesTest, AFlushShowsTheRealValuesAndLateLandingsChangeNothing) {
+TEST_F(AssetChangesTest, AfterAFlushTheRealValuesAreShownAndLandingsAddNothing) {
     Acquire(AssetArgs::New(Coins(150, 50), InSilo(wheat, 3, 3)));
     queue.Flush();
     EXPECT_EQ(std::tuple(me->Money->FxCoin.Get(), me->Seed->FxTotalCount), std::tuple(150, 3));
@@ -173,7 +174,7 @@ TEST_F(AssetChangesTest, AHarvestOfFiftyPlotsIsShownAsQuicklyAsOneOfFive) {
     EXPECT_EQ(me->Seed->FxTotalCount, 50);
 }
 
-TEST_F(AssetChangesTest, ACallersOwnFlightCarriesTheAnswersCoins) {
+TEST_F(AssetChangesTest, CoinsCanArriveWithAFlightThatTheCallerHasStarted) {
     auto assets = AssetArgs::New(Coins(150, 50));
     assets->CoinFxID = queue.PlayRewardEffectCoin(hud->object, 50);
     Acquire(assets);
@@ -184,7 +185,7 @@ TEST_F(AssetChangesTest, ACallersOwnFlightCarriesTheAnswersCoins) {
     EXPECT_EQ(me->Money->FxCoin.Get(), 150);
 }
 
-TEST_F(AssetChangesTest, AHarvestShownInAdvanceStaysShownAndOnlyItsRestFlies) {
+TEST_F(AssetChangesTest, AHarvestShownInAdvanceStaysAndOnlyTheDifferenceFlies) {
     auto basket = HarvestWheat(4);
     EXPECT_EQ(InFlight<MagnetExp>().at(0)->value, "+4");
     Play(3);

@@ -186,7 +186,7 @@ TEST_F(MagnetTest, MissionPointsLandImmediatelyWhenTheirScreenIsClosed) {
     EXPECT_EQ(landings, 1);
 }
 
-TEST_F(MagnetTest, SpecialItemsAreShownOffUntilTheyAreTapped) {
+TEST_F(MagnetTest, SpecialItemsArePresentedUntilTheyAreTapped) {
     Row<Blueprint::Stuff>(plank)->Rare = Blueprint::StuffRare::ExpandRare;
     float plain = SecondsUntilLanded(Jobs::SpawnStorageFX({}, 0, plank, 1, /*isRareEffect=*/false));
     EXPECT_NEAR(SecondsUntilLanded(Jobs::SpawnStorageFX({}, 0, wheat, 1, /*isRareEffect=*/true)), plain, 0.2f);

@@ -92,7 +92,7 @@ protected:
     }
 };
 
-TEST_F(PayingAndGainingTest, AfterFiftyAnswersAtOnceTheHudShowsTheServicesValues) {
+TEST_F(PayingAndGainingTest, AfterFiftyResponsesAtOnceTheHudShowsTheServicesValues) {
     constexpr int half = 25;
     Arrive([] {
         Me().AvatarLevel->Level = Me().AvatarLevel->RewardLevel = 20;
@@ -213,7 +213,7 @@ TEST_F(PayingAndGainingTest, MissingGoodsCanBeBoughtWithCrystalsBeforeTheAction)
     auto question = WidgetManager::Instance().CrystalPayment(needs, [] { SendFarmCropAdd(nullptr, wheat, {1}); });
     Play(1);
     Tap(question->Find("Child/Buttons/Count"));
-    Tap(question->Find("Child/Buttons/Count")); // it asks once more
+    Tap(question->Find("Child/Buttons/Count")); // confirms the purchase
     ASSERT_TRUE(Until([] { return At(DataManager::Instance().Farms, 1)->HasCrop(); }));
     Play(1);
     EXPECT_FALSE(question);

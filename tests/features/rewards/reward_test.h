@@ -46,7 +46,7 @@ protected:
         return ListOf<Orvo::AvatarLevelChangeBase>(
             {"'AvatarLevelChangeExp':{" + Format("'NewExp':{0},'DeltaExp':{1}", total, delta) + "}"});
     }
-    // The changes of an item that is the only kind in its store.
+    // Changes to the count of an item, if its store holds no other kind.
     static List<Ref<Orvo::SiloChangeBase>> InSilo(int ref, int total, int delta) {
         return ListOf<Orvo::SiloChangeBase>({"'SiloItemChangeCount':{'SiloItemRef':" + Counts(ref, total, delta)});
     }

@@ -6,7 +6,7 @@ namespace {
 class ThemePickTest : public ScreenTest {};
 }
 
-TEST_F(ThemePickTest, AFailingShowEndsWithAllPrizes) {
+TEST_F(ThemePickTest, APrizeShowThatFailsCanStillBeClosed) {
     Sample::Find("Prop Theme Pick Widget")->Show();
     Frames(1);
     auto stage = Scene::Find("GachaB01_SceneCamera")->Get<PropStoreThemePick>();

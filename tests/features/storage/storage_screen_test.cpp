@@ -73,7 +73,7 @@ TEST_F(StorageScreenTest, MakersOfTheSameNameAreDistinguishedByTheirLevel) {
     EXPECT_FALSE(Slot(2)->Find("Level")->Active()) << "parts have no level";
 }
 
-TEST_F(StorageScreenTest, APieceIsExchangedOnlyWhenThereAreEnough) {
+TEST_F(StorageScreenTest, PiecesCanBeExchangedOnlyIfThereAreEnough) {
     int piece = Table<Blueprint::Artifact>().begin()->first;
     AddRow<Blueprint::ThemeShopExchange>(9, Format("'ItemID':{0},'ItemQty':5", piece));
     Open(StorageWidget::TabIndexPiece);

@@ -219,7 +219,7 @@ TEST_F(TutorialsTest, AnOpenTutorialWaitsForTheMainTownAndIsDroppedWithIt) {
     EXPECT_EQ(sent, Texts());
 }
 
-TEST_F(TutorialsTest, ATriggerTutorialPlaysOnceAndThePlayerIsFreeAfterASkipOrAFailure) {
+TEST_F(TutorialsTest, ATriggerTutorialPlaysOnceAndAFailureLeavesThePlayerFree) {
     AddRow<Blueprint::TriggerTutorial>(1, "'Activation':true,'Name':'Brief','TriggerType':'Aquarium','BuildingRef':8");
     AddRow<Blueprint::TriggerTutorial>(2, "'Activation':true,'Name':'Brief','TriggerType':'Shed'");
     EXPECT_FALSE(cutscenes.StartTriggerTutorial("Aquarium", 9));
@@ -302,7 +302,7 @@ TEST_F(TutorialsTest, TheGateLetsOnlyItsTargetAndTheOverlayThrough) {
     lesson->StopAnim();
 }
 
-TEST_F(TutorialsTest, AStepEndsWithATapOnItsWidgetThatDoesNothingElse) {
+TEST_F(TutorialsTest, ATapOnTheGuidedWidgetEndsTheStepAndDoesNothingElse) {
     const std::string hud = "Main HUD Widget";
     auto guide = [&](const char* path) {
         auto step = cutscenes.StartRoutine(TutorialtHelper::TouchGuide2D(hud, path));
@@ -342,7 +342,7 @@ TEST_F(TutorialsTest, TheBeginnersArrowPrefersRipePlotsAndPausesAfterATouch) {
     BeginnerGuide::SpawnBeginnerGuide();
     EXPECT_FALSE(BeginnerGuide::GetBeginnerGuide());
     me->Level = lastLevel;
-    widgets.Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(1); // as a short cut does
+    widgets.Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(1); // as a shortcut does
     Run(2);
     BeginnerGuide::SpawnBeginnerGuide();
     EXPECT_EQ(pointedAt(), ripe);

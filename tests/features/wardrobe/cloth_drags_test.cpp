@@ -17,7 +17,7 @@ using ClothDragsTest = DragTest;
 
 COMPONENT(ClosetWitness, Component, (), (ShowPossibleClothBag, HidePossibleClothBag, DragEnd))
 
-TEST_F(ClothDragsTest, ClothesShowTheirPlaceOverTheBag) {
+TEST_F(ClothDragsTest, ClothesDraggedOverTheBagShowWhereTheyWillGo) {
     Place("BagFrame 300,0 @TouchBox size=100,100");
     Take<ClosetWitness>("Closet Cabinet Widget", "DragDropCabinetSlot", {100, 0});
     EXPECT_FALSE(ClosetWitness::showsPlace);

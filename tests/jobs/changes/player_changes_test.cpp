@@ -108,7 +108,7 @@ TEST_F(PlayerChangesTest, NewMailFliesAndRemovedMailDisappearsWithItsDuplicates)
 
 TEST_F(PlayerChangesTest, AMailBoxIsFetchedOnceShortlyAfterItExpires) {
     auto box = New<AvatarMail>();
-    for (auto untilThen : {Seconds(30), Minutes(1)}) { // it can also be fetched in between, such as after a raft
+    for (auto untilThen : {Seconds(30), Minutes(1)}) { // the second was fetched early, such as after a raft
         box->WillUpdateAt = ServerClock->Now() + untilThen;
         JobHelper::Run(Jobs::ApplyMail(box));
     }
@@ -151,7 +151,7 @@ TEST_F(PlayerChangesTest, DailyMissionsAreRequestedWhenThereAreNoneAndWhenTheyEx
     EXPECT_EQ(std::pair(me->DailyMission->MissionPoint, me->DailyMission->RewardedStepRef), std::pair(20, 2));
     EXPECT_EQ(timesAsked(), 1);
     Wait(Days(1));
-    Answer(); // for the mailbox, which has expired before
+    Answer(); // to the request for mail: the mailbox has expired earlier
     EXPECT_EQ(timesAsked(), 2);
 }
 
@@ -171,7 +171,7 @@ TEST_F(PlayerChangesTest, AchievementsAndRandomBoxesFollowTheirGroupsAndSlots) {
     EXPECT_EQ(me->RandomBoxList[0]->RandomBoxRef, 7);
 }
 
-TEST_F(PlayerChangesTest, LaddersBeginGoOnAndEnd) {
+TEST_F(PlayerChangesTest, RewardLaddersStartContinueAndEnd) {
     auto goal = Ladder<GoalAchieveEventData>();
     Apply<GoalAchieveEventChangeBase>({"'GoalAchieveEventChangeAction':{'GoalAchieveEventRef':7,'ActionValue':1}"});
     EXPECT_FALSE(goal->AvatarData);

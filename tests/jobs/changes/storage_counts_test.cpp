@@ -57,7 +57,7 @@ TEST_F(StorageTest, TheSiloTakesWhatFits) {
     EXPECT_TRUE(me->Seed->CanInsertToStorage(0));
 }
 
-TEST_F(StorageTest, LockedGoodsCountOnlyWhileMaterialsAreBound) {
+TEST_F(StorageTest, LocksOnGoodsApplyOnlyIfMaterialsAreBound) {
     EXPECT_TRUE(me->Stuff->HasUnlockItem(plank, 5));
     GameManager->EntryMeta = New<EntryMetaInfo>();
     GameManager->EntryMeta->BindMaterial = true;
@@ -127,7 +127,7 @@ TEST_F(StorageTest, MaterialsForNewLandAndNewLevelsCauseACheckOfTheSites) {
     EXPECT_TRUE(isDirty.Get());
 }
 
-TEST_F(StorageTest, AnOrderNeedsEachMaterialInOneStorage) {
+TEST_F(StorageTest, MaterialsInDifferentStoragesAreNotAddedUpForAnOrder) {
     auto isEnough = [&](Texts items) { return IsEnoughOrder(me->Seed, me->Stuff, ListOf<MaterialItem>(items)); };
     EXPECT_TRUE(isEnough({"'ItemRef':1,'Count':3", "'ItemRef':3,'Count':5", "'Count':9"}));
     ChangeBarnCount(me, Of<BarnItemChangeCount>("'BarnItemRef':1,'NewItemCount':3"));

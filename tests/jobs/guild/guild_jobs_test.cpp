@@ -40,7 +40,7 @@ protected:
     int64_t Score() const { return me->GuildRace->RaceData->Score; }
 };
 
-TEST_F(GuildJobsTest, OwnChangesAreAppliedFromTheAnswerAndNotFromNotifications) {
+TEST_F(GuildJobsTest, OwnChangesAreAppliedFromResponsesNotFromNotifications) {
     const std::string mine = "'GuildChangeInfo':{'GuildId':5,'Promotion':'Hi','RequestAvatarId':42}";
     Hear(mine);
     EXPECT_EQ(me->Guild->Guild->Promotion, "");

@@ -30,7 +30,7 @@ protected:
 };
 }
 
-TEST_F(JourneyTest, AFailedVisitEndsInTheOldTownOrAtHomeOnceThatHasBeenLeft) {
+TEST_F(JourneyTest, AFailedVisitLeavesThePlayerInTheOldTownOrAtHome) {
     constexpr int onlyAnAlert = 0;
     struct {
         std::string request, fault;
@@ -74,7 +74,7 @@ TEST_F(JourneyTest, AFailedVisitEndsInTheOldTownOrAtHomeOnceThatHasBeenLeft) {
     TakeErrors();
 }
 
-TEST_F(JourneyTest, LosingBothServersWhileTheNextTownAnswersLeadsToANewLogin) {
+TEST_F(JourneyTest, LosingBothConnectionsOnTheWayToATownLeadsToANewLogin) {
     Launch();
     ASSERT_EQ(TownReached(), home);
     bool isBooked = false;
@@ -117,7 +117,7 @@ TEST_F(JourneyTest, AnErrorInTheGameWhileConnectingIsReportedAndLeadsHome) {
     TakeErrors();
 }
 
-TEST_F(JourneyTest, AnErrorWhileHandlingTheFirstLoginsAnswerIsReported) {
+TEST_F(JourneyTest, AnErrorWhileHandlingTheFirstResponseIsReported) {
     Launch();
     ASSERT_TRUE(Until([] { return NetworkManager::Instance().Client(TSocketType::DS).IsAwaitingAnswer(); }));
     GameManager->AppStats = nullptr;

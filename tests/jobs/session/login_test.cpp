@@ -123,7 +123,7 @@ TEST_F(LoginTest, EachFailureHasItsOwnCode) {
     TakeErrors();
 }
 
-TEST_F(LoginTest, ALossJustBeforeTheTownsSceneIsReported) {
+TEST_F(LoginTest, AConnectionLostJustBeforeTheTownsSceneIsReported) {
     auto context = LogIn();
     ASSERT_TRUE(Until([&] { return context->isTownReady; }));
     JobHelper::Pause();

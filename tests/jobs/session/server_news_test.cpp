@@ -57,7 +57,7 @@ protected:
 };
 }
 
-TEST_F(ServerNewsTest, AnErrorAnswerIsShownAndUnlocksWhatItsRequestHasLocked) {
+TEST_F(ServerNewsTest, AnErrorResponseIsShownAndReleasesItsRequestsLocks) {
     for (auto [code, shown] : {std::pair(1, 1), {2, 2}, {3, 3}, {4, 5}, {5, 4}, {6, 9999}}) {
         auto model = New<LockableBase>();
         model->TryLock();
@@ -70,7 +70,7 @@ TEST_F(ServerNewsTest, AnErrorAnswerIsShownAndUnlocksWhatItsRequestHasLocked) {
     }
 }
 
-TEST_F(ServerNewsTest, EveryResultOfALoginAnswerHasItsOwnCode) {
+TEST_F(ServerNewsTest, EveryResultOfALoginHasItsOwnCode) {
     using namespace PayloadJobDispatcher;
     auto numbers = []<class Ack>(
                        void (*alert)(const Ack&, bool)) { // for all results from 1 up to the first unknown one

@@ -224,7 +224,7 @@ TEST_F(TownSetUpTest, TwentySceneChangesLeaveNothingBehind) {
     EXPECT_EQ(CellsWith(GridOccupants::PathObstacle), inTheWay);
 }
 
-TEST_F(TownSetUpTest, BuildingsThatCannotBeBuiltAreLoggedAndLeftOut) {
+TEST_F(TownSetUpTest, BuildingsThatCannotBeLoadedAreLoggedAndLeftOut) {
     LogIn([] {
         Rules::MyTown().Aquarium->AquariumRef = 4711;
         Rules::MyTown().Laboratory->Pos->X = 300;
@@ -255,7 +255,7 @@ TEST_F(TownSetUpTest, IfARoomCannotBeEnteredThePlayerStaysOutsideAndGetsAMessage
     }
 }
 
-TEST_F(TownSetUpTest, IfTheSavedRoomCannotBeBuiltThePlayerStartsAtItsDoor) {
+TEST_F(TownSetUpTest, IfTheSavedRoomCannotBeLoadedThePlayerStartsAtItsDoor) {
     LogIn();
     Enter(Doors().front());
     Row<Blueprint::House>(103)->InteriorName = "No Such Room";

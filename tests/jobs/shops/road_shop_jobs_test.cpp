@@ -35,7 +35,7 @@ TEST_F(RoadShopJobsTest, ChangesAreAppliedToTheStall) {
     EXPECT_EQ(stall->Capacity, 5);
 }
 
-TEST_F(RoadShopJobsTest, TheAnswerDecidesWhetherAnOfferIsAdvertised) {
+TEST_F(RoadShopJobsTest, TheResponseDecidesWhetherAnOfferIsAdvertised) {
     for (auto state : {RoadShopItemAdvertState::Advert, RoadShopItemAdvertState::None}) {
         JobHelper::Run(Jobs::ApplyMyRoadShopAdState(1, state));
         EXPECT_EQ(stall->RoadShopItemList[0]->AdvertState, state);
@@ -45,7 +45,7 @@ TEST_F(RoadShopJobsTest, TheAnswerDecidesWhetherAnOfferIsAdvertised) {
     EXPECT_EQ(stall->RoadShopItemList[0]->AdvertState, RoadShopItemAdvertState::None) << "another town's stall";
 }
 
-TEST_F(RoadShopJobsTest, DrawsAreListedInTheirOrder) {
+TEST_F(RoadShopJobsTest, CapsuleDrawsAreListedInTheirOrder) {
     auto noti = Of<GachaChangeNoti>(
         "'GachaChangeList':[{'GachaChangePick':{'AvatarId':1}},{'GachaChangePick':{'AvatarId':2}}]");
     JobHelper::Run(Jobs::ApplyGachaChangeNoti(noti));

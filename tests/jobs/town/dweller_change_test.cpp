@@ -7,7 +7,7 @@
 namespace {
 class DwellerChangeTest : public PeopleTest {
 protected:
-    static constexpr int32_t ElAnew = Daniel; // his row has a place to stand
+    static constexpr int32_t ElAnew = Daniel; // El after an upgrade; uses Daniel's row, which has a place to stand
 
     DwellerChangeTest() {
         for (int32_t id : {El, ElAnew}) {

@@ -109,7 +109,7 @@ protected:
         LoadTables();
         Arrive(Of<Orvo::TownBag>(fullBag), townID);
     }
-    Sizes Held() const { // without empty ones
+    Sizes Held() const { // leaves out empty lists
         Sizes sizes = {{"Buildings", data.Buildings.size()}, {"Farms", data.Farms.size()},
             {"Ranches", data.Ranches.size()}, {"Livestocks", data.Livestocks.size()},
             {"Factories", data.Factories.size()}, {"Products", data.FactoryProducts.size()},
@@ -181,7 +181,7 @@ TEST_F(TownBagTest, ARoomIsFoundByItsIdAndKind) {
     EXPECT_TRUE(data.IsInHome());
 }
 
-TEST_F(TownBagTest, EachKindReportsItsLastTimer) {
+TEST_F(TownBagTest, TheTownReportsWhenTheLastTimerOfEachKindEnds) {
     auto minutes = [this] {
         std::vector<double> all;
         for (DateTime last : {data.GetFurnitureShopItemsExpireAt(), data.GetLastCropGrowAt(),

@@ -30,7 +30,7 @@ protected:
     }
 };
 
-TEST_F(TownChangeTest, TheTownGetsItsNameItsAreasAndItsNight) {
+TEST_F(TownChangeTest, ChangesToTheTownsNameAreasAndTimeOfDayAreApplied) {
     me->Level = data.Resident->Level = Veteran;
     Apply(Jobs::ApplyTownChange, {"'TownChangeName':{'TownName':'Ely'}", "'TownChangeAdd':{'TownRef':2}",
                                      "'TownChangeDayNight':{'State':'NightAlways'}"});
@@ -61,7 +61,7 @@ TEST_F(TownChangeTest, ABoatLeavesOnlyWhenItIsFull) {
     EXPECT_TRUE(boat->CoolTimeSkipped);
 }
 
-TEST_F(TownChangeTest, OnlyThePointsOfAKnownItemFly) {
+TEST_F(TownChangeTest, PointsFlyOnlyForKnownItems) {
     WidgetManager::Instance().Start();
     AddRow<Blueprint::Artifact>(7, "'FieldPoint':12");
     auto changes = ListOf<Orvo::FieldPointChangeBase>({"'FieldPointChangeFieldPoint':{'NewFieldPoint':50}"});

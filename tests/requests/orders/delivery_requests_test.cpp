@@ -62,7 +62,7 @@ struct DeliveryRequestsTest : RewardTest {
     }
 };
 
-TEST_F(DeliveryRequestsTest, BoatRequestsApplyTheirAnswersAndAreLogged) {
+TEST_F(DeliveryRequestsTest, BoatRequestsApplyTheirResponsesAndAreLogged) {
     using namespace Orvo;
     using namespace NetworkHelper;
     Expect<BoatAddReq, BoatAddAck>([] { SendBoatAdd(7); }, "Orvo.BoatAddReq {BoatRef: 7}", "SourceRef:BoatAdd");
@@ -82,7 +82,7 @@ TEST_F(DeliveryRequestsTest, BoatRequestsApplyTheirAnswersAndAreLogged) {
         "Orvo.BoatRewardCoolTimeSkipReq {BoatRef: 7, CostCrystal: 3}", "SourceRef:BoatRewardCoolTimeSkip");
 }
 
-TEST_F(DeliveryRequestsTest, RaftRequestsApplyTheirAnswersAndAreLogged) {
+TEST_F(DeliveryRequestsTest, RaftRequestsApplyTheirResponsesAndAreLogged) {
     using namespace Orvo;
     using namespace NetworkHelper;
     Expect<RaftOpenReq, RaftOpenAck>([] { SendRaftOpen(); }, "Orvo.RaftOpenReq {}", "");

@@ -43,7 +43,7 @@ struct PurchasesTest : RewardTest {
     }
 };
 
-TEST_F(PurchasesTest, EachPurchaseSendsItsRequestAppliesTheAnswerAndNotifiesItsCaller) {
+TEST_F(PurchasesTest, EachPurchaseAppliesTheResponseAndNotifiesItsCaller) {
     using namespace Orvo;
     using namespace NetworkHelper;
     Expect<TicketShopItemBuyReq, TicketShopItemBuyAck>(

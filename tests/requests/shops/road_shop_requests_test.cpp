@@ -76,7 +76,7 @@ TEST_F(RoadShopRequestsTest, EachRefusalIsHandledAndReleasesTheCaller) {
     }
 }
 
-TEST_F(RoadShopRequestsTest, APickOpensItsCapsuleAndLeavesThePrizeToTheScreen) {
+TEST_F(RoadShopRequestsTest, APickOpensItsCapsuleAndNotifiesTheCaller) {
     me->Gacha = Of<Gacha>("'BoxList':[{'BoxNo':1,'BoxState':'Closed'},{'BoxNo':2,'BoxState':'Closed'}]");
     AnswerWith<GachaPickReq, GachaPickAck>("'PickCount':1,'BoxNo':2,'BoxState':'Opened'");
     SendGachaStart()->OnSuccess(

@@ -116,7 +116,7 @@ TEST_F(MyAvatarTest, AnUnlockedPictureIsNewUntilItIsViewed) {
     EXPECT_EQ(Ids(me->AvatarNewHeadList), std::vector{1});
 }
 
-TEST_F(MyAvatarTest, AFrameThatIsGrantedAgainKeepsItsEndAndIsNewAgain) {
+TEST_F(MyAvatarTest, AProfileFrameThatIsGrantedAgainKeepsItsEndAndIsNewAgain) {
     auto grant = [&](std::string until) {
         me->AddNewAvatarHeadFrame(ListOf<HeadImageFrameChangeBase>(
             {"'HeadImageFrameChangeCount':{'HeadImageFrameRef':7,'EndTime':'" + until + "'}"}));
@@ -270,7 +270,7 @@ TEST_F(MyAvatarTest, AFullHistoryOfTheGuildsStoreLosesItsOldestLine) {
     EXPECT_EQ(me->GuildStorageHistoryList[0]->HistoryNo, 2);
 }
 
-TEST_F(MyAvatarTest, ATownsBagContainsFacilitiesAndTheRacesOnlyAtHome) {
+TEST_F(MyAvatarTest, FacilitiesAreReadFromEveryTownsBagAndRacesOnlyAtHome) {
     AddRow<Blueprint::Facility>(1);
     auto bag = Of<TownBag>("'FacilityStorageCapacity':8,'GuildRaceScheduleList':[{'TurnId':1}],'FishBook':{},"
                            "'FacilityInvenList':[{'FacilityRef':9,'Count':1},{'FacilityRef':1,'Count':3}]");

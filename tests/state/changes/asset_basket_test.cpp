@@ -15,7 +15,7 @@ struct AssetBasketTest : GameTest {
     Ref<AssetBasketData> basket = New<AssetBasketData>();
 };
 
-TEST_F(AssetBasketTest, ABuilderIsEmptyUntilItGetsAChange) {
+TEST_F(AssetBasketTest, AssetArgsAreEmptyUntilTheyGetAChange) {
     auto none = ListOf<AvatarMoneyChangeBase>({});
     auto assets = AssetArgs::New(basket, none, List<Ref<SiloChangeBase>>());
     EXPECT_TRUE(assets->IsEmpty());
@@ -29,7 +29,7 @@ TEST_F(AssetBasketTest, ABuilderIsEmptyUntilItGetsAChange) {
     EXPECT_TRUE(others->CallByDialog && others->MailFxStartAt);
 }
 
-TEST_F(AssetBasketTest, ShownChangesAreSubtractedFromTheAnswer) {
+TEST_F(AssetBasketTest, ShownChangesAreSubtractedFromTheResponse) {
     struct Case {
         int shown;
         std::vector<int> answer, rest;

@@ -18,7 +18,7 @@ DataHelper::MoneyChanges Coins(std::vector<int> deltas) {
 }
 }
 
-TEST_F(ChangeDeltasTest, AlreadyShownChangesAreSubtractedFromAnAnswer) {
+TEST_F(ChangeDeltasTest, AlreadyShownChangesAreSubtractedFromAResponse) {
     struct {
         std::vector<int> deltas;
         int reserved, left;

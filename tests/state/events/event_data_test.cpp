@@ -249,7 +249,7 @@ TEST_F(EventDataTest, ACalendarIsMarkedWhileADayOrItsLastRewardWaits) {
     }
 }
 
-TEST_F(EventDataTest, TheListPairsEachEventWithThePlayersRecordAndFindsIt) {
+TEST_F(EventDataTest, EachEventIsPairedWithThePlayersRecord) {
     auto bag = New<AvatarBag>();
     const std::string advert = times + ",'EventCategory':9,'SlotList':[{'PurchaseCount':1}],";
     bag->SpecialItemEventList = ListOf<SpecialItemEvent>({advert + "'SpecialItemEventRef':1,'EventType':'Luxury'",

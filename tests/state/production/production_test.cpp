@@ -90,7 +90,7 @@ TEST_F(ProductionTest, AnExpiredSkillDoesNotHideARunningOne) {
     EXPECT_EQ(factory.GetActiveSkillByType(Blueprint::FactorySkillType::ProductReorder), me->FactorySkills[1]);
 }
 
-TEST_F(ProductionTest, AFacilityIsCompletedWhenItsTimeIsOverAndTheBarnHasItsMaterials) {
+TEST_F(ProductionTest, AFacilityNeedsItsTimeAndItsMaterialsToBeCompleted) {
     SetRows<Blueprint::Stuff>({"'ID':7"});
     SetRows<Blueprint::Facility>({"'ID':5,'Material2':{'ItemRef':7,'Count':2}"});
     me->Stuff = New<StorageStuffData>(Of<Orvo::BarnInfo>("'BarnItemList':[{'BarnItemRef':7,'BarnItemCount':2}]"));

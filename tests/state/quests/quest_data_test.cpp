@@ -44,7 +44,7 @@ protected:
 };
 }
 
-TEST_F(QuestDataTest, AMainQuestLetsTheNpcOfItsCurrentStepTalk) {
+TEST_F(QuestDataTest, OnlyTheNpcOfTheCurrentStepTalksAboutAMainQuest) {
     quest.SetCurrentAction(1, 0, 0, 0);
     EXPECT_EQ(TalksOf(quest), (Talks{Open, None, None}));
     quest.state = Orvo::MainQuestState::Opened;
@@ -70,7 +70,7 @@ TEST_F(QuestDataTest, TheTextBelongsToTheCurrentAction) {
     EXPECT_EQ(quest.GetTalkString(Complete), "");
 }
 
-TEST_F(QuestDataTest, SkippingCostsForWhatIsStillMissing) {
+TEST_F(QuestDataTest, SkippingAStepCostsWhatIsStillMissing) {
     SetRows<Blueprint::MainQuestSkip>(
         {"'Action':'FixedNpcOrderSupply','Crystal':3"}, &Blueprint::MainQuestSkip::Action);
     quest.SetCurrentAction(2, 0, 1, 2);

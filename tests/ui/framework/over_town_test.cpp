@@ -38,7 +38,7 @@ TEST_F(OverTownTest, TheWeathersTintIsDrawnOnlyIfThereIsOne) {
     }
 }
 
-TEST_F(OverTownTest, AThingHasOneMarkOfEachKindWhichIsHiddenWhileItIsOff) {
+TEST_F(OverTownTest, AThingHasOneMarkOfEachKindAndHidesThemWhileDisabled) {
     auto holder = SceneObject::Create("Maker")->Add<WidgetHolder>();
     auto exclamation = holder->SpawnQuestCue(/*isQuestion=*/false);
     auto action = holder->SpawnActionCue();

@@ -76,7 +76,7 @@ TEST_F(WidgetManagerTest, OnlyTheOverlaySurvivesAChangeOfScene) {
     EXPECT_FALSE(question);
 }
 
-TEST_F(WidgetManagerTest, AnOffsetPointsIntoTheScreen) {
+TEST_F(WidgetManagerTest, OffsetsFromAnEdgePointIntoTheScreen) {
     using enum WidgetAnchor;
     struct {
         WidgetAnchor anchor;

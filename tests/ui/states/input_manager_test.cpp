@@ -292,7 +292,7 @@ TEST_F(InputManagerTest, ATouchPassesThroughTransparentOrUnassignedColliders) {
     EXPECT_EQ(input.GetRaycastHitObject(ray), thing);
 }
 
-TEST_F(InputManagerTest, ATapOnATransparentTreeReachesFieldsAndAnimalsButNotDecorations) {
+TEST_F(InputManagerTest, TapsPassThroughTransparentTreesToFieldsAndAnimalsOnly) {
     using enum IdentifierType;
     auto behind = NewThing(Farm);
     behind->name = "Behind";

@@ -34,7 +34,7 @@ TEST_F(MomentStatesTest, AnUpgradeIsCelebratedForThreeSecondsAndLeavesNothingBeh
     }
 }
 
-TEST_F(MomentStatesTest, CraftedThingsFlyToThePlayerEvenWithoutWillowOrWhenInterrupted) {
+TEST_F(MomentStatesTest, CraftedThingsFlyToThePlayerEvenIfSomethingInterrupts) {
     auto flights = [&] { return widgets.GetUIRoot()->object->GetAllInChildren<Magnet>().size(); };
     auto craft = [&] {
         ui.ChangeState(New<UIStateCraftShop>(Of<Orvo::CraftShopItemBuyAck>(

@@ -342,7 +342,7 @@ TEST_F(TargetActionTest, TheLemurGamesButtonIsLockedUntilEnoughPlayersHaveJoined
     EXPECT_EQ(Buttons(), Texts());
 }
 
-TEST_F(TargetActionTest, TheMarksOnTheGroundAppearAndDisappear) {
+TEST_F(TargetActionTest, MoveAndFishingTargetsAreMarkedOnTheGround) {
     ui.SetMoveTarget({-28, 0, 20}, {0, 1, 0});
     EXPECT_TRUE(ui.IsInTouchMove());
     ui.SetMoveTarget({-500, 0, 20}, {0, 1, 0});

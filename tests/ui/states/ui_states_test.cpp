@@ -244,7 +244,7 @@ TEST_F(UIStatesTest, ACinematicIgnoresTouchesAndWaitsForTheEndOfADialog) {
     EXPECT_TRUE(IsNormalPlay());
 }
 
-TEST_F(UIStatesTest, BehindTheCurtainTouchesAreIgnoredAndTheCameraMovesToTheNewScene) {
+TEST_F(UIStatesTest, DuringATransitionTouchesAreIgnoredAndTheCameraMoves) {
     Offer(ActionButtonID::Select, IdentifierType::Prop, &AtOnce);
     auto thing = NewThing(IdentifierType::Prop);
     ui.SetExclusiveTouchTarget(thing);
@@ -349,7 +349,7 @@ TEST_F(UIStatesTest, WhatCoversATalkIsHiddenUntilTheCameraHasLeft) {
     EXPECT_TRUE(isDrawn(padlock));
 }
 
-TEST_F(UIStatesTest, InATutorialTheLevelIsShownOnlyWhileStarsFlyToItAndTapsAreBlocked) {
+TEST_F(UIStatesTest, InATutorialTheLevelIsShownOnlyWhileStarsFlyAndTapsAreBlocked) {
     auto gauge = widgets.Get<MainHUDWidget>()->GetProfileTarget();
     ui.ChangeState(New<UIStateTutorial>());
     for (bool isGateOpen : {false, true, false}) {

@@ -365,7 +365,7 @@ struct MillController final : ConstructedKind<MillData, ConstructedObject> {
 };
 struct MillManager final : ManagerBase<MillManager, ProductionManager<MillController>> {};
 
-TEST_F(BuildingTest, AMinimalKindIsBuiltWithAllItsEffects) {
+TEST_F(BuildingTest, ANewKindOfBuildingGetsAllConstructionEffects) {
     auto model = New<MillData>();
     model->TownRefID = MainMap;
     model->GridPos = {-30, 30};

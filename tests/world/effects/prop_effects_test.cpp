@@ -188,7 +188,7 @@ TEST_F(PropEffectsTest, APlayerWhoStopsOnADanceFloorDances) {
     EXPECT_EQ(mira->CurrentAnimName().ends_with("dance01"), true);
 }
 
-TEST_F(PropEffectsTest, APlayHasAStartWholeRoundsAndOneEnd) {
+TEST_F(PropEffectsTest, PlayingHasAStartWholeRoundsAndOneEnd) {
     auto toy = Put(Toy + "loopIdle")->Get<TraitPropFXActorPlay>();
     toy->SetActorHint(Blueprint::Gender::Male);
     toy->Play();

@@ -50,7 +50,7 @@ TEST_F(VisualEffectsTest, AHighlightLastsOneSecondAndDoesNotAffectShadowsOrNeigh
     EXPECT_FALSE(thing->Get<VFXSelect>()->IsPlaying());
 }
 
-TEST_F(VisualEffectsTest, AThingThatFadesWhileHighlightedStaysInvisibleUntilSwitchedOff) {
+TEST_F(VisualEffectsTest, AHighlightDoesNotMakeAFadedThingVisibleAgain) {
     auto thing = Thing("@VFXSelect @VFXFadeOut");
     auto before = Shown(thing);
     thing->Get<VFXSelect>()->PlayOnce();

@@ -55,7 +55,7 @@ struct HouseInteriorTest : ScreenTest {
 };
 }
 
-TEST_F(HouseInteriorTest, WallSlotsAreNumberedAcrossWallsAndUnknownPaperIsReplacedByTheDefault) {
+TEST_F(HouseInteriorTest, WallSlotsCountAcrossWallsAndUnknownPaperShowsTheDefault) {
     interior->SetWallpaper({});
     EXPECT_EQ(Covering("Front/001"), "WallPaper(3) Model");
     interior->SetWallpaper(ListOf<Orvo::WallPaper>({"'SlotNo':1, 'FurnitureRef':3", "'SlotNo':3, 'FurnitureRef':3",

@@ -180,7 +180,7 @@ TEST_F(WildlifeTest, HiddenAnimalsComeBackToTheirSlots) {
     EXPECT_FALSE(animals.GetAnimalController()) << "they belonged to another town";
 }
 
-TEST_F(WildlifeTest, AFlowerBloomsInItsTimeIsLockedUntilItsLevelAndFadesWhenPicked) {
+TEST_F(WildlifeTest, AFlowerBloomsOnTimeIsLockedByLevelAndFadesWhenPicked) {
     Plant(1, /*dueIn=*/2);
     Live(1.5f);
     EXPECT_FALSE(flowers.Find(1));

@@ -41,7 +41,7 @@ protected:
     std::optional<Vec2> DrawPointAround(Vec2 place, float spread, Cell wanted) const;
     // Takes a point around the NPC's current position, so that it can get far over time.
     std::optional<Vec2> DrawWanderPoint(float spread, Cell wanted) const;
-    static bool OnceIn(float seconds); // called in every frame, it returns true about this often
+    static bool OnceIn(float seconds); // called in every frame, it returns true about once in that time
 
 private:
     std::string stateID;

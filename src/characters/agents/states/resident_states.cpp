@@ -67,7 +67,7 @@ void NTAgentStateIndoorDweller_Active::OnUpdate() {
 // ---- visitors
 
 void NTAgentStateAquariumVisitor_Default::OnEnter() {
-    spawned = Agent()->isTargetExists; // then the change of scene will place it
+    spawned = Agent()->isTargetExists; // if so, the change of scene will place it
     if (!spawned) SpawnInThisRoom();
 }
 

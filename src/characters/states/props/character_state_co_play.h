@@ -35,7 +35,7 @@ public:
     CharacterStateCoPlayHold(Ptr<TraitPropFXActorCoPlay> effect, Action<> playHandler, Action<> cancelHandler)
         : CharacterStateCoPlaying(COPLAY_HOLD, effect, playHandler, cancelHandler) {}
     Routine Run() override;
-    void Unhold(bool cancel); // the play starts, unless `cancel`
+    void Unhold(bool cancel); // the play starts, unless `cancel` is true
 };
 
 class CharacterStateCoPlayStart final : public CharacterStateCoPlaying {

@@ -17,8 +17,8 @@ protected:
     static void SendToProp(Ptr<Component> part, std::string_view method);
     void HideShadow();
     Ref<Wait> PlayWholeClip(const std::string& animSet, const std::string& clip); // yield the result
-    // Plays a clip to its very end and moves the character's model to `goal` meanwhile. That way one clip fits every
-    // seat, wherever its points are, and even if it moves.
+    // Plays a clip to its very end, and meanwhile moves the character's model to `goal`. That way, one clip fits every
+    // seat, wherever its points are and even if it moves.
     enum class Way { On, Off };
     Routine PlayClipTowards(std::string clip, Fn<Pose()> goal, Way way);
 };

@@ -77,8 +77,8 @@ void CharacterStateSitEnd::Enter() {
 }
 
 Routine CharacterStateSitEnd::Run() {
-    // A character who gets up right after sitting down has already given up its place. The others don't let the swing
-    // rest for it, so it doesn't wait for that.
+    // A character who gets up right after sitting down has already given up its place. The others then keep swinging,
+    // so it doesn't wait for the swing to stop.
     if (character->HoldsPlaceOn(traitActionPoint)) YIELD(BringToRest(SwingOf(traitActionPoint)));
     YIELD(GetOff(SitClipName(sitType, endDir, "end")));
 }

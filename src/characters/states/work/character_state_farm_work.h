@@ -37,7 +37,7 @@ private:
     Ptr<FarmController> farmCtrl;
 };
 
-// Ends at once, because the tree's cue does the watering. `afterAction` runs only if the player may water the tree.
+// Ends immediately, because the tree's cue does the watering. `afterAction` runs only if the player may water the tree.
 // Otherwise the UI returns to its basic state.
 class CharacterStateWateringTree final : public CharacterStateWork {
 public:

@@ -7,7 +7,7 @@
 
 class FishObject;
 
-// Base of all states with a rod, also of those at the pond.
+// Base of all states with a rod, including those at the pond.
 class CharacterStateWithRod : public CharacterState {
 protected:
     using CharacterState::CharacterState;

@@ -22,7 +22,7 @@ private:
     Action<> onPicked;
 };
 
-// What others have left for the player, who reads it after picking it up.
+// Picks up what others have left for the player, who then reads it.
 struct CharacterStatePickUpLetter final : CharacterStatePickUp {
     explicit CharacterStatePickUpLetter(Ptr<LetterController> letter);
 };

@@ -67,7 +67,7 @@ public:
     Routine Run() override;
 };
 
-// Pulls the line in without a fish and puts the rod away. `leaveHandler` may be null, also in the next class.
+// Pulls the line in without a fish and puts the rod away. `leaveHandler` may be null here and in the next class.
 class CharacterStatePondFishingCancel final : public CharacterStatePondFishing {
 public:
     explicit CharacterStatePondFishingCancel(Action<> leaveHandler)
@@ -80,7 +80,7 @@ private:
 };
 
 // Pulls the fish out of the water and cheers. The character stays in this state until `endAnimHandler` changes it. The
-// player's own fish flies from its spot to the list of best catches. A message announces each catch, also a friend's.
+// player's own fish flies from its spot to the list of best catches. A message announces every player's catch.
 class CharacterStatePondFishingCatch final : public CharacterStatePondFishing {
 public:
     struct Fish {

@@ -47,7 +47,7 @@ void Canvas::Quad(const Image* image, const Corner (&corners)[4]) {
 void Canvas::Patch(const Sprite& s, Rect to, Rect from, Color tint) {
     if (to.w <= 0 || to.h <= 0) return;
     float width = float(s.image->width), height = float(s.image->height);
-    // Never beyond the middle of the outermost pixels, otherwise the neighbouring sprite would show through.
+    // Stops at the middle of the outermost pixels, otherwise the neighbouring sprite would show through.
     auto u = [&](float x) { return (s.part.x + std::clamp(x * s.part.w, 0.5f, s.part.w - 0.5f)) / width; };
     auto v = [&](float y) { return (s.part.y + std::clamp((1 - y) * s.part.h, 0.5f, s.part.h - 0.5f)) / height; };
     float l = u(from.x), r = u(from.x + from.w), b = v(from.y), t = v(from.y + from.h);

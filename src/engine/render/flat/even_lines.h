@@ -1,4 +1,4 @@
-// Improves the line breaks of a text with regard to words, once the number of its lines is known.
+// Improves the line breaks of a text without changing the number of its lines.
 #pragma once
 #include "engine/render/flat/layout.h"
 

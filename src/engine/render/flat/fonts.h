@@ -49,7 +49,7 @@ public:
 
     std::vector<uint8_t> atlas;         // coverage, one byte per pixel
     int changedFrom = 0, changedTo = 0; // the atlas's rows that the graphics card doesn't have yet
-    int fillings = 0; // how often the atlas was full and was cleared, which invalidates all earlier pictures
+    int fillings = 0; // how many times the full atlas was cleared, which invalidates all earlier pictures
 
 private:
     struct Face {

@@ -1,4 +1,4 @@
-// Creates icons for objects that have none. Each of these is logged as an error.
+// Creates icons for objects that have none. Each missing icon is logged as an error.
 #pragma once
 #include "engine/render/image.h"
 

@@ -27,7 +27,7 @@ class SpriteAtlas final : public Obj {
 public:
     SpriteAtlas();
     bool Has(std::string_view name) const { return sprites_.contains(name); } // doesn't load its sheet
-    const Sprite* Find(std::string_view name) const;                          // null when there is none
+    const Sprite* Find(std::string_view name) const;                          // null if there is none
     const Sprite& Get(std::string_view name); // if there is none: the sprite Missing, and one line in the log
     std::vector<std::string> Names(std::string_view start) const; // sorted
 

@@ -37,7 +37,7 @@ Device::Context::Context(int width, int height, bool headless, const std::string
     if (headless) {
         // A normal hint wouldn't override the environment.
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-        // Even if there is a graphics card, so that the frames are the same everywhere.
+        // Draws without the graphics card even if there is one, so that the frames are the same everywhere.
         setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
     } else
         ReportToDesktop(title);

@@ -5,7 +5,7 @@
 namespace gfx {
 class Texture;
 
-// A compiled pair of shaders. `Set` gives values to them, and must be called while the program is in use.
+// A compiled pair of shaders. `Set` passes values to them, and must be called while the program is in use.
 class Program {
 public:
     Program(const char* vertex, const char* fragment); // throws with the compiler's message

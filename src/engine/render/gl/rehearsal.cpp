@@ -22,7 +22,7 @@ void Rehearsal::FindLooks() {
         const bool blends = Shader::Find(line.name).blend == Shader::Blend::Mix;
         all.push_back({line.name, nullptr, nullptr});
         all.push_back({line.name, texture, nullptr});
-        if (!blends) continue; // the rest is partly transparent: heads, texts, and marks on the ground
+        if (!blends) continue; // the remaining kinds are partly transparent: heads, texts, and marks on the ground
         all.push_back({line.name, head, nullptr});
         all.push_back({line.name, text, nullptr});
         if (Shader::Find(line.name).unlit) all.push_back({line.name, texture, /*cellMap=*/head});

@@ -301,7 +301,7 @@ void ScenePainter::Use(const Material& material) {
     glDepthFunc(shader.overlay ? GL_ALWAYS : GL_LEQUAL);
 }
 
-// Draws only the depth of a faint item, so that its nearest faces then hide its others.
+// Draws only the depth of a faint item, so that its nearest faces then hide those behind them.
 void ScenePainter::HideFarFaces(size_t i) {
     glColorMask(false, false, false, false);
     glDepthMask(true);

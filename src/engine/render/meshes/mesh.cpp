@@ -40,7 +40,7 @@ void Mesh::RecomputeNormals() {
     for (Vec3& n : normals) n = Normalized(n);
 }
 
-// Transforms a normal. Stretching tilts normals the other way than surfaces, so they can't be treated like vertices.
+// Transforms a normal. Stretching tilts normals the opposite way to surfaces, so they can't be treated like vertices.
 static Vec3 TurnNormal(const Matrix& m, Vec3 n, bool mirrored) {
     Vec3 turned = Normalized(Cross(m.y, m.z) * n.x + Cross(m.z, m.x) * n.y + Cross(m.x, m.y) * n.z);
     return mirrored ? -turned : turned;

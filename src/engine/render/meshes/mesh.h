@@ -28,7 +28,7 @@ public:
     const Bounds& LocalBounds() const { return bounds_; }
     Bounds PartBounds(size_t subMesh) const { return subMesh < partBounds_.size() ? partBounds_[subMesh] : Bounds{}; }
     uint32_t stamp = 0; // increases with each Apply
-    // According to the mesh's own materials. Shadows aren't drawn where their vertices are.
+    // True for shadows, going by the mesh's own materials. They aren't drawn where their vertices are.
     bool IsShadow(size_t subMesh) const;
 
     struct Part {

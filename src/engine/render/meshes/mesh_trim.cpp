@@ -33,7 +33,7 @@ void DropWithin(Mesh& mesh, const Mesh& solid, Vec3 foot, Vec3 up) {
         return true;
     };
     DropIf(mesh, [&](const Triangle& t) {
-        // Slightly in front of the triangle, because a triangle on the solid's surface that faces outwards is visible.
+        // Checks slightly in front of the triangle: one that is on the solid's surface and faces outwards is visible.
         Vec3 before = t.Normal() * (10 * Rounding);
         return within(t.a + before) && within(t.b + before) && within(t.c + before);
     });

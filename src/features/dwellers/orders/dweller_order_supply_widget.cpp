@@ -147,8 +147,8 @@ void DwellerOrderSupplyWidget::SendSupply() {
     if (board && board->SendSupply(groupID, orderedStuff)) Hide();
 }
 
-// Returns the storage that has no room for the rewards, or Undefined. The server would refuse to hand them out. Doesn't
-// check clothes: only the server does that.
+// Returns the storage without room for the rewards, which the server would then refuse to hand out, or Undefined if
+// they fit. Doesn't check clothes: only the server does that.
 static Blueprint::StuffType StoreWithoutRoom(const Orvo::DwellerOrder& errand) {
     TItems rewards;
     for (int32_t ref : OrEmpty(errand.RewardList)) rewards.Add(ThingOfReward(ref));

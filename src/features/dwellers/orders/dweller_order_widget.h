@@ -6,7 +6,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// The errands of the dwellers. Each dweller takes goods along, and comes back with what they have found for them.
+// The dwellers' errands. Each dweller takes goods along, and brings back other items in exchange.
 class DwellerOrderWidget final : public DwellerScreen {
 public:
     static constexpr char Id[] = "Dweller Order Widget";
@@ -25,7 +25,7 @@ private:
     Child<ScrollGrid> dwellerGrid{"Child/List"};
 };
 
-// One of all the dwellers, with the state of their errand.
+// A dweller, who may live in the town or not, with the state of their errand.
 class DwellerOrderSlot final : public Component {
 public:
     void Show(DwellerGrades::Grade grade);

@@ -5,8 +5,8 @@
 
 class LoginEventSlot;
 
-// The calendar of an event, of a new player, or of a returning player. The player collects its days one after another,
-// and gets a last reward for all of them.
+// A calendar for an event, for new players or for returning players. The player collects its daily rewards one after
+// another, and gets a last reward for all days.
 class AttendanceEventView final : public EventPage {
 public:
     AttendanceEventView()

@@ -4,8 +4,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The screen of the running events, with a button for each category, a tab for each of its events, and the page of the
-// selected event.
+// The screen with the running events. It has a button for each category, a tab for each of its events, and the page of
+// the selected event.
 //   WidgetManager::Instance().TryWith<LoginEventWidget>([](auto screen) { screen->ChangeState(); });
 class LoginEventWidget final : public PopupBaseType1 {
 public:

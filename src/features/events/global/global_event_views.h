@@ -33,8 +33,7 @@ private:
     Child<RewardTrack> track{"Track"};
 };
 
-// The score of all players together, shown on wheels. Also the progress towards the goal, the reward for reaching it,
-// and the best players.
+// Shows the score of all players together on wheels, the progress towards the goal, its reward, and the best players.
 class GlobalCoopView final : public Component {
 public:
     void UpdateView(); // requests the score if the known one is too old

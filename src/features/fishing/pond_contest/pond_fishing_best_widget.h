@@ -5,8 +5,8 @@
 #include "ui/framework/landing_place.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// The player's three best catches in the contest, with their rank and the time left. A catch only counts here once it
-// has landed.
+// The player's three best catches in the contest, with their rank and the time left. A catch only appears here once its
+// flying icon has landed.
 class PondFishingBestWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Pond Fishing Best Widget";
@@ -15,7 +15,7 @@ public:
 
     int CurrentRank(int size) const; // the slot, from 0, that a fish of this size would get; beyond the last: none
     Ptr<SceneObject> GetBestListTarget(int index);   // where a catch flies to; its slot flashes when it lands
-    void UpdatePondFishingInfo() { OnUpdateView(); } // call it when a catch has landed
+    void UpdatePondFishingInfo() { OnUpdateView(); } // called when a flying catch has landed
 
 protected:
     void OnSetupView() override;

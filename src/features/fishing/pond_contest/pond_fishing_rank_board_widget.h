@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/framework/lists/top_three_board.h"
 
-// The top three players in the pond's contest, shown while the player fishes.
+// The top three players in the pond's contest, shown while the player is fishing.
 class PondFishingRankBoardWidget final : public TopThreeBoard {
 public:
     static constexpr char Id[] = "Pond Fishing Rank Board Widget";

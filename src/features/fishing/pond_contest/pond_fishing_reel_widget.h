@@ -6,7 +6,7 @@
 class PondFishingReelWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Pond Fishing Reel Widget";
-    NESTED_ENUM(ReelState, Undefined, Pull, Release) // Undefined: not touched since the fish has bitten
+    NESTED_ENUM(ReelState, Undefined, Pull, Release) // Undefined: not touched since the fish bit
 
     ReelState GetReelState() const { return state; }
     void HideReel();    // when fishing by ticket: the game then calls OnPressWheel and OnReleaseWheel

@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/price_view.h"
 
-// Shows how many tries the player has left, and when they get the next one. They can also buy it.
+// Shows how many tries the player has left, and when they get the next one. They can also buy one.
 class PuzzleTokens final : public Component {
 public:
     void Open(bool isNeeded); // shows the offer to buy a try; isNeeded: a block is waiting for it

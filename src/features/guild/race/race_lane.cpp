@@ -59,7 +59,7 @@ static void Clear(Ptr<SceneObject> things) {
 
 void RaceLane::MakeLandscape(float length) {
     Clear(landscape);
-    std::minstd_rand dice{unsigned(object->SiblingIndex()) + 1}; // the same in every run
+    std::minstd_rand dice{unsigned(object->SiblingIndex()) + 1}; // the same landscape in every run
     auto between = [&](float from, float to) { return from + (to - from) * float(dice() % 1000u) / 1000; };
     for (int i = 0; i < 10; ++i) {
         auto piece = Instantiate(terrainTemplate, landscape);
@@ -75,7 +75,7 @@ void RaceLane::MakeLandscape(float length) {
     }
 }
 
-// Creates the boxes that the guild has reached, and the next one.
+// In the lane of the player's guild, creates the boxes that the guild has reached, and the next one.
 void RaceLane::MakeBoxes() {
     Clear(boxes);
     auto& race = *DataManager::Instance().MyAvatar->GuildRace;

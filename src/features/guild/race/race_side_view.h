@@ -31,7 +31,8 @@ private:
     using Buttons = std::vector<std::string_view>; // the names of those to show
     Buttons ShowBox();
     Buttons ShowTask();
-    // Calls `onYes` only if the box still has the same order. Otherwise, tells the player that it hasn't.
+    // Asks the player `question`, and calls `onYes` after "Yes" if the box still has the same order. Otherwise, tells
+    // the player that it hasn't.
     void AskAboutBox(const char* question, Action<> onYes);
     void Take();
     void FlyCard(int32_t orderRef);

@@ -4,7 +4,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Lets the player ask their guild for goods of one kind. If they have to wait before they can ask again, they pay
+// Lets the player ask their guild for goods of one kind. If they have to wait before they can ask again, they can pay
 // crystals to skip the wait.
 class GuildSupportItemWidget final : public PopupBaseType1 {
 public:

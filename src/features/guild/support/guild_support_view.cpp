@@ -28,8 +28,8 @@ static bool IsMine(const Orvo::GuildSupport& wish) { return IsMe(wish.MemberId);
 // ---- the board
 
 // Hides requests that are complete, and those of former members. The player's own request stays until everything is
-// collected, and then until they open the page again. Otherwise the next request would take its place, and a player who
-// taps "Collect" once too often would give something away.
+// collected, and then until the player opens the page again. Otherwise the next request would take its place, and a
+// player who taps "Collect" once too often would give something away.
 static bool IsOpenForMe(const Orvo::GuildSupport& wish) {
     bool isFull = wish.StockCount >= wish.WantCount;
     return wish.WantCount > 0 && GuildData::Mine()->GetMember(wish.MemberId) && (IsMine(wish) || !isFull);

@@ -14,7 +14,7 @@ public:
     int64_t visitorID = 0;
     void SetVisitorID(int64_t id) { visitorID = id; }
 
-    // The character's working and fishing states set their values.
+    // The character's working and fishing states set the values of these two.
     Ptr<SlideBar> GetWorkingSlider() const { return workSlider; }
     Ptr<SlideBar> GetFishingSlider() const { return fishSlider; } // with a label in it
 

@@ -53,7 +53,7 @@ void FriendLocatorWidget::ShowStanding(PlayerStanding now) {
     UpdateView();
 }
 
-// Returns the initial of a name. Of a Chinese name, it returns the end, because half of those names begin alike.
+// Returns the initial of a name, or the last two characters of a Chinese name, because half of those names begin alike.
 static std::string ShortNickname(const std::string& nickname) {
     constexpr char32_t firstIdeograph = 0x2e80;
     std::u32string letters = gfx::Characters(nickname);

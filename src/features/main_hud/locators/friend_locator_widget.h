@@ -16,7 +16,7 @@ public:
     Value<bool> IsInScreen;
 
     void AttachTo(Ptr<SceneObject> target) override; // if `target` has no character, the plate stays hidden
-    void SetVisitorID(int64_t avatarID);             // call it whenever the character is placed; also resets IsGuiMode
+    void SetVisitorID(int64_t avatarID);             // called whenever the character is placed; also resets IsGuiMode
     void UpdateNickname(std::string nickname);
     void ShowStanding(PlayerStanding now);
     std::optional<float> Top() const; // the top of what is shown above the head, in UI units; nullopt: nothing is

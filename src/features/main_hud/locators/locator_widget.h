@@ -11,14 +11,14 @@ class LocatorWidget : public WidgetBase {
 public:
     virtual void AttachTo(Ptr<SceneObject> target); // the character's object
     void UpdateVisibility(bool visible);            // with an animation
-    void OnClick();                                 // the camera looks at the character
+    void OnClick();                                 // makes the camera look at the character
 
     void Awake() override;
 
 protected:
-    // Places it at that point of the UI. If the point is off the screen, places it at the nearest free place on the
-    // edge, where it covers neither a button of the HUD nor another mark. `mark` is the sprite that is shown there. Its
-    // tip, which is drawn at the bottom, turns towards the character.
+    // Places the widget at that point of the UI. If the point is off the screen, places it at the nearest free place on
+    // the edge, where it covers neither a button of the HUD nor another mark. `mark` is the sprite that is shown there.
+    // Its tip, which is drawn at the bottom, turns towards the character.
     void PlaceAt(Vec2 point, Ptr<SpriteView> mark);
     void StandAt(Vec2 point); // exactly there, for a character that is on the screen
     static bool IsWithinScreen(Vec2 point, float size);

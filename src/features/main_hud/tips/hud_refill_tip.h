@@ -6,7 +6,7 @@
 
 class NetMessageContext;
 
-// The tip about something that is refilled over time. On a visit, it shows every second how long the next one takes.
+// The tip about something that is refilled over time. On a visit, it counts down to the next refill.
 class HudRefillTip : public HudTip {
 public:
     RefillKind kind = {};

@@ -23,10 +23,10 @@ private:
 class BoardOrderWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Board Order Widget";
-    static constexpr int SlotsInView = 4; // the others are scrolled to
+    static constexpr int SlotsInView = 4; // the player has to scroll to the others
 
     Ref<Template> buffNpcSlot;
-    Child<SceneObject> slotGrid{"Child/List/View/Grid"}; // its children are the slots, each named by its number
+    Child<SceneObject> slotGrid{"Child/List/View/Grid"}; // its children are the slots, named after their numbers
 
     void UpdateView();                                  // call it when the orders have changed
     void OnClickDeliver(Ref<BoardOrderItemData> order); // if a reward is waiting, collects that instead

@@ -11,13 +11,14 @@ class NetMessageContext;
 class DragonBoatWidget;
 struct BoatData;
 
-// One of the boats on their screen: it is locked, can be built, waits for goods, is away, or is back with its rewards.
+// A boat on the screen of the dragon boats: it is locked, can be built, waits for goods, is away, or is back with its
+// rewards.
 class DragonBoat final : public Component, public IBoxHolder {
 public:
-    int32_t dragonBoatIndex = 1; // its row of the table Boat
+    int32_t dragonBoatIndex = 1; // its row in the table Boat
 
     void UpdateDragonBoatView(bool isMove); // isMove: it sails into view
-    void PlaceAtOnce();                     // the next one appears without sailing in
+    void PlaceAtOnce();                     // the next boat appears without sailing in
     void MoveOutViewForSend();
     void MoveOutViewForReward();
     void ClearBoatBox() { rewards->SetItems({}); }

@@ -104,7 +104,7 @@ void DragonBoatWidget::OnClickShortCut() {
     ShortCutHelper::ShowWayToStuff(selected.itemRef);
 }
 
-// ---- what they bring
+// ---- the boats' rewards
 
 void DragonBoatWidget::OnClickReward() {
     auto& widgets = WidgetManager::Instance();

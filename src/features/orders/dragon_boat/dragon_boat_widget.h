@@ -7,7 +7,7 @@
 
 class DragonBoat;
 
-// The boats at the delivery pot, and their boxes: the player's own, or those of the town that they visit.
+// The boats at the delivery pot, and their boxes: the player's own, or those of the town that they are visiting.
 class DragonBoatWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "DragonBoat Widget";
@@ -15,7 +15,7 @@ public:
 
     // The following functions show changes to all boats, or to one. SetDragonBoatView and UpdateRewardCoolTime skip a
     // boat that is moving.
-    void InitDragonBoat(); // the next ones appear without sailing in
+    void InitDragonBoat(); // the next boats appear without sailing in
     void SetDragonBoatView(bool isMove);
     void SetDragonBoatView(bool isMove, int32_t boatRef);
     void MoveOutBoatForSend(int32_t boatRef);

@@ -7,8 +7,8 @@
 
 class RaftData;
 
-// Shown between two rafts: the time until the next one arrives, and what it will ask for. Once that has arrived, opens
-// the RaftWidget.
+// Shown between two rafts: the time until the next raft arrives, and what it will ask for. Opens the RaftWidget when
+// the raft has arrived.
 class RaftWaitWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Raft Wait Widget";

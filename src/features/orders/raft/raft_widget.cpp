@@ -100,7 +100,7 @@ void RaftWidget::OnUpdateState() {
                               : StringUtil::GetFullTimeSpanString(Seconds(std::ceil(left)));
 }
 
-bool RaftWidget::HasEnded() const { return raft && DataManager::Instance().Raft.Get() != raft; } // there is a new one
+bool RaftWidget::HasEnded() const { return raft && DataManager::Instance().Raft.Get() != raft; } // there is a new raft
 
 Ptr<SceneObject> RaftWidget::In(const std::string& path) const { return object->Find("Child/" + path); }
 

@@ -40,10 +40,10 @@ public:
     void OnClickActionHelp();
     void OnClickShortCut(); // leads to where the goods are made
     void OnClickSupplyNow(int line);
-    void OnClickSend(); // asks first
+    void OnClickSend(); // asks for confirmation
     void OnClickCloseConfirm() { confirm->SetActive(false); }
     void OnClickComplete();
-    void OnNavigateBack() override; // if the question is open, only closes that
+    void OnNavigateBack() override; // if the question is open, closes only the question
 
 protected:
     void OnSetupView() override;
@@ -58,19 +58,19 @@ private:
     void UpdateLine(int line);
     void ShowRewards(std::string_view panel, int earned);
     void CelebrateFullLines();
-    void MarkFullLine(Ptr<SceneObject> mark);           // call it when the flying line has arrived there
+    void MarkFullLine(Ptr<SceneObject> mark);           // called when the flying line has arrived there
     Ptr<SceneObject> In(const std::string& path) const; // finds a child of the view
     Ptr<BoxSlot> SlotOf(int boxNo) const;
     std::vector<Ptr<BoxSlot>> SlotsOf(int line) const;
     DeliveryBox BoxOf(const Orvo::RaftBox& box) const;
-    DeliveryBox SelectedBox() const; // its `no` is 0 if there is none
+    DeliveryBox SelectedBox() const; // if none is selected, its `no` is 0
     void SendSupply(int16_t boxNo);
 
     Ref<RaftData> raft;
     int16_t selectedBoxNumber = 0;
     std::set<int> fullLines; // the ones that the player has already seen
     bool isShown = false;
-    int linesInFlight = 0; // to their marks among the rewards
+    int linesInFlight = 0; // full lines that are still flying to the rewards
     Ptr<Running> filling;
 
     Child<GridLayout> grid{"Child/Grids"};

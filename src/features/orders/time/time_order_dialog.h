@@ -8,13 +8,13 @@
 
 class TimeOrderData;
 
-void AskToGiveUpTimeOrder(Ptr<SceneObject> screen); // if they do, the UI returns to its basic state
+void AskToGiveUpTimeOrder(Ptr<SceneObject> screen); // if the player agrees, the UI returns to its basic state
 
 // On the same object as the DialogWidget.
 class TimeOrderDialog final : public Component {
 public:
     void SetTimeOrder(Ref<TimeOrderData> order, int16_t boxNo); // does nothing unless it is on offer; boxNo is unused
-    void UpdateTimeOrderReward(); // call it after switching the reward; the new one replaces the old one
+    void UpdateTimeOrderReward(); // call it after switching the reward, to show the new one
 
     // While a request about the order is running, the first one only closes the dialog, and the others do nothing.
     void OnClickAcceptTimeOrder();

@@ -5,5 +5,5 @@ class TimeOrderSupplyWidget final : public OrderSupplyWidget {
 public:
     static constexpr char Id[] = "TimeOrder Supply Widget";
     TimeOrderSupplyWidget() : OrderSupplyWidget(TimeOrders()) {}
-    void OnClickTimeOrderAvandon(); // gives the order up, after a question
+    void OnClickTimeOrderAvandon(); // gives the order up, after asking the player
 };

@@ -20,7 +20,7 @@ public:
 protected:
     Routine Appear() override; // pops up, then highlights a special item
     Routine ShowOff();         // does nothing unless the item is special
-    Routine Describe();        // shows the description while it highlights the item, or just pauses; then pops up
+    Routine Describe();        // shows the description during the highlight or a pause, and then pops up
     virtual bool ShowsCount() const { return value > 1; }
 
     Child<TextLabel> description{"Child/Desc"};
@@ -41,7 +41,7 @@ class MagnetItem : public ItemMagnet {
 public:
     static constexpr char Id[] = "Magnet Item";
     void SetItemTexture(Ref<gfx::Image> texture, Blueprint::StuffType type, Blueprint::StuffRare rare);
-    void SetStuff(int stuffRefID, bool showsRarity); // the same, with values from its table row
+    void SetStuff(int stuffRefID, bool showsRarity); // sets all three from the table row
 
 protected:
     bool SetUp() override;
@@ -77,7 +77,7 @@ class MagnetEquipment final : public ItemMagnet {
 public:
     static constexpr char Id[] = "Magnet Equipment";
     void SetEquipmentTexture(Ref<gfx::Image> texture, Blueprint::EquipmentGrade equipmentGrade);
-    void SetEquipment(int equipmentRefID); // the same, with values from its table row
+    void SetEquipment(int equipmentRefID); // sets both from the table row
 
 protected:
     bool SetUpOn(HUDPlaces& hud) override;
@@ -119,7 +119,7 @@ class MagnetTicket final : public ItemMagnet {
 public:
     static constexpr char Id[] = "Magnet Ticket";
     void SetItemTexture(Ref<gfx::Image> texture, Blueprint::TicketType type);
-    void SetTicket(int ticketRefID); // the same, with values from its table row
+    void SetTicket(int ticketRefID); // sets both from the table row
 
 protected:
     bool SetUpOn(HUDPlaces& hud) override;

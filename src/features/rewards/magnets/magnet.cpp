@@ -104,7 +104,7 @@ Routine Magnet::Play() {
         view->SetActive(false);
         YIELD(WaitForSeconds(startDelayInSec));
     }
-    Guard("magnet", [&] { hasGoal = SetUp(); }); // whatever throws, here or in the routines, the gain is counted
+    Guard("magnet", [&] { hasGoal = SetUp(); }); // even if it throws, or a routine does, the gain is counted
     if (hasGoal) {
         view->SetActive(true);
         YIELD(StartRoutine(Appear()));

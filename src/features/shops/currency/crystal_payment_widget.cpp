@@ -73,7 +73,7 @@ void CrystalPaymentWidget::Buy(
         ->OnUnderflowCrystal(OpenCrystalShop);
 }
 
-// The barn and the silo send separate requests. What one of them has bought isn't offered again, even if the other
+// The barn and the silo send separate requests. What one request has bought isn't offered again, even if the other
 // fails.
 void CrystalPaymentWidget::OnBought() {
     if (!IsExpanded()) return; // the player has cancelled meanwhile

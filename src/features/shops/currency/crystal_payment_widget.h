@@ -8,20 +8,19 @@
 class NetMessageContext;
 class StorageStuffData;
 
-// Sells the player the goods that are missing for something, for crystals. WidgetManager::CrystalPayment shows it. At
-// most one of its two handlers is called, and only once: okHandler when the barn and the silo contain everything that
-// was missing.
+// Sells missing goods to the player for crystals. WidgetManager::CrystalPayment shows it. At most one of its two
+// handlers is called, and only once: okHandler when the barn and the silo contain everything that was missing.
 class CrystalPaymentWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "CrystalPayment Widget";
-    bool skipBuyMaterial = false; // calls okHandler without buying, because the opener buys
+    bool skipBuyMaterial = false; // calls okHandler without buying, because the opener does that
     bool showFLEAMarket = false;  // offers to look for seeds in other players' adverts
-    int overrideCrystalCost = 0;  // replaces the price of the goods; 0: doesn't replace it
+    int overrideCrystalCost = 0;  // replaces the price of the goods unless it is 0
     Action<> okHandler, cancelHandler;
     void SetNeedGoods(List<Ref<Orvo::MaterialItem>> needItems); // with the total counts that are needed; may be null
 
     void OnOkClick();
-    void OnClickClose() override; // cancels
+    void OnClickClose() override; // calls cancelHandler
     void ClickAdPaper();
 
 protected:

@@ -3,13 +3,13 @@
 
 class LimitedItemEventData;
 
-// An offer whose number is limited, both for all players together and for each one. The screen closes when none is
-// left.
+// An offer that is sold a limited number of times, both to all players together and to each of them. The screen closes
+// when none are left.
 class LimitedItemEventWidget final : public OfferWidget {
 public:
     static constexpr char Id[] = "LimitedItemEvent Widget";
     void SetData(int32_t ref) { eventRef = ref; }
-    void UpdateCount(); // call it when a player has bought one
+    void UpdateCount(); // shows how many are left
 
 protected:
     void OnUpdateView() override;

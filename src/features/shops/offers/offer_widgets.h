@@ -51,7 +51,7 @@ private:
     Child<TTimer> timer{"Child/Time"};
 };
 
-// For a player who has often looked at a price without paying.
+// An offer for a player who has often looked at a price without paying.
 class ChanceShopWidget final : public OfferWidget {
 public:
     static constexpr char Id[] = "ChanceShop Widget";
@@ -62,7 +62,7 @@ protected:
     std::optional<DateTime> ExpireAt() const override;
 };
 
-// For a player who has reached a new level. That level is the offer's ID.
+// An offer for a player who has reached a new level. That level is the offer's ID.
 class LevelChanceShopWidget final : public OfferWidget {
 public:
     static constexpr char Id[] = "LevelChanceShop Widget";

@@ -3,8 +3,7 @@
 #include "protocol/names.h"
 #include "ui/framework/items/t_item_view.h"
 
-// A piece of a set, with the count that the player has and the one that is needed; or a whole decoration, which is for
-// sale.
+// A piece of a set, with how many the player has and how many are needed; or a whole decoration that is for sale.
 class PropStoreSlot final : public Component {
 public:
     void Show(Ref<Blueprint::ThemeShopExchange> offer, int place, bool isSelected);

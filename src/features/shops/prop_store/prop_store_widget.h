@@ -20,7 +20,7 @@ public:
     void OnClickPickSetSlot(const StoreThemeSetData& set); // shows its pieces
     void OnChangePickSetView();                            // shows the pieces of the last draw's set
     void OnClickBackPickSetList();
-    void Draw(ThemeDraw wanted); // the caller has checked that the player can pay
+    void Draw(ThemeDraw wanted); // the caller must check that the player can pay
     void FetchDataToGrids();
 
     // ---- the show of a draw

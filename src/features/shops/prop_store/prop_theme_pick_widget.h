@@ -22,7 +22,7 @@ public:
     void ShowAllRewards(ThemePrizes prizes);
     static Vec3 CalcPosByRewardCount(int total, int index); // on an arc
 
-    void OnTouchForSkip();                           // also the back key
+    void OnTouchForSkip();                           // also called for the back key
     void OnClickPickButton(Ptr<SceneObject> button); // named after its grade
     void OnClickCompleteButton();
 

@@ -13,7 +13,7 @@ class SpecialItemEventData;
 // An advert for goods at another player's stall. It is grey if the player has already visited the stall.
 class AdItemSlot final : public Component {
 public:
-    void UpdateView(Ref<Orvo::RoadShopAdvertPaperItem> advert); // null: there is none
+    void UpdateView(Ref<Orvo::RoadShopAdvertPaperItem> advert); // null: hides the advert
     void OnClickVisitTown();
     void OnClickGoods(); // like OnClickVisitTown, unless the player has held the goods to see their tooltip
 
@@ -27,7 +27,7 @@ private:
     Ref<Orvo::RoadShopAdvertPaperItem> adProduct;
 };
 
-// An offer of the store that comes with the paper.
+// A special offer that comes with the paper.
 class SpecialAdView final : public Component {
 public:
     void Show(Ref<SpecialItemEventData> event);

@@ -23,7 +23,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
 
-// The paper has no page with a video that pays for being watched, because this client can't show any.
+// The paper has no page that offers a video with a reward, because this client can't show videos.
 COMPONENT(AdPaperWidget, PopupBaseType1, (pageSlotTemplate),
     (OnClickArrowLeft, OnClickArrowRight, OnClickSkipCache, OnClickRefreshButton))
 

@@ -7,7 +7,7 @@
 #include "ui/framework/lists/t_page_organizer.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A book with adverts of other players' stalls. An advert leads to its stall. At home, the player can get a new paper
+// A book with adverts for other players' stalls. An advert leads to its stall. At home, the player can get a new paper
 // when this one has expired, or before that for crystals.
 class AdPaperWidget final : public PopupBaseType1 {
 public:

@@ -76,7 +76,7 @@ void RoadShopSellWidget::OnClickItemSlot(Ref<StorageStuffItemData> item) {
     SetAdState(AdvertWait::IsOver());
 }
 
-// Changes the price by the goods' standard price, so that what the player has added or taken off stays the same.
+// Adjusts the price to the new count. What the player has added to the standard price, or taken off it, stays the same.
 void RoadShopSellWidget::SetCount(int number) {
     const int priceOfAll = chosen->StuffRef->Price * number;
     const int price = sellCoinPrice + (number - sellCount) * chosen->StuffRef->Price;

@@ -15,7 +15,7 @@ struct RaodShopCellData final {
     bool AddSlotCell = false; // not a slot, but the button that buys one more
 };
 
-// A slot of the stall. There, its owner offers goods, takes them back and collects the income, and other players buy.
+// A slot of the stall. Its owner offers goods in it, takes them back and collects the income. Other players buy them.
 class RoadShopSlot final : public Component {
 public:
     RaodShopCellData cellData;

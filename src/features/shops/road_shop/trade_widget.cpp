@@ -33,7 +33,7 @@ void TradeSide::SetFocus(bool isChosen) {
     back->spriteName = isChosen ? "RowOn" : "RowBg";
     goods->SetActive(itemRef != 0);
     if (itemRef)
-        goods->SetItem({TItemType::Stuff, itemRef, isChosen ? 0 : Count()}); // the count is beside it, or on it
+        goods->SetItem({TItemType::Stuff, itemRef, isChosen ? 0 : Count()}); // if chosen, the count is beside it
     count->SetActive(isChosen && itemRef != 0);
 }
 

@@ -51,7 +51,7 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    bool isBuying = false; // until the screen has closed: the response decides what the character wears
+    bool isBuying = false; // a purchase was sent: its response decides what the character wears
 };
 
 class DisplayFurnitureWidget final : public DisplayPurchaseWidget {

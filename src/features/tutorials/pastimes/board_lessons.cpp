@@ -22,7 +22,7 @@ class T_Bingo final : public TutorialBase {
         YIELD(Talk(NpcRefID_Wiz, "g06_bingo", /*walksUp=*/true));
         YIELD(PointInTownUntil(GameManager->Scene->GetGround()->bingoBoard, IsCardShown));
         YIELD(Talk(NpcRefID_Wiz, "g06_bingo_try"));
-        CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); // the player can look at everything until they close it
+        CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); // the player can look at the card until they close it
         YIELD(WaitUntil([] { return !IsCardShown(); }));
         CutsceneUITrigger::SetDummyExclusiveTouchTarget();
         SendNpcHome(NpcRefID_Wiz);

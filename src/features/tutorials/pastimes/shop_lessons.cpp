@@ -145,7 +145,7 @@ class T_Advertisement final : public TutorialBase {
 };
 TUTORIAL(T_Advertisement)
 
-// During tutorials, the store first shows the sets that the table marks for them. There is one.
+// During tutorials, the store first shows the sets that the table marks for them. There is only one.
 class T_ThemeShop final : public TutorialBase {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 

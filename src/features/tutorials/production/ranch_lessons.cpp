@@ -22,7 +22,7 @@ constexpr int Cows = 3;
 
 using Animals = std::vector<Ref<LivestockData>>;
 
-// Returns null if the town has no pasture, or if it is still being built.
+// Returns null if the town has no pasture, or if it is still being placed or built.
 Ref<RanchController> Pasture() {
     auto ranch = RanchManager::Instance().FindByRefID(TutorialBase::RanchRefID);
     return ranch && ranch->Data->RanchID != 0 && !ranch->Data->IsUnfinished() ? ranch : nullptr;

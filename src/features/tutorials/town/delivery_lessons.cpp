@@ -12,7 +12,7 @@
 #include "world/scene/ground.h"
 
 namespace {
-// Wiz has found something that nobody uses, and the player looks at it.
+// Base of these tutorials: Wiz has found something that nobody uses, and the player looks at it.
 class DeliveryLesson : public TutorialBase {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 

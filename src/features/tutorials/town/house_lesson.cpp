@@ -43,7 +43,7 @@ class T_House final : public TutorialBase {
     static constexpr float Patience = 40;          // seconds, because the player may have blocked the way to a piece
     const GridPos bedPos{1, -2}, closetPos{2, -2}; // within the room
     GridPos place;                                 // one of them, or the nearest free place
-    Ptr<SceneObject> landmark;                     // an object at the place, for the finger
+    Ptr<SceneObject> landmark;                     // an object at the place, as the finger's target
 
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override {
         return StandingAt(DataManager::Instance().IsOutdoor() ? Vec2{-31.5f, 11} : Vec2{0, 1});

@@ -10,7 +10,7 @@ class TButtonEnabler;
 class LongKeyTrigger : public Component {
 public:
     Action<> onClick;                 // if set, a tap calls this instead of changing the count
-    Ptr<LongKeyTarget> longKeyTarget; // null: the nearest one, on it or its parents
+    Ptr<LongKeyTarget> longKeyTarget; // null: the nearest one on this object or its parents
     int maxValue = std::numeric_limits<int>::max(), minValue = std::numeric_limits<int>::min();
     bool isIncrease = true;
     int deltaValue = 1;
@@ -28,7 +28,7 @@ public:
 
 private:
     static constexpr float EventStartTime = 0.5f; // seconds until the speed of a held button begins to rise
-    static constexpr float EventValueGap = 0.2f;  // seconds for each rise, by one step per frame
+    static constexpr float EventValueGap = 0.2f;  // seconds until it rises by another step per frame
     bool CanBePressed() const;
     void Step(int64_t size);
 

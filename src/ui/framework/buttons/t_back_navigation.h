@@ -2,8 +2,8 @@
 #include "engine/object/component.h"
 #include <string>
 
-// Lets its object respond to the device's back key while it is enabled. Only the one that was enabled last responds, by
-// sending a message:
+// Lets its object respond to the device's back key while it is enabled. Only the component that was enabled last
+// responds. It sends a message:
 //   .  @TBackNavigation      calls OnNavigateBack of all components here
 // On a popup, whose object stays active while hidden, it responds from each expansion until the popup has shrunk.
 class TBackNavigation final : public Component {

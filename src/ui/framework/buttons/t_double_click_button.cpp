@@ -81,7 +81,7 @@ bool TDoubleClickButton::HasToConfirm() const {
 void TDoubleClickButton::OnClickHandler() {
     bool confirmed = bool(crystalConfirm);
     HideCurrent();
-    // A player who keeps tapping would also pay for the next thing.
+    // Otherwise a player who keeps tapping would also pay for the next thing.
     if (confirmed) UITouches->IgnoreClicksUntilCalm(object, /*pause=*/0.5);
     if (confirmed || !HasToConfirm())
         targetOnClick();

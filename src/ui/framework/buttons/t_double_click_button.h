@@ -12,12 +12,12 @@ class TDoubleClickButton : public Component {
 public:
     Ptr<LayerPanel> externalPanel;   // the question goes in front of it; null: the button's own panel
     Fn<bool()> shouldConfirmOnClick; // returns false: the button doesn't ask this time
-    // For a button that has the time to be skipped right above it.
+    // Shows the question below the button. For buttons that have the remaining time right above them.
     bool asksBelow = false;
 
     static void CheckUpdate(Ptr<SceneObject> button);
     static void ForceDisable(Ptr<SceneObject> button);
-    static bool Asks(Ptr<SceneObject> button); // whether a tap would only ask; false without this component
+    static bool Asks(Ptr<SceneObject> button); // whether a tap only opens the question; false without this component
     static Ptr<TDoubleClickButton> Current();  // the button that is asking; null: none
     static bool HideCurrent();                 // closes the open question; false: there is none
     void Hide();

@@ -3,13 +3,13 @@
 #include "engine/ui/element.h"
 
 // A number between two limits, with an up and a down button, as in the piece NumberPicker. A tap changes it by one; a
-// held button repeats faster and faster. A button that would change nothing is disabled, and so are both while the
-// spinner is disabled.
+// held button repeats faster and faster. A button that would change nothing is disabled. While the spinner is disabled,
+// so are both buttons.
 class TSpinner final : public Component {
 public:
     int minValue = 0, maxValue = 0;
-    int acc = 100;     // acceleration of a held button, in steps per second, each second
-    bool loop = false; // whether it continues at the other limit
+    int acc = 100;     // acceleration of a held button, in steps per second squared
+    bool loop = false; // whether the number wraps around at the limits
     Action<> onChange; // not called for changes made by a spinner's handlers
     Ptr<TextLabel> label;
     Ptr<SceneObject> upButton, downButton; // Awake connects their presses, releases and clicks

@@ -31,7 +31,7 @@ void DragDropSlot::OnEnd() {
 // ---- DragDropFlickSlot
 
 bool DragDropFlickSlot::IsFarEnough() const {
-    // Screens don't get taller in a taller window.
+    // Uses the standard height, because screens don't get taller in a taller window.
     float way = float(GUIUtil::STANDARD_SCREEN_HEIGHT / rule.partsOfHeight);
     return way < 0 ? deltaY < way : deltaY > way;
 }

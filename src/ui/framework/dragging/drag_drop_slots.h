@@ -1,5 +1,5 @@
 // Slots that the player can drag from one part of a screen to another. They call their screens, and other components on
-// their object, by method names. Those must list the methods in their COMPONENT lines.
+// their object, by method names. Both must list these methods in their COMPONENT lines.
 #pragma once
 #include "ui/framework/dragging/t_drag_drop_item.h"
 
@@ -19,8 +19,9 @@ protected:
     void OnEnd() override; // shows the original slot again
 };
 
-// Can be dropped anywhere, as long as it has been dragged far enough up or down. While it has, the screen is told in
-// every frame to show where the slot would go. Another component on its object must have the method SwitchToDragView.
+// Can be dropped anywhere, but only after it has been dragged far enough up or down. Once it has been dragged that far,
+// the screen is called in every frame to show where the slot would go. Another component on the slot's object must have
+// the method SwitchToDragView.
 class DragDropFlickSlot : public DragDropSlot {
 public:
     void Update() override;

@@ -25,7 +25,7 @@ protected:
     void PlaceAtTouch();
     static void HideChild(Ptr<SceneObject> parent, std::string_view path); // does nothing if there is none
 
-    Ptr<SceneObject> orginObject; // of a copy: the original, which may have been destroyed
+    Ptr<SceneObject> orginObject; // if this is a copy: its original, which may have been destroyed
 
 private:
     void End();

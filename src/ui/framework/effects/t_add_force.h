@@ -5,6 +5,6 @@
 class TAddForce : public Component {
 public:
     Vec3 force;
-    bool impluseNow = false; // in the next physics step
+    bool impluseNow = false; // true: pushes in the next physics step
     void FixedUpdate() override;
 };

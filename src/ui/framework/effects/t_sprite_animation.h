@@ -33,7 +33,7 @@ public:
 
     void Play();
     void SelectSet(int spriteSet);
-    void SetTexture(Ref<gfx::Image> texture) { spriteTexture = std::move(texture); } // at the next Play
+    void SetTexture(Ref<gfx::Image> texture) { spriteTexture = std::move(texture); } // applied by the next Play
     bool IsPlaying() const { return playing; }
     int CurrentFrame() const { return shownFrame; }
 

@@ -1,4 +1,4 @@
-// Gusts of wind. At its start, each plays the clip that is named like its class once.
+// Gusts of wind. Each plays the clip that is named after its class, once, when it starts.
 #pragma once
 #include "engine/object/component.h"
 

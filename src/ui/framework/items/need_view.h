@@ -11,7 +11,7 @@ public:
     Ptr<SceneObject> enoughMark;
     Color shortColor = Color::Of(0xE0341F);
 
-    void Set(int have, int need); // of anything that can be counted
+    void Set(int have, int need); // for anything that can be counted
     void Set(TItem needed);       // follows the player's stock from now on
     void SetNeedOnly(int need);   // shows only this number, where the player's stock doesn't matter
     void SetFree();               // nothing is needed

@@ -7,7 +7,7 @@
 //   price->Set(TItem::Crystals(3));
 class PriceView final : public Component {
 public:
-    bool warns = true; // false: never red, for what the player gets instead of paying
+    bool warns = true; // false: never red, because the player receives this amount
     Color shortColor = Color::Of(0xE0341F);
 
     void Set(TItem price);
@@ -15,7 +15,8 @@ public:
     TItem Price() const { return price; }
     bool CanPay() const { return price.IsHeld(); }
 
-    // For buttons with a price: after a click that pays, the button ignores further clicks for half a second.
+    // For buttons with a price: after a click that pays, the button ignores further clicks for half a second. If the
+    // price is in crystals, it ignores them until the player has paused for that long.
     void OnClick();
     void AfterUpdate() override;
 

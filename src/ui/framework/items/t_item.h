@@ -1,5 +1,5 @@
 // A TItem is any kind of money, goods or reward with a count, even a kind of factory, ranch or plot. It also provides
-// what screens show of it.
+// what screens show about it, such as its icon and name.
 #pragma once
 #include "engine/object/enum_type.h"
 #include "protocol/names.h"
@@ -23,8 +23,8 @@ struct TItem {
     static TItem Of(TItemType type, const Orvo::RewardItem& reward);
     static TItem Of(TItemType type, const Orvo::MaterialItem& material);
 
-    Ref<gfx::Image> Icon() const;  // null when there is no such row
-    std::string Name() const;      // in the player's language; empty without a row, and for frames and points
+    Ref<gfx::Image> Icon() const;  // null: an unknown item, or one without an icon
+    std::string Name() const;      // in the player's language; empty for points, frames and unknown items
     std::string GradeName() const; // the sprite of its grade; empty below B or without a grade
     int Owned() const;             // how many the player has now; 0 for what isn't stored, such as Exp
     bool IsHeld() const { return Owned() >= count; }

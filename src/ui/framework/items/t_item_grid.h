@@ -11,7 +11,7 @@ class TItemGrid final : public Component {
 public:
     Ref<Template> slotTemplate; // with a TItemView; null: shows only as many items as there are slots
     float maxWidth = 0;         // a longer row is scaled down as a whole; 0: never
-    float maxHeight = 0;        // breaks the row into the lines that show the items largest; 0: the layout decides
+    float maxHeight = 0; // breaks the row into lines so that the items are as large as possible; 0: the layout decides
     TItems items;
 
     void SetItems(TItems all);

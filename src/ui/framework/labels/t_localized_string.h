@@ -9,7 +9,7 @@ struct StringID : std::string {
 };
 void ReadField(StringID& v, std::string_view s, Loader& l);
 
-// Refers to a field of one of an object's components, if templates can set that field: [Child/Count,text]
+// Refers to a field of a component on an object, as in [Child/Count,text]. It must be a field that templates can set.
 struct ValueReference {
     Ptr<SceneObject> target;
     std::string field;
@@ -21,11 +21,12 @@ class TLocalizedString : public Component {
 public:
     Ptr<TextLabel> target; // null: the label on this object
     StringID stringID;
-    bool appBlueprint = false; // uses the application's own texts, which are there before the game's data is loaded
+    bool appBlueprint = false; // uses the application's own texts, which are available before the game's data is loaded
     std::vector<ValueReference> args; // for {$0} to {$2} in the text; with more args, the label stays as it is
     Ref<GOAction<>> onUpdateText;
 
-    void Awake() override; // a label that is activated late in a frame is drawn before its Start
+    // Sets a text without `args` here, because a label that is activated late in a frame is drawn before its Start.
+    void Awake() override;
     void Start() override { Begin(); }
     void UpdateString();
     void SetLabelText(std::string text);

@@ -15,12 +15,12 @@ public:
     NESTED_ENUM(Alignment, Center, Left, Right, Middle, Top, Bottom, None = 100) // three for rows, three for columns
     struct Element {
         Ptr<SceneObject> target;
-        Vec2 padding; // before and after it, in reading order
+        Vec2 padding; // x: the space before it, y: the space after it, in reading order
     };
 
     std::vector<Element> elements; // from the left or the top; empty: the children that exist in Awake
     float spacing = 0;
-    Vec2 offset;                           // of the whole row (x) or column (y)
+    Vec2 offset;                           // moves the whole row (x) or column (y)
     Alignment alignment = Alignment::None; // None: only measures, and moves nothing
     Value<bool> Dirty;                     // true: lines up again in the next frame
 
@@ -30,7 +30,7 @@ public:
 
     void SetDirty() { Dirty = true; }
     void Align();     // immediately
-    void AlignNow();  // the same, but first for every TAlign in it
+    void AlignNow();  // the same, but first lines up the nested TAligns
     void InsertAll(); // its children become the elements; those that were elements keep their padding
     void Reverse();
 

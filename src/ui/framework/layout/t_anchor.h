@@ -3,7 +3,8 @@
 #include "engine/object/component.h"
 #include "engine/ui/pivot.h"
 
-// Pins its object to an edge, a corner or the centre of a container. It does so once, and again whenever it is enabled.
+// Pins its object to an edge, a corner or the centre of a container: once whenever it is enabled or, if `runOnlyOnce`
+// is false, in every frame.
 class TAnchor : public Component {
 public:
     using Side = Pivot;

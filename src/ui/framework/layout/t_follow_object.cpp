@@ -17,7 +17,8 @@ void TFollowObject::Update() {
     UpdatePosition();
 }
 
-// Hides the widget together with the thing. An inactive widget gets no Update, so it subscribes to the thing's return.
+// Hides the widget together with the thing. An inactive widget gets no Update, so it subscribes to the thing's
+// activation.
 bool TFollowObject::FollowsHidden(Ptr<SceneObject> thing) {
     if (thing->Active()) return false;
     if (Self() == object) ActivityOf(thing).OnlyTrue().First().Subscribe(this, [this](bool) { Show(); });

@@ -2,14 +2,14 @@
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
 
-// Keeps its widget above an object in the town, or at the edge of the screen if that object is outside.
+// Keeps its widget above an object in the town, or at the edge of the screen while that object is off the screen.
 class TFollowObject : public Component {
 public:
-    Ptr<SceneObject> Target;      // if it is a PhysicalObject, this widget is hidden while that is inactive
+    Ptr<SceneObject> Target;      // if it is a PhysicalObject, the widget is hidden while the target is inactive
     Ptr<SceneObject> selfTarget;  // shown and hidden instead of this widget
     Vec3 pos;                     // if not 0: a fixed position in the town, used instead of the target's
     float height = 2, side = 0;   // above the target, and to its right
-    Vec2 size;                    // of the area that stays fully visible at the screen's edge
+    Vec2 size;                    // the area that stays fully visible at the screen's edge
     bool isPositionFixed = false; // it may leave the screen
 
     void Show() { Self()->SetActive(true); }

@@ -2,11 +2,11 @@
 #include "engine/math/vec2.h"
 #include "engine/object/component.h"
 
-// Put on a widget that stands for an object or a character in the town: a bubble, a sign, an arrow or a text. Touches
-// that begin there go to that object, not to the widget, even if they become a drag.
+// For a widget that represents an object or a character in the town, such as a bubble, a sign, an arrow or a text.
+// Touches that begin there go to that object, not to the widget, even if they become a drag.
 class ThingBubble final : public Component {
 public:
-    Ptr<SceneObject> thing; // null: the target of the nearest TFollowObject, on it or its parents
+    Ptr<SceneObject> thing; // null: the target of the nearest TFollowObject on this object or its parents
 
     static Ptr<SceneObject> ThingAt(Vec2 pixel); // the thing of the frontmost bubble there; null: none
 

@@ -10,7 +10,8 @@ class WidgetHolderBase : public Component {
 public:
     static constexpr char AvatarLocator[] = "Avatar Locator Widget", FriendLocator[] = "Friend Locator Widget";
 
-    // Shows one of these two locators, and sends it AttachTo and SetVisitorID. Returns null for any other ID.
+    // Shows one of these two locators, attached to this object. Returns null for any other ID. Only the FriendLocator
+    // uses `visitorID`; the AvatarLocator gets the ID of this object.
     Ptr<WidgetBase> Show(const std::string& widgetID);
     Ptr<WidgetBase> Show(const std::string& widgetID, int64_t visitorID);
     Ptr<SceneObject> GetUI2D(const std::string& widgetID) const { return At(ui2Ds, widgetID); }
@@ -24,7 +25,7 @@ protected:
         float height = 2.1f;
     };
     static Cue QuestCue(int kind, bool isQuestion);
-    Ptr<SceneObject> SpawnCue(const Cue& cue); // replaces a different one of its kind; keeps the same one
+    Ptr<SceneObject> SpawnCue(const Cue& cue); // replaces the previous mark of this kind, unless it is the same
     void DespawnCue(int kind);
     void SetAllActive(bool on);
 
@@ -40,7 +41,7 @@ enum class UI3D { ActionCue, QuestCue };
 // When its object is deactivated, its marks are hidden and its locators are destroyed.
 class WidgetHolder final : public WidgetHolderBase {
 public:
-    void Hide(const std::string& widgetID); // and destroys it
+    void Hide(const std::string& widgetID); // also destroys it
 
     Ptr<SceneObject> SpawnActionCue();
     Ptr<SceneObject> SpawnQuestCue(bool isQuestion) { return SpawnCue(QuestCue(int(UI3D::QuestCue), isQuestion)); }

@@ -19,7 +19,7 @@ public:
     Ptr<SceneObject> m_scItemList;                 // has the scroll view, and becomes the parent of the items
     Ptr<SceneObject> m_pfItem;                     // the template, which gets deactivated
     std::vector<Ptr<SceneObject>> m_goCreatedItem; // already exist in the screen, and are used first
-    int m_AddRowORColumn = 2;                      // lines beyond those that the view has room for
+    int m_AddRowORColumn = 2;                      // extra lines, in addition to those that fit into the view
     Vec2 m_ItemPadding;
     Ptr<ScrollBar> m_Scrollbar;
     float textHeight = 24; // up to this height of its text, an item is as tall as the template
@@ -58,7 +58,7 @@ private:
     void Fill(CListViewItem& item, int index);
     void Measure(CListViewItem& item);
     void PlaceAt(CListViewItem& item, float start);
-    void Update(); // after the view has moved
+    void Update(); // called after the view has moved
     bool MoveFirstLineToEnd();
     bool MoveLastLineToStart();
     void ShowScrollbar();

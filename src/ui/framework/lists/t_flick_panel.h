@@ -15,7 +15,7 @@ public:
     TweenType tweenType = TweenType::easeOutCubic;
 
     int CurrentIndex() const { return currentIndex; } // -1 until it has first snapped to a banner
-    void SetUpdate() { updateGrid = true; }           // for changed banners: snaps again in the next frame
+    void SetUpdate() { updateGrid = true; }           // call it after changing banners: snaps again in the next frame
     void ScrollToNextItem(float x, float duration);
     void ResetPosition(); // makes the nearest banner the current one
     void StopMove();
@@ -27,10 +27,10 @@ public:
 
 private:
     Ptr<GridLayout> Banners() const { return scrollView->object->GetInChildren<GridLayout>(); }
-    void Halt(); // until ResetPosition
+    void Halt(); // stops all movement until ResetPosition
     Routine AutoScroll();
 
-    Ptr<Running> autoScrollTimer; // null while the player drags
+    Ptr<Running> autoScrollTimer; // null while the player is dragging
     int currentIndex = -1;
     int tweenID = 0;
     bool updateGrid = false;

@@ -10,7 +10,7 @@ public:
     Action<Ptr<TPageView>> onTurningPage;
 
     void OpenPage(int index); // turns the leaves before this one, and no others
-    void ResetPageDepth();    // for added or removed leaves; the others stay on their sides
+    void ResetPageDepth();    // call it after adding or removing leaves; the others stay on their sides
     void Clear();             // destroys the leaves
     void TurnNextPage();
     int GetTopFrontPageIndex() const;

@@ -16,12 +16,12 @@ public:
     PageSides pageSide = PageSides::Front;
     Ptr<TPageOrganizer> organizer; // set by the organizer
 
-    float Angle() const { return angle; } // of the current turn: 0 to 180
+    float Angle() const { return angle; } // the angle of the current turn, 0 to 180 degrees
     Ptr<LayerPanel> Panel() const;
     void TurnAutomatically();
     void DisablePageTurn() { disablePageTurn = true; }
     void LockPageTurn(bool locked) { lockPageTurn = locked; }
-    void ResetPage();           // flat, with its front face up
+    void ResetPage();           // lays it flat, with its front face up
     void LieOn(PageSides side); // immediately, even in the middle of a turn
     static float AngleToDeltaX(float a);
     float DeltaXToAngle() const;

@@ -59,7 +59,7 @@ void UIReuseGrid::FillView() {
         cell->name += ": " + SlotName(slot);
         viewCells.push_back(cell->Get<UIReuseScrollViewCell>());
     }
-    maxViewCellLines = lines; // only now that there are cells for them
+    maxViewCellLines = lines; // set last, when there are cells for all these lines
 }
 
 void UIReuseGrid::InsertItem(int at, Ref<IReuseCellData> data, bool update) {

@@ -19,7 +19,7 @@ public:
 //   grid->ClearItem(); for (...) grid->AddItem(New<MailSlotData>(...)); grid->UpdateAll();
 class UIReuseGrid : public Component {
 public:
-    Ptr<UIReuseScrollView> m_ReuseScrollView; // null: the nearest one, on it or its parents
+    Ptr<UIReuseScrollView> m_ReuseScrollView; // null: the nearest one on this object or its parents
     Ref<Template> m_ScrollViewTemplate;       // the cell
     int m_cellWidth = 0, m_cellHeight = 0;
     int m_Column = 1; // cells in one line, across the direction of scrolling

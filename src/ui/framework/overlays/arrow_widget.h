@@ -20,7 +20,7 @@ public:
     Ptr<ArrowWidget> SetDestroyAfter(float secs); // hides it after so many seconds; 0: never
     Ptr<ArrowWidget> RotateTo(int degree);
     Ptr<ArrowWidget> TurnAtTheTop();          // points from below if the screen's upper edge would cut it off
-    Ptr<ArrowWidget> KeepOff(float distance); // from the target's middle, in UI units
+    Ptr<ArrowWidget> KeepOff(float distance); // sets the distance from the target's middle, in UI units
 
     void onArrowFinished();
     void onEffectEnd(Ptr<SceneObject> effect) { effect->SetActive(false); }

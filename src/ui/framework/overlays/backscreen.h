@@ -8,7 +8,7 @@
 // them. It stays until the last of these popups has closed. Popups request it with UseBackscreen.
 class Backscreen final : public WidgetBase {
 public:
-    static constexpr char Id[] = "Backscreen"; // of the one that UI states show
+    static constexpr char Id[] = "Backscreen"; // the ID of the backscreen that UI states show
 
     // Without `dimBackground`, touches go through it, unless there is an `onTouch`.
     void ShowFor(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);

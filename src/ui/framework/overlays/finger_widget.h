@@ -8,7 +8,7 @@ public:
     static constexpr char Id[] = "Finger Widget";
 
     Ptr<SceneObject> target;
-    Ptr<SceneObject> oldTarget;  // becomes null when the finger arrives: a script sets it, and waits for that
+    Ptr<SceneObject> oldTarget;  // a script sets it; it becomes null once the finger has arrived
     Ptr<SceneObject> selfTarget; // what Show and Hide activate and deactivate; null: this object
 
     bool dragMode = false;

@@ -6,7 +6,7 @@
 class NetworkAlertWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Network Alert Widget";
-    void ShowUIWait(); // for a waiting screen: blocks all touches
+    void ShowUIWait(); // blocks all touches while a screen is waiting
     void HideUIWait();
     void Update() override;
 

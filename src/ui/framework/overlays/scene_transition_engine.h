@@ -6,12 +6,13 @@
 class SceneTransitionEngine final : public Component {
 public:
     static constexpr float FadeSpeed = 1; // radius per second; twice as fast where it isn't visible
-    static constexpr float VisibleRadius = 1, SafeRadius = 1.5f; // the opening reaches the corners; it is fully open
-    std::vector<SpriteName> loadingSprites;                      // shown one after the other, all in one second
+    // The opening reaches the corners at VisibleRadius, and is fully open at SafeRadius.
+    static constexpr float VisibleRadius = 1, SafeRadius = 1.5f;
+    std::vector<SpriteName> loadingSprites; // shown one after the other, all in one second
 
     void FadeOut(std::string text, Action<> onFinish); // closes
     void FadeIn(Action<> onFinish);                    // opens
-    bool IsPlaying() const { return isPlaying; }       // it moves, or is closed
+    bool IsPlaying() const { return isPlaying; }       // it is moving, or it is closed
     void ShowProgress();
     void HideProgress();
     void Update() override;

@@ -20,7 +20,7 @@ void UISceneTransition::Awake() {
     Scene::Keep(object);
 }
 
-// Jobs wait for the end of a fade, even if it is cut short.
+// Reports the end of the fade even if it was cut short, because jobs wait for it.
 void UISceneTransition::OnDestroy() {
     Component::OnDestroy();
     SetFXState(SceneFXState::Finish);

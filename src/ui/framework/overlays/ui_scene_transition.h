@@ -15,7 +15,7 @@ public:
 
     void Show(); // immediately
     void FadeOut(SceneTransitionMode mode);
-    void FadeIn(Action<> onFinishedFadeIn); // opens the cover that has closed last
+    void FadeIn(Action<> onFinishedFadeIn); // opens the cover that was closed last
     void DestroyAll() { DestroyNow(object); }
     SceneTransitionMode Mode() const { return currentTransition; }
 

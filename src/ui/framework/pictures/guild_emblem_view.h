@@ -12,7 +12,7 @@ class Image;
 class GuildEmblemView final : public Component {
 public:
     GuildEmblemView();
-    void UpdateView(Ref<Orvo::GuildEmblem> emblem); // null: the first of each
+    void UpdateView(Ref<Orvo::GuildEmblem> emblem); // null: shows the first form, colour, badge and pattern
     Ref<Orvo::GuildEmblem> GetEmblem() const { return emblem; }
 
     void SetForm(int id); // only affects the shape of badge and pattern when they are set again

@@ -1,6 +1,6 @@
 // Shows the head image of an avatar in its frame. The image is built into the game, or it was uploaded by the player
-// and has to be downloaded. `onDownloaded` is only called for a downloaded image. For the local player, `head` is
-// ignored: their current head is used, and instead of a built-in image they see their own avatar. A null `head` means
+// and has to be downloaded. `onDownloaded` is only called for a downloaded image. For the local player, SetHead ignores
+// `head`: it uses their current head, and instead of a built-in image they see their own avatar. A null `head` means
 // that the player hasn't chosen one.
 #pragma once
 #include "engine/object/scene_object.h"

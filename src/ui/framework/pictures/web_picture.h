@@ -7,6 +7,7 @@ class TextureView;
 
 namespace WebPicture {
 // Until the image arrives, and if there is none, the view shows its own `picture`. A `url` without "://" is the name of
-// an image that comes with the game. `onShown` is called in every case, as long as the view exists.
+// an image that comes with the game. `onShown` is called in every case, unless the view has been destroyed or given
+// another URL by then.
 void Show(Ptr<TextureView> view, const std::string& url, Action<> onShown = nullptr);
 }

@@ -21,7 +21,7 @@ protected:
     void Answer(QuestionResult decided); // only the first answer counts
     void OnBeginExpand() override;
     void OnEndShrink() override;
-    virtual void Dismiss() { Hide(); } // after a button's answer
+    virtual void Dismiss() { Hide(); } // closes the popup after a button's answer
 
 private:
     void Close(QuestionResult decided);

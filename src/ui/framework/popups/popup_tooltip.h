@@ -4,5 +4,5 @@
 // The tooltip for templates without a class of their own. Their script fills it.
 class PopupTooltip final : public PopupBaseTooltip {
 public:
-    std::vector<Ptr<SceneObject>> objects; // for the script
+    std::vector<Ptr<SceneObject>> objects; // used by the script
 };

@@ -4,5 +4,5 @@
 // The popup for templates without a class of their own. Their script fills it.
 class PopupWidget : public PopupBaseType1 {
 public:
-    std::vector<Ptr<SceneObject>> objects; // for the script
+    std::vector<Ptr<SceneObject>> objects; // used by the script
 };

@@ -18,7 +18,7 @@ public:
     int maxLength = 0;                                           // in 16-bit units
 
     void SetCallback(OnResult onResult);
-    void OnSubmit(); // the text has changed
+    void OnSubmit(); // called when the text has changed
     void OnClickOkay();
     void OnNavigateBack() override { OnClickNo(); }
 

@@ -19,8 +19,8 @@ Ptr<WidgetBaseEx> TQuickPopup::MakePopup() {
     }
 }
 
-// A popup activates and deactivates its view, so that can't be its own object. In that case, the children move into a
-// new one.
+// A popup activates and deactivates its view, so the view can't be the popup's own object. If it is, or if there is no
+// view, the children move into a new object.
 std::string TQuickPopup::PathOfView() {
     if (!viewTransform || viewTransform == object) {
         auto parts = ToEnumerable(object);

@@ -10,7 +10,7 @@ class TQuickPopup final : public Component {
 public:
     NESTED_ENUM(PopupBaseType, Tooltip, Type0, Type1)
     PopupBaseType popupBase = PopupBaseType::Tooltip;
-    Ptr<SceneObject> viewTransform; // the part that grows; null: all its children
+    Ptr<SceneObject> viewTransform; // the part that grows; null: all children of its object
     bool useBackscreen = false;     // needs a LayerPanel on its object
     bool hideOnTouchBackscreen = false;
     bool transparentBackscreen = false;

@@ -11,7 +11,7 @@ public:
     Ref<CharacterAppearenceData> avatarAppearence; // null: shows nothing
 
     void ShowAppearence(bool ignoreReset, float viewportSize); // ignoreReset: keeps the last rotation
-    void HideAppearence();                                     // and resets the rotation
+    void HideAppearence();                                     // also resets the rotation
     void OnDrag(Vec2 pixels);
 
 private:

@@ -33,7 +33,7 @@ public:
     void StopRankerLookView() { DestroyNow(rankerCam); }
     void StopFameHallLookView(int index);
     void ClearCams();                // stops the first three views
-    void ClearAllFameHallLookView(); // and those of the hall of fame
+    void ClearAllFameHallLookView(); // stops all views of figures
 
     void StartDwellerUpgradeAnim(Look appearenceData);
     void StartFameHallAnim(int index, const std::string& clip); // does nothing if there is no such view
@@ -55,14 +55,14 @@ public:
 
     void TakeAvatarPicture(Look appearenceData, Ref<RenderTexture>& profileRT); // reuses the texture, if there is one
     Ref<RenderTexture> MyAvatarPicture();                                       // takes it if there is none
-    void TakeMyAvatarPicture();          // after a change of outfit; sends TOWN_OWNER_OUTFIT_CHANGED
+    void TakeMyAvatarPicture();          // call it after a change of outfit; sends TOWN_OWNER_OUTFIT_CHANGED
     void PrepareResidentAvatarPicture(); // takes the missing ones
-    void RenewResidentPicture();         // for a resident whose look has changed
+    void RenewResidentPicture();         // call it when the resident's look has changed
     void TakeMegaphonePicture(Look appearenceData);
     void ForgetResident() { residentAvatarRT = nullptr; }
     void ForgetPortraits() { myAvatarRT = residentAvatarRT = currentAvatarRT = nullptr; }
 
-    void DownloadResidentPicture(int64_t avatarID); // the uploaded one, for the profile that is open
+    void DownloadResidentPicture(int64_t avatarID); // gets the uploaded portrait, for the profile that is open
 
 private:
     void ShowProp(const Fn<float(PropDisplay&)>& put);

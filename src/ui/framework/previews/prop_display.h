@@ -12,7 +12,7 @@ public:
     float SetPropData(Ref<Blueprint::Artifact> itemData);
     float SetSpecialtyData(Ref<Blueprint::Specialty> itemData);
     float SetFactorySkinData(Ref<Blueprint::FactorySkin> itemData);
-    float SetFurnitureData(Ref<Blueprint::Furniture> itemData); // wallpaper and floors in a small room
+    float SetFurnitureData(Ref<Blueprint::Furniture> itemData); // shows wallpaper and floors in a small room
     float SetModel(Ptr<SceneObject> model, float cells);        // takes ownership; cells: the area of its footprint
 
     void AutoRotate(bool active);

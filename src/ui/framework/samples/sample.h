@@ -21,7 +21,8 @@ public:
     std::string TemplateName() const { return name.substr(0, name.find(':')); }
     void Show() const { show(); }
 
-    // Requests get an empty response of the right type, which counts as a success. If a screen needs more, set it:
+    // Requests get an empty response of the right type, which counts as a success. If a screen needs more, define the
+    // response:
     //   Sample::Answer<Orvo::MailReadReq>([](auto& request) { auto ack = New<Orvo::MailReadAck>(); ...; return ack; });
     template<class Request, class F> static void Answer(F answer) {
         SetAnswer(New<Request>()->type(),

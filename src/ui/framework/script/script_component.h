@@ -13,12 +13,12 @@ public:
     ScriptValue Table;
 
     virtual void Initialize(const ScriptValue& table, const std::string& name);
-    ScriptValue Call(const std::string& func, const ScriptArgs& args = {}); // returns null if the table doesn't have it
+    ScriptValue Call(const std::string& func, const ScriptArgs& args = {}); // null if the table has no such function
 };
 
 class ScriptComponent : public ScriptComponentBase {
 public:
-    void Initialize(const ScriptValue& table, const std::string& name = "") override; // throws when the table is wrong
+    void Initialize(const ScriptValue& table, const std::string& name = "") override; // throws if the table is wrong
     void OnNavigateBack() { Call("OnNavigateBack"); }
 
 private:
@@ -26,7 +26,7 @@ private:
     void BindButtons();
 };
 
-// These two are only added for tables that have such a function, and only one of each to an object.
+// ScriptComponent adds the next two if its table has such a function. An object gets at most one of each.
 class ScriptUpdateComponent : public ScriptComponentBase {
 public:
     static constexpr char StringUpdate[] = "Update";
@@ -40,5 +40,5 @@ public:
 };
 
 namespace ScriptComponentExtension {
-void CallScript(Ptr<SceneObject> object, const std::string& func, const ScriptArgs& args = {}); // in all scripts on it
+void CallScript(Ptr<SceneObject> object, const std::string& func, const ScriptArgs& args = {}); // in all of its scripts
 }

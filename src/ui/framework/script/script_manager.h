@@ -8,7 +8,7 @@
 #include "engine/script/script_interpreter.h"
 
 namespace ScriptManager {
-void Initialize(); // once the game's data is loaded; throws if scripts can't run
+void Initialize(); // call it once the game's data is loaded; throws if scripts can't run
 void Reset();      // all calls return null until the next Initialize
 bool IsInitialize();
 Ref<ScriptInterpreter> GetScript();

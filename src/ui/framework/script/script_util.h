@@ -9,7 +9,7 @@ namespace ScriptUtil {
 ScriptValue AddComponent(Ptr<SceneObject> object, const ScriptValue& tableOrName, const std::string& name = "");
 ScriptValue GetComponent(Ptr<SceneObject> object); // its table; null if there is none
 ScriptValue GetComponent(Ptr<SceneObject> object, const std::string& name);
-void DelComponent(Ptr<SceneObject> object); // only the first one
+void DelComponent(Ptr<SceneObject> object); // removes only the first one
 void DelComponent(Ptr<SceneObject> object, const std::string& name);
 void RegisterOnClick(Ptr<SceneObject> object, const ScriptValue& func, bool clear); // clear: replaces other handlers
 ScriptValue CloneTable(const ScriptValue& table);

@@ -153,7 +153,7 @@ bool SplineIterator::Wraps() const {
            m_spline->WrapMode == BaseSpline::SplineWrapMode::Loop;
 }
 
-// To be called at an end that it can't pass. The rest of the distance is dropped.
+// Called at an end that the iterator can't pass. The rest of the distance is dropped.
 void SplineIterator::Stop() {
     if (m_spline->WrapMode == BaseSpline::SplineWrapMode::PingPong)
         m_back = !m_back;

@@ -1,9 +1,10 @@
-// Small tooltips with the name of a thing and one or two numbers.
+// Small tooltips with a few facts, such as a name, a count or a price.
 #pragma once
 #include "core/game/instance_id.h"
 #include "ui/framework/tooltips/tooltip.h"
 
-// Next to a button that offers goods: their name, how many the player has, and for seeds the time to grow.
+// Appears next to a button that offers goods. Shows their name, how many the player has, and for seeds the time to
+// grow.
 class TooltipActionButton final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Action Button";

@@ -3,11 +3,12 @@
 #include "engine/routine/running.h"
 #include "ui/framework/items/t_item.h"
 
-// Shows the right tooltip for an item while the player presses its object. A TItemView on that object sets the item.
+// Shows the right tooltip for an item while the player is pressing its object. A TItemView on that object sets the
+// item.
 class TItemTooltip final : public Component {
 public:
     bool isShowShortCut = false; // goods get a button to where they are made, and the tooltip stays after the press
-    bool isBrief = false;        // only the name, and the points of furniture
+    bool isBrief = false;        // only shows the name, and for furniture its points
     float delay = 0;             // seconds to hold until it appears, for a cell that the player chooses with a tap
     bool isOnButton = false;     // a tap here counts as a tap on the parent button
 

@@ -9,7 +9,7 @@ public:
 
     void UpdateViewByText(std::string text, Ptr<SceneObject> target, float autoCloseInSec); // keeps the second line
     void UpdateView(const std::string& stringID, Ptr<SceneObject> target, float autoCloseInSec);
-    // `updateHandler`, if any, returns the new second line once a second.
+    // `updateHandler`, if any, is called once a second, and returns the new second line.
     void UpdateView(const std::string& stringID, std::string subMessage, Ptr<SceneObject> target, float autoCloseInSec,
         Fn<std::string()> updateHandler);
 

@@ -4,25 +4,26 @@
 
 // Base of the tooltips about something that the player presses. Show the tooltip first, then set its content:
 //   WidgetManager::Instance().Show<TooltipMessage>()->UpdateView("Skill_Hint", button, 2);
-// It fills its view and expands in the next frame, even if it was already open. It always stays on the screen.
+// It fills its view and expands in the next frame, even if it was already open.
 class Tooltip : public PopupBaseTooltip {
 public:
     static constexpr float HideTime = 1.8f; // seconds after which tooltips with a timer close
 
-    Ptr<SceneObject> target; // what the tooltip is about; null: nothing, or nothing any more
+    Ptr<SceneObject> target; // what the tooltip is about; null: nothing, or the tooltip is about to close
 
     void Show() override { Fill(); }
 
 protected:
     void Fill();
-    void FillFor(Ptr<SceneObject> pressed); // and remembers the target's position on the screen
+    void FillFor(Ptr<SceneObject> pressed); // also remembers the target's position on the screen
 
     // For OnUpdateView and OnUpdateState. Each hides the tooltip if it returns false.
     bool KeepsTarget();            // the target still exists
     bool FollowsTarget();          // and hasn't moved, such as with a scrolling list
     bool KeepsTime(float timeOut); // to be called once per frame; 0: for ever
 
-    // These place the tooltip by its frame. If the frame has a child Tail, that then points at the target.
+    // The next two functions place the tooltip by its frame. If the frame has a child Tail, that then points at the
+    // target.
     void PlaceBeside(Ptr<Element> frame);              // above the target, or else where there is room
     void PlaceAt(Vec3 worldPlace, Ptr<Element> frame); // there, or as near as the edges of the screen allow
 

@@ -9,7 +9,7 @@ class TooltipPropAction final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Prop Action";
 
-    // isChangeMode: with a button that exchanges a stored one at the theme store.
+    // isChangeMode: adds a button that exchanges a stored object at the theme store.
     void UpdateView(int refId, Ptr<SceneObject> target, IdentifierType type, bool isChangeMode);
     void OnClickExchange();
 

@@ -1,4 +1,4 @@
-// The UI states while the player fishes in the river or the sea.
+// The UI states while the player is fishing in the river or the sea.
 #pragma once
 #include "engine/rx/value.h"
 #include "protocol/names.h"
@@ -15,12 +15,11 @@ public:
     explicit UIStateFishingFloatThrow(int32_t fishingFloatRefID)
         : UIStateBase(UIState::FishingFloatThrow), fishingFloatRefID(fishingFloatRefID) {}
 
-    Value<bool> FishingNow;  // the gauge runs
+    Value<bool> FishingNow;  // the gauge is running
     Value<float> RemainTime; // seconds left
 
     void TryFishing(Ptr<SceneObject> spot); // offers to buy the float if the player has none
-    // Goes up to three steps from the spot towards the player, as long as that is still in the water, and returns the
-    // end.
+    // Returns the farthest point, up to three steps from the spot towards the player, that is still in the water.
     static Vec3 FindShortMoveToPosition(Vec3 playerPos, Vec3 fishingSpot);
 
     void Enter() override;

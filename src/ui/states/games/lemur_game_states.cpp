@@ -62,7 +62,7 @@ void UIStateLemurGameReady::Enter() {
 }
 
 void UIStateLemurGameReady::GoToTheMeadow() {
-    constexpr float amongTheGems = 3; // from the clover
+    constexpr float amongTheGems = 3; // distance from the clover
     GridPos clover = LemurGameData::CloverPos();
     StateSteps::PlayersCharacter()->MoveTo({float(clover.gridX), 0, float(clover.gridY)}, amongTheGems, nullptr,
         nullptr, ReleasePropOptions::None, MoveToOptions::FastMove);

@@ -141,7 +141,7 @@ void UIStatePondFishing::TakeFish(int fishRef, int fishSize) {
 
 void UIStatePondFishing::ShowScreens() {
     if (!isGuideMode) ShowUntilLeft(PondFishingBestWidget::Id);
-    WidgetManager::Instance().Destroy(PondFishingReelWidget::Id); // the previous cast's may still be there
+    WidgetManager::Instance().Destroy(PondFishingReelWidget::Id); // the reel of the previous cast may still exist
     reel = WidgetManager::Instance().Show<PondFishingReelWidget>();
     UndoOnLeave([reel = reel, isLesson = isGuideMode] { // hidden at once in a tutorial, whose arrow points at it
         if (reel) isLesson ? reel->Hide() : reel->EndWithCast();
@@ -251,7 +251,7 @@ void UIStatePondFishing::Leave() {
     UIStateBase::Leave();
     if (!isCatched) EndFishing();
     auto prompt = Prompt();
-    // A caught fish does this itself, once it has flown in.
+    // A caught fish calls AwaitCast itself, once it has flown to its place on the screen.
     if (prompt && (!isCatched || hasGivenUp)) prompt->AwaitCast();
     WidgetManager::Instance().Hide(PondFishingWidget::Id);
 }

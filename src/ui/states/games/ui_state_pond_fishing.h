@@ -34,7 +34,7 @@ private:
     using enum Orvo::E_CHARACTER_STATE;
     struct Rules {                                             // from the game's constants
         int nibbleTimeMin, nibbleTimeMax, fullTimeOut;         // seconds
-        float fishHealth;                                      // of a fish that weighs a kilogram
+        float fishHealth;                                      // the health of a fish that weighs a kilogram
         float healthDecrease, healthIncrease, tensionIncrease; // per second
     };
     static Rules ReadRules();

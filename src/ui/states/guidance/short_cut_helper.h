@@ -28,7 +28,8 @@ void ShowWayToStuff(int32_t itemRefID);
 bool Factory(int32_t factoryRefID, bool dryRun);
 bool FactoryBeingBuilt(int32_t factoryRefID);
 bool Tree(int32_t treeRefID, bool dryRun);
-// To a plot where the crop can be sown; 0: any crop. Without plots, opens the catalogue.
+// Leads to a plot, if possible to an empty one, and points at the seed of this crop; 0: at none. Without plots, opens
+// the catalogue.
 bool Farm(int32_t cropRefID, bool dryRun);
 bool Crop(int32_t cropRefID, bool dryRun);
 bool Ranch(int32_t ranchRefID);
@@ -66,13 +67,13 @@ bool MissionInviteFriend();
 bool UiQuest(bool isTimeQuest);
 
 // ---- to people, buildings and landmarks: short_cuts_to_landmarks.cpp
-bool Npc(int32_t npcRefID); // or to the building in which it works
+bool Npc(int32_t npcRefID); // to the NPC, or to the building where the NPC works
 bool Animal(int32_t animalRefID, bool dryRun);
 bool Shellfish(Ref<ShellfishController> ctrl, bool dryRun);
 bool WildObject();
 bool Fishing(bool dryRun);
 bool Site();
-bool House(); // inside the house, to the button for furnishing it
+bool House(); // inside the house, leads to the button for furnishing it
 bool FurnitureShop();
 bool EquipmentShop();
 bool BeautyShop();
@@ -95,8 +96,8 @@ bool DeliveryPot(bool dryRun);
 bool SpecialtyTree(bool dryRun);
 
 // ---- arrows: short_cut_steps.cpp
-bool UiMultiTown(int32_t townRefID, bool dryRun); // at the HUD's button of that area
-bool ToMainArea(bool dryRun = false);             // at the HUD's button of the area with the landmarks
+bool UiMultiTown(int32_t townRefID, bool dryRun); // at the HUD's button for that area
+bool ToMainArea(bool dryRun = false);             // at the HUD's button for the area with the landmarks
 bool ShowArrowAtWarp(bool dryRun);                // at the room's exit
 // rotate: in degrees. Does nothing if the target isn't visible.
 void ShowArrowOnUI(Ptr<SceneObject> arrowTarget, int rotate = 0);

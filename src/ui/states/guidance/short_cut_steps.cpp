@@ -48,7 +48,7 @@ static std::vector<Ptr<WidgetBaseEx>> OpenScreens() {
     return screens;
 }
 
-// Closing it would lose the player's text, or end a private chat.
+// Returns true if closing the screen would lose the player's text, or end a private chat.
 static bool IsForPlayerToClose(Ptr<WidgetBaseEx> screen) {
     auto fields = screen->object->GetAllInChildren<TextInput>(/*activeOnly=*/true);
     auto holdsWords = [](auto& field) { return !field->value.empty(); };
@@ -56,7 +56,7 @@ static bool IsForPlayerToClose(Ptr<WidgetBaseEx> screen) {
 }
 
 static void GoBackFrom(Ptr<WidgetBaseEx> screen) {
-    constexpr int mostLayers = 3; // its own question or card closes first
+    constexpr int mostLayers = 3; // the screen's own question or card closes first
     for (int i = 0; i < mostLayers && screen && screen->IsExpanded(); ++i) screen->OnNavigateBack();
 }
 

@@ -7,7 +7,7 @@ namespace ShortCutHelper {
 bool IsOutdoors();
 bool IsAreaOnScreen(int32_t townRefID);
 
-// Closes the open screens, because they would hide the place. Does it like the back key, so that a screen may ask first
+// Closes the open screens, because they would hide the place. Works like the back key, so that a screen may ask first
 // or lead to another. A private chat stays open, and so does a screen with text in a field: the player is told to close
 // them. Returns false if a screen is still open.
 bool LeaveScreens();
@@ -19,7 +19,7 @@ void TellBeginnerGuide();             // makes the guide wait, because the playe
 void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef); // with an arrow at that card, if there is one
 void MoveCameraForInstall();                             // to where there is room to build
 
-// These take several frames.
+// The following functions take several frames.
 void ShowArrowOnEdit(Ptr<SceneObject> facilityObj);   // at the edit button, then the facility; then a finger drags it
 void ShowArrowOnAchievement(ActionButtonID buttonID); // at that button of the action menu, which is opening
 void ShowArrowOnSeed(int32_t crop);                   // on the bar of seeds, if it is opening

@@ -120,7 +120,7 @@ bool House() {
     return true;
 }
 
-// There is nothing to show if the player is already inside.
+// If the player is already inside, shows nothing, and returns true.
 static bool LeadToShop(Ref<BuildingController> shop) {
     if (!shop) return !DataManager::Instance().Town->IsMainArea() && ToMainArea();
     bool isInside = !IsOutdoors() && DataManager::Instance().GetWorldScene()->BuildingID == shop->ID();

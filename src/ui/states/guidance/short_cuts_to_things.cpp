@@ -1,4 +1,5 @@
-// The short-cuts to one of the player's objects. They rank all candidates, and choose the first with the highest rank.
+// The short-cuts to one of the player's objects. Except for Flower, they rank all candidates, and choose the first with
+// the highest rank.
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "features/fields/crop_seed_widget.h"

@@ -13,13 +13,13 @@ public:
     Ref<Blueprint::TipIconOrder> tipIcon;
 
     void OnEnable() override;
-    void OnClick(); // nothing happens in a tutorial or a cinematic
+    void OnClick(); // does nothing in a tutorial or a cinematic
 
 private:
     void PointAtTarget() const;
 
     Child<SpriteView> icon{"BG/Icon"};
-    Child<TextureView> townBadge{"BG/Town"}; // the object is in another area of the town
+    Child<TextureView> townBadge{"BG/Town"}; // shown if the object is in another area of the town
 };
 
 // On the tip for the lemur game. Shows the time that is left to join, and then a check mark. Also shows the area of the

@@ -128,7 +128,7 @@ void InputManager::MoveTouch(Vec2 at) {
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
     DragTo(screenPos);
-    // Within TapReach, the finger rests and something has only moved under it, such as a cow on its pasture.
+    // Within TapReach, the finger counts as resting: only something under it has moved, such as a cow on its pasture.
     if (selectedObject && touchDragDistance > TapReach && ThingMeantAt(at) != selectedObject) selectedObject = nullptr;
     auto answer = Offer([=](auto& to) { return to.OnTouchMove(ray, screenPos); });
     if (answer == InputResult::OverrideAndReturn) ignoreTouchEvent = true;

@@ -39,7 +39,7 @@ public:
     float TouchDragDeltaDistance() const { return touchDragDeltaDistance; }
     double TouchBeginAt() const { return touchBeginAt; }       // as Time::unscaled
     Vec3 LastTouchDragPos() const { return lastTouchDragPos; } // before the latest move
-    void SetTouchBeginValid();                                 // a drag that began on a widget continues in the world
+    void SetTouchBeginValid(); // lets a drag that began on a widget continue in the world
     void ResetTouch();
 
     bool IsIdle(float idlePeriod) const; // the player has touched nothing for more than `idlePeriod` real seconds

@@ -5,7 +5,8 @@
 class CameraState;
 class CharacterBase;
 
-// Steps that many UI states take when they are entered. Without a HUD or a town, the steps that need one do nothing.
+// Steps that many UI states take when they are entered. All but LeadViewTo do nothing if the HUD or the town that they
+// need is missing.
 namespace StateSteps {
 void ExpandHud();
 void ShrinkHud();

@@ -113,7 +113,7 @@ public:
     void DeselectTarget(Ptr<SceneObject> target); // if another object is selected, only removes the highlight
     void ClearActionTarget();                     // forgets the selected object, but leaves its menu and highlight
     void HideActionMenu();
-    void SetExclusiveTouchTarget(Ptr<SceneObject> target) { exclusiveTouchTarget = target; } // nothing else is tangible
+    void SetExclusiveTouchTarget(Ptr<SceneObject> target) { exclusiveTouchTarget = target; } // no other can be touched
     void ClearExclusiveTouchTarget() { exclusiveTouchTarget = nullptr; }
     void SetUserInteractionZoomRate();
 
@@ -125,16 +125,16 @@ public:
     void ItemDragRelease();
 
     // ---- marks on the ground: ui_manager_markers.cpp
-    void SetMoveTarget(Vec3 position, Vec3 normal); // the player's destination; hidden if nobody can stand there
+    void SetMoveTarget(Vec3 position, Vec3 normal); // marks the player's destination, unless nobody can stand there
     void ClearMoveTarget();
     bool IsInTouchMove() const;                                  // the mark of SetMoveTarget is visible
-    Ptr<PositionIndicator> ShowPositionIndicator(Vec2 logicPos); // where the player is asked to go
+    Ptr<PositionIndicator> ShowPositionIndicator(Vec2 logicPos); // marks where the player is asked to go
     void HidePositionIndicator();
     Ptr<SceneObject> SetFishingTarget(Vec3 position); // returns the mark, which can be tapped
     void ClearFishingTarget();
 
     // ---- what may happen now: ui_manager_policy.cpp
-    bool IsCinematicMode() const; // also while the player gives, receives, or rides the train
+    bool IsCinematicMode() const; // also while the player is giving or receiving something, or riding the train
     bool IsTutorialMode() const;  // a tutorial is playing
     bool HasTutorial() const;     // a tutorial is due
     Orvo::TutorialState GetTutorialState() const;
@@ -144,8 +144,8 @@ public:
 
     bool IsBasicState() const;
     bool IsMultiTargetSelectionMode() const; // many targets of one kind, as in a harvest
-    // True if something may open by itself, for example the next UI job: in normal play, while nothing is dragged and
-    // no question is open. At any other time it would interrupt the player.
+    // True if something may open by itself, for example the next UI job: in normal play or a tutorial, while nothing is
+    // dragged and no question is open. At any other time it would interrupt the player.
     bool IsFreeUIState() const;
     bool IsAllowCameraMove() const;
     bool IsAllowAvatarMove() const;
@@ -161,7 +161,8 @@ public:
     bool IsPlayerRangePerceptive() const { return IsPlayerActionable(); }
 
     // ---- what greets the player: ui_manager_greetings.cpp
-    // Chooses the event that is shown when normal play begins next: once per login, and once a day.
+    // Chooses the event that is shown when normal play begins next. New events are only chosen at the first login since
+    // the program started, others once a day.
     void AddEventPopup();
     void AddTutorialEventPopup(int32_t tutorialRef); // chooses the event that follows a tutorial, if there is one
     void ShowTutorialUIPopup(int32_t tutorialRef);
@@ -174,7 +175,7 @@ public:
     void ClearTabIndex() { tabIndexes = {}; }
     void SetPanelOffset(float x, float y) { panelOffset = {x, y}; }
     Vec2 GetPanelOffset() const { return panelOffset; }
-    void SetStoreUIData(Ref<StoreUIData> data) { storeUIData = std::move(data); } // until the scene changes
+    void SetStoreUIData(Ref<StoreUIData> data) { storeUIData = std::move(data); } // kept until the scene changes
     Ref<StoreUIData> GetStoreUIData();
 
 private:
@@ -186,7 +187,7 @@ private:
     Ref<UIStateMachine> stateManager;
     std::optional<Ptr<UIStateBase>> answeredState; // while an answer's jobs run: the state that sent the request
     bool isUserCinematicMode = false;
-    bool cinematicModeOn = false; // in the last frame
+    bool cinematicModeOn = false; // the value in the last frame
     TutorialWhitelistElement whitelist;
 
     // touches

@@ -1,4 +1,4 @@
-// A server's answer may arrive when the player has long turned to something else. What it opens must not interrupt
+// A server's answer may arrive long after the player has turned to something else. What it opens must not interrupt
 // that. Each request remembers the UI state in which it was sent. NetworkManager::OnAnswer passes that state to
 // BeginAnswer, and it counts while the answer's jobs run. If one of these jobs starts another job to open something,
 // that job runs later and waits until the player is free.

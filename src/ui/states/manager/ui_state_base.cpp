@@ -129,8 +129,8 @@ void UIStateBase::KeepInView(const std::vector<Ptr<SceneObject>>& people) {
         auto partAt = [&](float height) { return somebody->WorldPosition() + Vec3{0, height, 0}; };
         for (float height : {KneeHeight, ChestHeight, HeadHeight})
             hideBetween(partAt(height), camera, HalfWidth, Obstacles);
-        // A cast doesn't hit the shape that it starts in, such as a closet right in front of the character. So this one
-        // starts at the camera. It ignores touch shapes, because one may surround the character, as on a raft.
+        // A cast doesn't hit the shape that it starts in, such as a closet right in front of the character. So this
+        // cast starts at the camera. It ignores touch shapes, because one may surround the character, as on a raft.
         hideBetween(camera, partAt(HeadHeight), Thin, LayerDef::maskForProp);
     }
     if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->KeepLanternClearOf(people);

@@ -49,7 +49,7 @@ public:
     }
 
 protected:
-    void UndoOnLeave(Action<> step);                      // last step first; if one fails, the others still run
+    void UndoOnLeave(Action<> step); // the last step runs first; if one fails, the others still run
     Ptr<WidgetBase> ShowUntilLeft(const std::string& id); // throws when the screen can't be shown
     void DestroyOnLeave(Ptr<SceneObject> object);
     void DisableUntilLeft(Ptr<Component> component); // null: does nothing

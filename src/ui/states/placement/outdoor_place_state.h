@@ -18,7 +18,7 @@ protected:
     explicit OutdoorPlaceState(UIState id);
     ~OutdoorPlaceState() override;
 
-    const PlaceableKind* kind = nullptr; // of the object in hand, or of the last one
+    const PlaceableKind* kind = nullptr; // the kind of the object in hand, or of the last one
     int32_t targetRefId = 0;
     Ref<GridObjectController> targetCtrl; // null: nothing is in hand
     bool dragWorld = false;               // the current touch began beside that object

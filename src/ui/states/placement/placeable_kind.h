@@ -66,7 +66,7 @@ public:
     // override CellOfNext, which returns where the next one of a series is placed.
     virtual bool StandsOnLand() const { return true; }
     virtual GridPos CellOfNext(int32_t /*refId*/, GridPos last) const { return last; }
-    virtual bool Fits(int32_t refId, GridRect rect) const;         // the whole area is free estate
+    virtual bool Fits(int32_t refId, GridRect rect) const;         // the whole area is free, and on the player's land
     virtual const char* Obstacle() const { return "Move_NoRoom"; } // the text that says why it doesn't fit
     // Marks the possible places with overlays, which the caller must destroy. If there are none, tells the player.
     virtual std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t /*refId*/) const { return {}; }
@@ -90,7 +90,7 @@ public:
     virtual void OnPutBack(OutdoorGridObjectController& thing) const;
     // Moves the object within this area, or from another area to this one. Returns null if nothing was sent.
     virtual Ref<NetMessageContext> SendMove(int64_t /*no*/, PlaceSpot) const { return nullptr; }
-    virtual void OnEditMode(bool /*on*/) const {} // the mode in which objects are picked up begins or ends
+    virtual void OnEditMode(bool /*on*/) const {} // called when the mode for picking up objects begins or ends
 
     // Putting an object into storage, without asking the player.
     virtual bool CanStore(int64_t /*no*/) const { return false; }        // shows the button for it
@@ -108,7 +108,7 @@ public:
 protected:
     // For IsListed: hides from beginners what is unlocked only after the first few levels.
     static bool IsInSight(int32_t levelLimit);
-    static int32_t AreaOnScreen(); // the TownRefID of a preview
+    static int32_t AreaOnScreen(); // the TownRefID for a preview
 };
 
 // A kind whose manager is a ProductionManager.

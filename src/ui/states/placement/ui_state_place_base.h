@@ -52,7 +52,7 @@ protected:
     Ptr<SceneObject> targetObj;                  // the object in hand, or null
     std::vector<Ptr<SceneObject>> touchExcludes; // what counts as part of it: the object itself and its grids
     InstanceID targetInstance;                   // number 0: a new object
-    PlacementData posData;                       // of the object in hand
+    PlacementData posData;                       // the placement of the object in hand
     bool isPlaceable = false;                    // the object can be put down at posData
     bool placeButtonMode = false;                // entered with the HUD's button: the state goes on after one object
     bool needUpdate = false;                     // scroll in this frame if lastTargetDragPos is at the screen's edge
@@ -71,16 +71,16 @@ protected:
     static bool IsDragging();                       // the touch has moved too far for a tap
     static void StopCamera();                       // when a touch begins
     static void PanCamera(Vec3 screenPos);          // by the latest move of the touch
-    // Returns the nearest point that the ray hits on these layers, without touchExcludes.
+    // Returns the nearest point that the ray hits on these layers, ignoring touchExcludes.
     std::optional<Vec3> PointUnder(Ray ray, int layerMask) const;
     void SetExclusiveTarget(Ptr<SceneObject> target) const; // touches hit it even if something hides it; null: none
 
     // ---- places
-    static void DragTo(PlacementData& place, Vec3 point); // PlacePos follows the point exactly, and the cell in steps
+    static void DragTo(PlacementData& place, Vec3 point); // PlacePos follows the point exactly, GridPos cell by cell
     static void Turn(PlacementData& place);               // by 90 degrees, around its middle
     static float OverlayHeight(bool isOutdoor, GridPos cell); // the ground's height, for the grids
 
-    // An effect's template, such as "FX_PlacementGrid".
+    // Spawns an effect, such as "FX_PlacementGrid", and destroys it when the state is left.
     Ptr<SceneObject> SpawnUntilLeft(const std::string& templateName);
     void OpenOccupantTextureUntilLeft();
 

@@ -6,7 +6,7 @@
 // Afterwards the catalogue opens again, unless the kind comes in a series: then the next object is offered.
 class UIStatePlaceOutdoor final : public OutdoorPlaceState {
 public:
-    // The object appears below touchScreenPos. movingId: its number if it comes from another area, else 0.
+    // The object appears on the ground at touchScreenPos. movingId: its number if it comes from another area, else 0.
     UIStatePlaceOutdoor(
         int32_t targetRefId, IdentifierType targetType, Vec3 touchScreenPos, PlacePrice price, int64_t movingId = 0);
 
@@ -33,7 +33,7 @@ private:
     void SendPlace(Action<> onAnswer);
     void SucceedPlace();
     void SetAutoNextPlace();
-    bool FitsAt(GridPos cell) const; // for the next object of a series
+    bool FitsAt(GridPos cell) const; // whether the next object of a series fits there
     GridPos FindAutoDirGrid() const;
 
     PlacePrice price;
@@ -43,7 +43,7 @@ private:
     bool playDropSound = false;                  // the sound has been played
 
     // For a series, in which several objects of one kind are placed one after another:
-    GridPos lastGridPos; // of the object that was confirmed last
+    GridPos lastGridPos; // the position of the object that was confirmed last
     // The main quest's step when that object was placed, if the step asked for such objects. Otherwise 0.
     std::pair<int32_t, int32_t> questStep;
     Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;

@@ -140,7 +140,7 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchEnd(Ray ray, Vec3 screenPos) {
 
 // ---- putting down
 
-// Returns the object to its position on the server.
+// Puts the object back at the position that the server knows.
 static void PutBack(const PlaceableKind& kind, OutdoorGridObjectController& thing) {
     thing.Placement.SetGridPos(thing.Placement.OriginPos);
     thing.Placement.SetDirection(thing.Placement.OriginDir);

@@ -123,7 +123,7 @@ std::optional<WriteFailure> WriteFailureOf(const SystemResult& result) {
         if (result.Exception) std::rethrow_exception(result.Exception);
     } catch (const WriteFailure& failure) {
         return failure;
-        // A folder that can't even be entered, or a lost file.
+        // Thrown if a folder can't even be entered, or if a file is missing.
     } catch (const std::filesystem::filesystem_error& e) {
         WriteFailure failure(e.path1(), e.code().value());
         if (IsForbidden(failure) || failure.IsDiskFull()) return failure;
@@ -192,8 +192,8 @@ bool IsRefusedVersion(SystemResultCode code) {
     }
 }
 
-// What the OK button does, and its caption. It must say so because the same message can end the game at startup, but be
-// a mere notice on a visit.
+// What the OK button does, and its caption. The caption must name the action, because the same message can end the game
+// at startup, but be a mere notice on a visit.
 struct WayOut {
     Action<> action;
     const char* caption = "Okay";
@@ -211,7 +211,7 @@ struct Popup {
     Action<> no = nullptr;
 };
 
-// The hub requires a newer client, or has a message for the player before the login.
+// Returns the popup for a hub that requires a newer client, or has a message for the player before the login.
 Popup HubMessage(const SystemResultOnQuillonHub& result) {
     bool leadsToUpdate = result.ResultCode == QuillonHub_ClientVersionMessage && !result.Url.empty();
     Action<> openAndQuit = [url = result.Url] {

@@ -58,8 +58,8 @@ void ActionButtonBase::TellHindrance() {
         WidgetManager::Instance().AlertWithString({at.x, at.y, 0}, AlertMessageType::Info, text);
 }
 
-// Shows a finger that drags from the button to its object. Not in a tutorial, which uses the same finger and shows the
-// drag itself.
+// Shows a finger that drags from the button to its object. Does nothing in a tutorial, which uses the same finger and
+// shows the drag itself.
 void ActionButtonBase::ShowDrag() {
     auto thing = action->Context()->target();
     if (dragDemo || !thing || UIManager::Instance().IsTutorialMode()) return;

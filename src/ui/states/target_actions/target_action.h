@@ -41,7 +41,7 @@ struct InputTarget {
 
 class UIContextBase : public Obj {};
 
-// What an action remembers of the tap to which it applies.
+// What an action remembers about the tap to which it applies.
 class UIContextActionButton : public UIContextBase {
 public:
     explicit UIContextActionButton(InputTarget tap) : inputTarget(tap) {}
@@ -67,7 +67,7 @@ public:
     virtual ActionButtonID ButtonID() const = 0;
     virtual ActionState State() const = 0;
     virtual ActionInactiveReason InactiveReason() const = 0;
-    virtual Ref<UIContextActionButton> Context() const = 0; // of the last tap to which it applied
+    virtual Ref<UIContextActionButton> Context() const = 0; // for the last tap to which the action applied
     virtual int32_t LevLimit() const = 0;                   // shown with NotEnoughLevel
     virtual DateTime ExpireTime() const = 0;                // counted down with NotYet
     virtual std::string Hindrance() const { return ""; } // shown when the player taps the locked button; may be empty
@@ -136,8 +136,8 @@ public:
 
 // ---- the actions of normal play
 
-// Returns a new instance of each, in the order of their `place`. The first one that is RunAsDefault runs, unless an
-// earlier action has a button.
+// Returns a new instance of each action, in the order of their `place`. The first one that is RunAsDefault runs, unless
+// an earlier action has a button.
 std::vector<Ref<ITargetAction>> GetDefaultTargetActions();
 
 struct RegisteredTargetAction {

@@ -6,8 +6,8 @@
 #include "ui/states/target_actions/target_action.h"
 #include "ui/states/target_actions/target_action_info_view.h"
 
-// The menu of a tapped object. Above the object, it has a button for each of the controller's AvailableActions, those
-// with the higher priority first. Below the object, it shows information about it. The whole menu stays on the screen.
+// The menu of a tapped object. Above the object, it has a button for each of the controller's AvailableActions, the one
+// with the highest priority first. Below the object, it shows information about it. The whole menu stays on the screen.
 class TargetActionWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Target Action Widget";
@@ -39,6 +39,6 @@ private:
     Child<TargetActionInfoView> info{"Child/Info"};
     Child<SceneObject> reward{"Child/Reward"};
     Child<TextLabel> interiorPoints{"Child/Reward/Point/Label"};
-    Bounds extent;           // of the whole menu at full size
+    Bounds extent;           // the area of the whole menu at full size
     float rise = 0, dip = 0; // how far the buttons are moved up, and the plate down
 };

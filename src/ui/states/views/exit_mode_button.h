@@ -7,7 +7,7 @@ class ExitModeButton final : public WidgetBase {
 public:
     static constexpr char Id[] = "Exit Mode Button";
     Ptr<SceneObject> closeButton;
-    Action<> onClick; // called before the basic state returns; may be null
+    Action<> onClick; // called before the UI returns to the basic state; may be null
 
     void OnClickButton();
     void OnNavigateBack() { OnClickButton(); }

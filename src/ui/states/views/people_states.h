@@ -6,7 +6,7 @@ class Talk;
 struct Identity;
 
 // Shows a dialog in the box at the bottom of the screen. If there is a `talk`, sends NPC_DIALOG_OPEN and
-// NPC_DIALOG_CLOSE for it, and the camera looks past the player at the speaker.
+// NPC_DIALOG_CLOSE for it. If the player's settings allow it, the camera then looks past the player at the speaker.
 class UIStateDialog final : public UIStateBase {
 public:
     UIStateDialog(Ptr<Talk> talk, Ptr<Identity> talkerIdentify, int32_t speakerId)

@@ -55,7 +55,7 @@ public:
     void Enter() override;
     void Leave() override;
     bool HasCameraStateControl() const override { return true; }
-    void ShowApplyDisplyItem(); // shows that room; does nothing for other furniture
+    void ShowApplyDisplyItem(); // shows the room for a wallpaper or a floor; does nothing for other furniture
     void RemoveInterior();      // removes the room and its camera, until it is shown again
 
 private:

@@ -14,7 +14,7 @@ void SequentialWorkState::Enter() {
     gaugeSlider = AvatarLocatorWidget::Of(StateSteps::PlayersCharacter())->GetWorkingSlider();
 }
 
-// More targets may be added while the tool is still being dragged.
+// Runs in every frame, because more targets may be added while the tool is still being dragged.
 void SequentialWorkState::ShowProgress() {
     int all = workedCount + int(Targets().size());
     gaugeSlider->Set(float(workedCount) / float(std::max(all, 1)));

@@ -201,7 +201,7 @@ void UIStateTreeWater::Enter() {
     });
 }
 
-// The owner may cut the tree while the help cue is still watering it.
+// The owner may cut the tree while it is still being watered.
 void UIStateTreeWater::Update() {
     if (!treeCtrl->Loaded) EndTreeWork();
 }

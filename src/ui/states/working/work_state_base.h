@@ -32,14 +32,15 @@ public:
 
     bool IsGathering() const { return !Invalid && !hasBegun && !isSelectLock; } // more targets can be added
     bool IsOfItsKind(Ptr<SceneObject> thing) const;
-    void Pass(Ptr<SceneObject> thing); // the finger is over an object of the right kind
+    void Pass(Ptr<SceneObject> thing); // called when the finger is over an object of the right kind
     // An object is added if these three return true. They are called in this order.
     bool CanMultiTargetCandidate(Ptr<SceneObject> target) const;
     bool MultiTargetEnoughStuff(Ptr<SceneObject> target) { return OnCheckStuff(target); }
     // If there is no room for the yield of this object, starts the work on the others, and then reports that the
     // storage is full.
     bool MultiTargetEnoughStorage(Ptr<SceneObject> target);
-    // Adds the target without those checks. Returns false if the target or the town is gone.
+    // Adds the target without those checks. Returns false if it has been destroyed or is of another kind, or if the
+    // town isn't active.
     bool TryToUpdateMultiTargetSelection(Ptr<SceneObject> target);
 
     // Starts the work on the targets that still exist, or ends the state if there are none. Only the first call counts.
@@ -52,7 +53,7 @@ public:
 
 protected:
     struct Yield {
-        Blueprint::StuffType storageType = {}; // Undefined: the room isn't checked
+        Blueprint::StuffType storageType = {}; // Undefined: the free space isn't checked
         int32_t count = 0;
     };
 
@@ -72,9 +73,9 @@ protected:
     List<int32_t> TargetNumbers() const;
     bool RemoveFromMultiTargetSelection(Ref<ObjectController> controller); // false: it was no longer a target
 
-    // For an OnCheckStuff whose work uses up one item per target. Returns true while one is left. If there is none even
-    // for the first target, `ask` offers one for crystals, and if the player agrees, the work begins on that target
-    // alone.
+    // To be called by OnCheckStuff if the work uses up one item per target. Returns true while an item is left. If
+    // there is none even for the first target, `ask` offers one for crystals. If the player agrees, the work begins on
+    // that target alone.
     using PaymentQuestion = Action<Action<> /*onOkay*/, Action<> /*onCancel*/>;
     bool HasStuffFor(Ptr<SceneObject> thing, int32_t stuffRefID, PaymentQuestion ask);
 

@@ -1,4 +1,4 @@
-// Shared by the states in which the player walks to an object and works on it.
+// Steps for the states in which the player walks to an object and works on it.
 #pragma once
 #include "engine/object/scene_object.h"
 

@@ -4,8 +4,8 @@
 class ClipPlayer;
 class Material;
 
-// A factory in the scene. What moves while it works is below its model's child "DRT/SKEL": the clips idle01, start,
-// produce and end (or lemur02 in place of the last three), a child "particle", belts, and parts with their own clips.
+// A factory in the scene. Its moving parts are below its model's child "DRT/SKEL": the clips idle01, start, produce and
+// end (or lemur02 in place of the last three), a child "particle", belts, and parts with their own clips.
 class FactoryObject final : public ConstructedObject {
 public:
     NESTED_ENUM(animType, idle01, start, produce, end, lemur02) // the names of the clips

@@ -183,7 +183,7 @@ Routine LivestockObject::Wander() {
         else if (GetCurrentState() == E_LIVESTOCK_STATE::IDLE)
             YIELD(WaitForSeconds(Sniff()));
         else
-            YIELD(); // otherwise it would keep stepping where it has arrived
+            YIELD(); // otherwise it would keep walking on the spot
     }
 }
 

@@ -28,7 +28,7 @@ public:
     void InitShadow();                         // adds or removes the shadow, depending on the quality settings
     E_LIVESTOCK_STATE GetCurrentState() const; // IDLE while it has none
 
-    // For its states. These need a loaded model.
+    // Used by its states. These functions need a loaded model.
     void UpdateState(bool reset);
     void ChangeState(E_LIVESTOCK_STATE state, bool reset = false);
     void SetLook(const LivestockSpecies::Look& look);

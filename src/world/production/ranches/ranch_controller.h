@@ -17,7 +17,7 @@ public:
 
     void ChangeRanchObject() { Rebuild(); }
     void ShowLivestocks(); // each on a free cell
-    void HideLivestocks(); // while the player carries the ranch
+    void HideLivestocks(); // while the player is moving the ranch
 
     // Returns a position within the fence, far from where the other animals are and where they are going. With `from`,
     // it can be reached from there in a straight line without meeting another animal; `from` itself if none is found.

@@ -22,9 +22,10 @@ public:
 
     void SetHelpVisiable(bool mayHelp); // whether the player may water trees in this town
     bool IsHelpCueVisible() const;
-    // While waiting for the response to a watering, the mark is neither shown nor hidden.
+    // While waiting for the response to a watering, the mark stays as it is.
     void SetApiResponse(bool isWaiting);
-    // Lets the mark water the tree, removes it, and calls `onEnd`. Without a mark, calls `onEnd` immediately.
+    // Plays the mark's watering animation, removes the mark, and calls `onEnd`. Without a mark, calls `onEnd`
+    // immediately.
     void PlayHelpingFX(Action<> onEnd);
 
     void OnLoad() override;

@@ -16,7 +16,7 @@
 namespace {
 struct VisualsTest : ScreenTest {};
 
-TEST_F(VisualsTest, ASheetOfPicturesPlaysItsSets) {
+TEST_F(VisualsTest, ASpriteSheetPlaysTheFramesOfItsSets) {
     using enum TSpriteAnimation::PlayMode;
     using enum TSpriteAnimation::LoopMode;
     struct {

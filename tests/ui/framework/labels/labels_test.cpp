@@ -88,7 +88,7 @@ TEST_F(LabelsTest, APictureComesFromTheFolderOfThePlayersLanguage) {
     EXPECT_TRUE(pictureIn(Language::zh_s)->pixels != pictureIn(Language::en)->pixels);
 }
 
-TEST_F(LabelsTest, AFieldsHintCoversBlanksUntilTheFieldHasTheFocus) {
+TEST_F(LabelsTest, AHintIsShownInABlankFieldUntilItHasTheFocus) {
     auto form = Place(R"(Form @TInputGuide input=Input/Field guideLabel=Guides/Hint lengthLabel=Guides/Length
   Input    +InputField limit=20
   Guides

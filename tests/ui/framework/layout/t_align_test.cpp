@@ -28,7 +28,7 @@ TEST_F(AlignTest, ElementsArePlacedSideBySideWithTheirPaddings) {
     }
 }
 
-TEST_F(AlignTest, ItFollowsChangesInsideAndReportsOnlyRealOnes) {
+TEST_F(AlignTest, FollowsItsElementsAndReportsOnlyRealChanges) {
     auto run = Place(R"(Run @TAlign alignment=Left
   Inner   @TAlign alignment=Center
     Icon  @Element size=30,30

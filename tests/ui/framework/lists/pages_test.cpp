@@ -103,7 +103,7 @@ TEST_F(PagesTest, BannersSnapToTheNearestAndAdvanceByThemselves) {
     EXPECT_FALSE(screen->Find("Dots/1")->Active()) << "a single banner needs no dot";
 }
 
-TEST_F(PagesTest, AGridScrollsToACellWithinItsEndsAndKeepsItsPositionWhenRefilled) {
+TEST_F(PagesTest, AGridScrollsToACellAndKeepsItsPositionWhenRefilled) {
     auto grid = Place("List +ScrollGrid cell=ItemSlot w=400 h=316 cellW=120 cellH=120 columns=3")->Get<ScrollGrid>();
     auto heightOf = [&](size_t cell) { return PointOf(grid->Cell(cell)).y; };
     grid->Resize(30);

@@ -58,7 +58,7 @@ TEST_F(HeadsAndLooksTest, AHeadHasItsFrameAndThePlayersOwnIsAlwaysUpToDate) {
     }
 }
 
-TEST_F(HeadsAndLooksTest, AnUploadedPictureIsIgnoredIfItsCellShowsAnotherPlayerMeanwhile) {
+TEST_F(HeadsAndLooksTest, ALatePictureIsIgnoredIfItsCellShowsAnotherPlayer) {
     RecordingServer server;
     server.AnswerOk(gfx::EncodePng(gfx::Image(8, 8)));
     GameManager->Tools = Instantiate(LoadTemplate("In-Game Tools"))->Get<InGameTools>();
@@ -83,7 +83,7 @@ TEST_F(HeadsAndLooksTest, PricesAreWrittenInYuanAndLongAbsencesAreNoticed) {
     EXPECT_TRUE(EngineUtil::IsRarely(ServerClock->Now() - period - Seconds(1)));
 }
 
-TEST_F(HeadsAndLooksTest, ViewsOfFiguresReplaceEachOtherExceptInTheHallOfFame) {
+TEST_F(HeadsAndLooksTest, CharacterViewsReplaceEachOtherExceptInTheFameHall) {
     auto& views = LookViews::Instance();
     views.StartAvatarLookView(LookOfPreset(1), 0.8f);
     views.StartDwellerView(LookOfPreset(2));

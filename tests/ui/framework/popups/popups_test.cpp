@@ -209,7 +209,7 @@ TEST_F(PopupsTest, AMessageAnsweredWhileItOpensClosesEvenIfTheGameEnds) {
     EXPECT_FALSE(widgets.lastSysMessage);
 }
 
-TEST_F(PopupsTest, ScreensThatCloseByThemselvesCountFromWhenTheyWereLastShown) {
+TEST_F(PopupsTest, AutomaticClosingCountsFromWhenAScreenWasLastShown) {
     auto notice = New<Orvo::RealTimeNotice>();
     notice->Title = New<Map<std::string, std::string>>();
     notice->Content = New<Map<std::string, std::string>>();

@@ -31,7 +31,7 @@ struct ScriptManagerTest : ScreenTest {
     }
 };
 
-TEST_F(ScriptManagerTest, TheGameCallsItsScriptsAndContinuesWithoutAnAnswer) {
+TEST_F(ScriptManagerTest, ScriptsThatFailOrAreMissingDoNotStopTheGame) {
     ScriptManager::LoadString("function Yes(n) return n > 1 end\n"
                               "function Fails() error('no wheat') end\n"
                               "Shop = { Buy = function(id) return false end }");

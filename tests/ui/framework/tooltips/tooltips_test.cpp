@@ -185,7 +185,7 @@ TEST_F(TooltipTest, TheFrameFitsTheTextWhenItChanges) {
     EXPECT_EQ(Told(), Texts());
 }
 
-TEST_F(TooltipTest, AnExchangeIsRequestedOnceWithTheFirstOfferOfItsThing) {
+TEST_F(TooltipTest, AnExchangeIsRequestedOnceWithTheFirstMatchingOffer) {
     AddRow<Blueprint::ThemeShopExchange>(1, "'ItemID':5");
     AddRow<Blueprint::ThemeShopExchange>(2, "'ItemID':991");
     AddRow<Blueprint::ThemeShopExchange>(3, "'ItemID':991");
@@ -200,7 +200,7 @@ TEST_F(TooltipTest, AnExchangeIsRequestedOnceWithTheFirstOfferOfItsThing) {
     EXPECT_EQ(Told(), Texts());
 }
 
-TEST_F(TooltipTest, ActionsOfAChatLineAreSentToThatLineOrTimeOut) {
+TEST_F(TooltipTest, TheActionsOfAChatLineApplyToItAndCloseByThemselves) {
     auto line = slot->Add<ChatLineWitness>();
     auto tooltip = widgets.Show<TooltipChat>();
     tooltip->UpdateView(slot, /*avatarID=*/7);
@@ -262,7 +262,7 @@ TEST_F(TooltipTest, TheHousesPointsRiseFasterThanTheyFallAndStayForAMoment) {
     }
 }
 
-TEST_F(TooltipTest, TheGachaListsAllTurnsUntilATouchBesideIt) {
+TEST_F(TooltipTest, TheGachaTooltipListsAllPricesUntilATouchBesideIt) {
     SetTable(New<Map<int32_t, Ref<Blueprint::GachaCost>>>());
     AddRow<Blueprint::GachaCost>(1);
     AddRow<Blueprint::GachaCost>(2, "'TicketCount':3");

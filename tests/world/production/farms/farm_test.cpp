@@ -242,7 +242,7 @@ TEST_F(FarmTest, AResultWithoutItsOwnAlertIsLogged) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-TEST_F(FarmTest, AnAnswerAfterThePlotWasRemovedStillCallsItsHandler) {
+TEST_F(FarmTest, AResponseAfterThePlotWasRemovedStillCallsItsHandler) {
     Ptr<FarmController> farm = Ctrl(7);
     auto water = Answer<FarmCropWaterAck>();
     water->FarmChangeList = CropState(7, Wheat, 42);
@@ -257,7 +257,7 @@ TEST_F(FarmTest, AnAnswerAfterThePlotWasRemovedStillCallsItsHandler) {
     EXPECT_FALSE(DataManager::Instance().Farms.contains(7));
 }
 
-TEST_F(FarmTest, AnAnswerAfterTheTownWasUnloadedOnlyUnlocksThePlot) {
+TEST_F(FarmTest, AResponseAfterTheTownWasUnloadedOnlyUnlocksThePlot) {
     Answer<FarmCropFinishNowAck>()->FarmChangeList = CropState(8, Wheat);
     auto plot = Ctrl(8);
     plot->TryLock();
@@ -300,7 +300,7 @@ TEST_F(FarmTest, HandlersOfAContextRunInOrder) {
     }
 }
 
-TEST_F(FarmTest, LostAndMalformedAnswersLeaveNothingBehind) {
+TEST_F(FarmTest, LostAndMalformedResponsesLeaveNothingBehind) {
     struct Screen : Component { // refers to the context whose handlers refer to the screen
         Ref<NetMessageContext> pending;
         int done = 0;

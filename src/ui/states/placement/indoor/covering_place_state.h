@@ -17,9 +17,9 @@ protected:
         int32_t furnitureRef; // 0: bare
     };
 
-    Ref<Blueprint::Furniture> furnitureRef; // of the covering in hand, or of the last one
+    Ref<Blueprint::Furniture> furnitureRef; // the row of the covering in hand, or of the last one
 
-    void TakeInHand(GridPos cell, Blueprint::Direction direction); // a covering of furnitureRef
+    void TakeInHand(GridPos cell, Blueprint::Direction direction); // a covering as defined by furnitureRef
     void LetGo();
     bool Is(Blueprint::FurnitureType type) const;
     RoomLayout::Slots Slots() const; // all slots for this kind of covering

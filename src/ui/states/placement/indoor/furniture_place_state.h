@@ -27,7 +27,7 @@ protected:
         PlacementData place;
         float height = 0;
 
-        Ref<Orvo::GrPos3> Pos() const; // for requests
+        Ref<Orvo::GrPos3> Pos() const; // the position, in the form that requests need
     };
 
     void TakeInHand(Ref<FurnitureController> piece); // frees its cells; a new wall piece starts at the ceiling
@@ -59,6 +59,6 @@ private:
     Ref<FurnitureController> targetCtrl;
     std::vector<Load> loadableCtrls;
     Ptr<PlacementGrid> placementGrid;
-    float checkHeight = 0;   // the height at which the piece stands or hangs, by the last check
+    float checkHeight = 0;   // the height at which the piece stands or hangs, according to the last check
     float hangingHeight = 0; // the height of a wall piece's foot
 };

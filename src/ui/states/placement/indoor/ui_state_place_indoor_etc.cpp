@@ -94,7 +94,7 @@ RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoWallGrid() {
     return next;
 }
 
-// Turns back at the end of a run.
+// Turns back where the next slot can't have a partition.
 RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoPartitionGrid() {
     auto next = NextCell();
     if (RoomLayout::NumberOf(Slots(), next) != 0 &&

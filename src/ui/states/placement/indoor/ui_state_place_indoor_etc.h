@@ -6,7 +6,7 @@
 // at once.
 class UIStatePlaceIndoorEtc final : public CoveringPlaceState {
 public:
-    // targetRefId: the covering's row. The covering appears below touchScreenPos.
+    // targetRefId: the covering's row. The covering appears on the floor at touchScreenPos.
     UIStatePlaceIndoorEtc(int32_t targetRefId, Vec3 touchScreenPos);
 
     void Enter() override;
@@ -23,8 +23,8 @@ private:
     RoomLayout::Slot FindAutoDirGrid();
     RoomLayout::Slot FindAutoWallGrid();
     RoomLayout::Slot FindAutoPartitionGrid();
-    RoomLayout::Slot NextCell() const; // in autoPlaceDir
+    RoomLayout::Slot NextCell() const; // the next cell in the direction autoPlaceDir
 
-    GridPos lastGridPos; // of the last covering that was sent
+    GridPos lastGridPos; // the position of the last covering that was sent
     Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;
 };

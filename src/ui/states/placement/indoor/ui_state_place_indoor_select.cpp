@@ -43,7 +43,7 @@ void UIStatePlaceIndoorSelect::OnTouchedBeside(Ptr<SceneObject> began, Ray ray, 
 // ---- putting it down
 
 static void StandAsItsDataSays(FurnitureController& piece) {
-    if (!piece.Loaded) return; // the room is gone, or the server has removed the piece
+    if (!piece.Loaded) return; // the room was unloaded, or the server has removed the piece
     piece.Relocate(piece.Data->GridPos, piece.Data->Direction);
 }
 

@@ -15,7 +15,7 @@ public:
     void OkPlace() override;
     void CancelPlace() override;
     void RetrievalProp() override;
-    void RetrievalAllProp() override; // after asking the player
+    void RetrievalAllProp() override; // asks the player first
 
 private:
     void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) override;
