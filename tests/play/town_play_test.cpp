@@ -310,6 +310,13 @@ TEST_F(TownPlay, ABubbleFromOffTheScreenDoesNotCoverTheHud) {
     EXPECT_FALSE(Shows("Nobody sees me here."));
     Play(3);
 
+    speaker->position = Camera::Main()->ScreenToRay({coins.x, coins.y - 90, 0}).At(20);
+    bubble = WidgetManager::Instance().SayBubble(speaker, "I am below them.", Pivot::Bottom, {}, 3, Color());
+    Play(1);
+    Moment("words below the coins");
+    EXPECT_EQ(bubble->pivot, Pivot::Top) << "it hangs below his face";
+    Play(3);
+
     const Spot quest = "Quest Widget/Main";
     const Vec2 besideIt = PixelOf(quest) + Vec2{110, 0};
     speaker->position = Camera::Main()->ScreenToRay({besideIt.x, besideIt.y, 0}).At(20);

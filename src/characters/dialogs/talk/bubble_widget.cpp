@@ -137,7 +137,13 @@ void BubbleWidget::Reposition() {
         pivot = initialPivot;
     else
         place = PlaceAtEdge(place, allowed);
-    place = ClearOfHud(place, {head.x, head.y + 2 * tailSprite->size.y});
+    const Vec2 room{head.x, head.y + 2 * tailSprite->size.y};
+    const float wanted = place.y, below = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck()).y - room.y / 2;
+    place = ClearOfHud(place, room);
+    if (PivotOffset(pivot).y == 0 && place.y < wanted - tailSprite->size.y) { // it would lie on the face
+        pivot = Pivot::Top;
+        place = ClearOfHud({place.x, std::min(place.y, below)}, room);
+    }
     object->position = {place.x, place.y, 0};
     if (pivot != before) PlaceTail(head);
 }
