@@ -12,7 +12,7 @@ BENCHMARK_OF(service) {
     TemporaryFolder folder;
     GameService service({.save = folder / "town"});
     service.ActAs(player, player, [] {
-        SettleGrown();
+        CreateGrownPlayer();
         for (int no = NextNo(Town().FarmList, &Farm::FarmNo); no <= things; ++no)
             Add(Town().FarmList, Make<Farm>(no, plot, MainTownRef, Make<GrPos>(no % 50, no / 50), wheat, Now()));
     });

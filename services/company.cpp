@@ -52,33 +52,33 @@ void GameService::Put(int64_t player, int64_t town, Action<Ref<Record>> hear) {
     }
 }
 
-bool GameService::IsHeard() const { return town_.net.IsHeard(); }
+bool GameService::IsAllConfirmed() const { return town_.net.IsAllConfirmed(); }
 
 // ---- time
 
-void GameService::LetTimePass() {
-    if (Now() < timePassesAt_) return;
-    timePassesAt_ = Now() + Seconds(10);
+void GameService::AnnounceMeanwhile() {
+    if (Now() < nextMeanwhileAt_) return;
+    nextMeanwhileAt_ = Now() + Seconds(10);
     for (auto& [id, player] : Turn::Players(players_))
         if (player.town && !Rules::PersonOf(id)) AnnounceOneByOne(*this, id, player.town, Rules::Meanwhile{});
 }
 
-void GameService::KeepPromises() {
-    auto isDue = [this](auto& promise) { return promise.dueAt <= Now(); };
-    auto later = std::ranges::stable_partition(promises_, isDue);
-    std::vector<Promised> due(promises_.begin(), later.begin());
-    promises_.erase(promises_.begin(), later.begin());
-    std::ranges::stable_sort(due, {}, &Promised::dueAt);
-    for (auto& promise : due) {
-        int64_t town = WhereIs(promise.player);
-        if (promise.onlyHere ? town == promise.town : town != 0) ActUnasked(promise.player, town, promise.work);
+void GameService::RunDueTasks() {
+    auto isDue = [this](auto& task) { return task.dueAt <= Now(); };
+    auto later = std::ranges::stable_partition(scheduled_, isDue);
+    std::vector<ScheduledTask> due(scheduled_.begin(), later.begin());
+    scheduled_.erase(scheduled_.begin(), later.begin());
+    std::ranges::stable_sort(due, {}, &ScheduledTask::dueAt);
+    for (auto& task : due) {
+        int64_t town = WhereIs(task.player);
+        if (task.onlyHere ? town == task.town : town != 0) ActUnasked(task.player, town, task.work);
     }
 }
 
 // ---- visitors
 
 void GameService::Invite(int64_t person, int64_t town) {
-    ActAs(person, person, Rules::Settle);
+    ActAs(person, person, Rules::CreatePlayer);
     Player& visitor = FindPlayer(person);
     visitor.sessionKey = ++lastSessionKey_;
     visitor_ = std::make_unique<Visitor>(*this, visitor, town_.net.Port(), town);

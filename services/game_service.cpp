@@ -30,12 +30,12 @@ GameService::GameService(Options options)
       web_([this](const HttpRequest& request) { return OnWeb(request); }, options_.port) {
     if (options_.now == DateTime()) options_.now = MachineTime();
     CatchUpWithStore();
-    timePassesAt_ = visitorComesAt_ = Now();
+    nextMeanwhileAt_ = visitorComesAt_ = Now();
     Listen(dispatch_);
     Listen(town_);
     AnswerLoginAtDispatch();
     AnswerLoginAtTown();
-    for (int64_t neighbour : Rules::Neighbours) ActAs(neighbour, neighbour, Rules::Settle);
+    for (int64_t neighbour : Rules::Neighbours) ActAs(neighbour, neighbour, Rules::CreatePlayer);
 }
 
 GameService::~GameService() = default;
@@ -82,12 +82,12 @@ void GameService::Finish(Turn& turn) {
         for (auto& [host, client] : town_.clients)
             if (client.player && concerns(client.player->id, client.town)) {
                 client.untold.push_back(WriteMessage(*AsReadBy(client.player->id, *notice.message)));
-                if (!client.isLoading) TellWhatHasWaited(client);
+                if (!client.isLoading) SendDelayed(client);
             }
         for (auto& [player, hear] : listeners_)
             if (concerns(player, FindPlayer(player).town)) Call(hear, AsReadBy(player, *notice.message));
     }
-    for (auto& promise : turn.promises) promises_.push_back({std::move(promise), turn.player, turn.town});
+    for (auto& task : turn.tasks) scheduled_.push_back({std::move(task), turn.player, turn.town});
 }
 
 Ref<Record> GameService::AsReadBy(int64_t player, const Record& message) {
@@ -102,14 +102,14 @@ void GameService::Pump() {
     web_.Pump();
     dispatch_.net.Pump();
     town_.net.Pump();
-    for (auto* at : {&dispatch_, &town_}) LetStrangersGo(*at);
+    for (auto* at : {&dispatch_, &town_}) DropUnauthenticated(*at);
     auto due = std::stable_partition(delayed_.begin(), delayed_.end(), [](auto& d) { return d.due > Time::unscaled; });
     std::vector<Delayed> ready(due, delayed_.end());
     delayed_.erase(due, delayed_.end());
     for (auto& d : ready) Transmit(*d.at, d.to, d.message);
     CutOffWhoMissed();
-    LetTimePass();
-    KeepPromises();
+    AnnounceMeanwhile();
+    RunDueTasks();
     LookAfterVisitor();
 }
 
@@ -136,7 +136,7 @@ void GameService::Listen(Endpoint& at) {
     at.net.onMessage = [this, &at](HostId host, std::string_view unit) { OnMessage(at, at.clients[host], unit); };
 }
 
-void GameService::LetStrangersGo(Endpoint& at) {
+void GameService::DropUnauthenticated(Endpoint& at) {
     const double patience = at.net.IsCrowded() ? NetServer::shortPatience : 30;
     std::vector<HostId> strangers;
     for (auto& [host, client] : at.clients)
@@ -162,14 +162,14 @@ void GameService::OnMessage(Endpoint& at, Client& from, std::string_view unit) {
     if (!request || !answerType) return Send(at, from.host, Error(Orvo::ErrorCode::DeserialzationFailed, name), {});
     if (auto objection = ObjectionTo(name, at, from)) return Send(at, from.host, Error(*objection, name), {});
 
-    if (from.isLoading) TellWhatHasWaited(from);
+    if (from.isLoading) SendDelayed(from);
     Fault fault = mishap && !faults_.contains(name) ? mishap(*type) : TakeFault(name);
     if (int code = fault.kind == Fault::Result ? std::atoi(fault.result.c_str()) : 0)
         return Send(at, from.host, Error(Orvo::ErrorCode(code), name), {});
     Send(at, from.host, WriteMessage(*Answer(from, *request, fault)), fault);
 }
 
-void GameService::TellWhatHasWaited(Client& client) {
+void GameService::SendDelayed(Client& client) {
     client.isLoading = false;
     for (auto& notification : std::exchange(client.untold, {})) Send(town_, client.host, notification, {});
 }

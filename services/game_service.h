@@ -61,7 +61,7 @@ public:
     void OfferUpdate() { options_.update = true; }
     void LoseConnections();                  // as if the network failed
     void Notify(const Record& notification); // to all clients of the town server
-    bool IsHeard() const;                    // the clients of the town server have confirmed all messages
+    bool IsAllConfirmed() const;             // the clients of the town server have confirmed all messages
 
     // Returns a copy of the message in which simulated players have their names in the language of `player`.
     Ref<Record> AsReadBy(int64_t player, const Record& message);
@@ -91,11 +91,11 @@ private:
         HostId to;
         std::string message;
     };
-    struct Promised : Turn::Promise {
+    struct ScheduledTask : Turn::Task {
         int64_t player, town;
     };
     void Listen(Endpoint& at);
-    static void LetStrangersGo(Endpoint& at); // disconnects clients that don't authenticate, to free their slots
+    static void DropUnauthenticated(Endpoint& at); // disconnects clients that don't authenticate, to free their slots
     void OnMessage(Endpoint& at, Client& from, std::string_view unit);
     std::optional<Orvo::ErrorCode> ObjectionTo(
         const std::string& request, const Endpoint& at, const Client& from) const;
@@ -103,7 +103,7 @@ private:
     void Send(Endpoint& at, HostId to, std::string message, const Fault& fault);
     void Transmit(Endpoint& at, HostId to, const std::string& message);
     void CutOffWhoMissed();
-    void TellWhatHasWaited(Client& client);
+    void SendDelayed(Client& client);
     Fault TakeFault(const std::string& request); // the one that Fail has set for the request
 
     HttpAnswer OnWeb(const HttpRequest& request);
@@ -116,8 +116,8 @@ private:
     void CatchUpWithStore();
     Turn NewTurn(int64_t player, int64_t town);
     void Finish(Turn& turn);
-    void LetTimePass();
-    void KeepPromises();
+    void AnnounceMeanwhile();
+    void RunDueTasks();
     void LookAfterVisitor();
     int64_t HostForVisitor() const; // 0: no player is alone at home
     void Come(Player& player, int64_t town);
@@ -125,15 +125,15 @@ private:
 
     void AnswerLoginAtDispatch();
     void AnswerLoginAtTown();
-    void Settle(int64_t player);
+    void EnsurePlayer(int64_t player);
     bool HasTown(int64_t player) const;
-    bool CanEnter(int64_t town); // creates the towns of simulated players
+    bool EnsureTown(int64_t town); // creates it for a simulated player; false: there is no such town
     Player& FindPlayer(int64_t id);
     bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
     bool IsOvertaken(int64_t id, int32_t sessionKey) const; // a later login has replaced the session
     void EndEarlierSessions(const Client& latest);
     bool IsAnybodyIn(int64_t town, int64_t except) const;
-    HostId EnterTown(Client& client, int64_t town);
+    HostId Come(Client& client, int64_t town);
 
     Options options_;
     double startedAt_, askedAt_ = 0;
@@ -144,10 +144,10 @@ private:
     std::map<const RecordType*, Fn<void(Client&, const Record&, Record&)>> answers_;
     std::vector<Delayed> delayed_;
     std::vector<std::pair<Endpoint*, HostId>> missed_; // clients that missed a message, because it couldn't be sent
-    std::vector<Promised> promises_;
+    std::vector<ScheduledTask> scheduled_;
     Turn::Players players_;
     std::map<int64_t, Action<Ref<Record>>> listeners_; // of players without a client
-    DateTime timePassesAt_, visitorComesAt_;
+    DateTime nextMeanwhileAt_, visitorComesAt_;
     HubAccounts accounts_{store_};
     std::map<int64_t, HostId> groups_;   // one for the players in each town
     int32_t lastSessionKey_ = 735190000; // unlike any other number, so that it stands out if it is misused

@@ -37,15 +37,15 @@ bool GameService::HasTown(int64_t player) const {
     return store_.Records().contains({New<Orvo::TownBag>()->type().name, player});
 }
 
-void GameService::Settle(int64_t player) {
+void GameService::EnsurePlayer(int64_t player) {
     ActAs(player, player, [&] {
-        options_.grown && !Rules::PersonOf(player) ? Rules::SettleGrown() : Rules::Settle();
+        options_.grown && !Rules::PersonOf(player) ? Rules::CreateGrownPlayer() : Rules::CreatePlayer();
         if (!options_.tutorials) Rules::FinishTutorials();
     });
 }
 
-bool GameService::CanEnter(int64_t town) {
-    if (Rules::PersonOf(town) || town == Rules::NpcTownId) ActAs(town, town, Rules::Settle);
+bool GameService::EnsureTown(int64_t town) {
+    if (Rules::PersonOf(town) || town == Rules::NpcTownId) ActAs(town, town, Rules::CreatePlayer);
     return HasTown(town);
 }
 
@@ -54,7 +54,7 @@ bool GameService::IsAnybodyIn(int64_t town, int64_t except) const {
         players_, [=](auto& entry) { return entry.second.town == town && entry.second.id != except; });
 }
 
-HostId GameService::EnterTown(Client& client, int64_t town) {
+HostId GameService::Come(Client& client, int64_t town) {
     for (auto& [id, group] : groups_) town_.net.RemoveFromGroup(group, client.host);
     client.town = town;
     client.isLoading = true;
@@ -84,7 +84,7 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
     return notice;
 }
 
-static void TellOfPaidOrder(Orvo::TSAccountAuthAck& answer) { // from a purchase that was interrupted
+static void FillInPaidOrder(Orvo::TSAccountAuthAck& answer) { // from a purchase that was interrupted
     auto order = Rules::PaidOrder();
     if (!order) return;
     answer.PaymentTransactionPending = true;
@@ -101,7 +101,7 @@ void GameService::AnswerLoginAtDispatch() {
             return;
         }
         client.player->language = request.DeviceLangCode; // for the names of a new player and their town
-        if (!options_.newPlayers || Rules::PersonOf(request.AvatarId)) Settle(request.AvatarId);
+        if (!options_.newPlayers || Rules::PersonOf(request.AvatarId)) EnsurePlayer(request.AvatarId);
         ActAs(request.AvatarId, request.AvatarId, [&] {
             auto bag = Rules::Kept<Orvo::AvatarBag>(request.AvatarId);
             answer.MyTownId = bag ? request.AvatarId : 0;
@@ -110,7 +110,7 @@ void GameService::AnswerLoginAtDispatch() {
     });
     OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([this](Client& client, auto& request, auto& answer) {
         bool isOwn = request.TownId == 0 || request.TownId == client.player->id; // it may not exist yet
-        if (!isOwn && !CanEnter(request.TownId)) answer.Result = Orvo::DSTownBookingResult::BadTownId;
+        if (!isOwn && !EnsureTown(request.TownId)) answer.Result = Orvo::DSTownBookingResult::BadTownId;
         ActAs(client.player->id, client.player->id, [&] {
             if (Rules::HasBlocked(request.TownId, client.player->id))
                 answer.Result = Orvo::DSTownBookingResult::BlockAvatarBooking;
@@ -134,7 +134,7 @@ void GameService::AnswerLoginAtTown() {
         EndEarlierSessions(client);
         ActAs(client.player->id, client.player->id, [&] {
             answer.ShardName = Rules::Translated(Rules::ShardName); // shown to new players, who have no town yet
-            TellOfPaidOrder(answer);
+            FillInPaidOrder(answer);
         });
     });
     OnRequest<Orvo::AvatarRegisterReq, Orvo::AvatarRegisterAck>([this](Client& client, auto& request, auto& answer) {
@@ -144,7 +144,7 @@ void GameService::AnswerLoginAtTown() {
             return;
         }
         client.player->language = request.UiLangCode;
-        Settle(client.player->id);
+        EnsurePlayer(client.player->id);
         ActAs(client.player->id, client.player->id, [&] {
             Rules::Me().Gender = request.Gender;
             if (request.Outfit) Rules::Me().Outfit = request.Outfit;
@@ -154,13 +154,13 @@ void GameService::AnswerLoginAtTown() {
         [this](Client& client, auto& request, auto& answer) {
             using enum Orvo::AvatarTownLoginVisitResult;
             int64_t me = client.player->id, town = request.TownId ? request.TownId : me;
-            if (!CanEnter(town)) answer.Result = BadTownId;
+            if (!EnsureTown(town)) answer.Result = BadTownId;
             if (request.AvatarId != me || !HasTown(me)) answer.Result = BadAvatarId;
             if (answer.Result != Success) return;
             client.player->language = request.UiLangCode;
             if (client.player->town != town) Leave(*client.player);
             ActAs(me, town, [&] { Rules::Arrive(answer, IsAnybodyIn(town, /*except=*/me)); });
-            answer.TownBag->GroupId = EnterTown(client, town);
+            answer.TownBag->GroupId = Come(client, town);
             if (auto& file = store_.DamagedFile(); !file.empty())
                 answer.TownBag->RealTimeNotice = NoticeOfDamage(file, Now(), request.UiLangCode);
         });

@@ -37,7 +37,7 @@ static int64_t TownOfHost(GameService& service, const std::string& name) {
     if (name.empty()) return HubAccounts::FirstAvatar;
     for (auto& person : Rules::Cast())
         if (Rules::IsEither(person.name, name)) {
-            service.ActAs(person.id, person.id, Rules::Settle);
+            service.ActAs(person.id, person.id, Rules::CreatePlayer);
             return person.id;
         }
     throw std::runtime_error("--host takes a neighbour's name, as in --host Rosa");

@@ -42,7 +42,7 @@ void AddEmptyLists(Record& record) {
 }
 
 // Finds the list of the message that has this type of change, and its field in the list's entries. Null: there is none.
-std::pair<const Field*, const Field*> PlaceOf(const RecordType& change, const RecordType& message) {
+std::pair<const Field*, const Field*> FieldsFor(const RecordType& change, const RecordType& message) {
     for (const Field& list : message.Fields())
         if (list.kind == Kind::List && list.record && list.record->ShortName().ends_with("ChangeBase"))
             for (const Field& member : list.record->Fields())
@@ -51,7 +51,7 @@ std::pair<const Field*, const Field*> PlaceOf(const RecordType& change, const Re
 }
 
 void Append(Record& message, Ref<Record> change) {
-    auto [list, member] = PlaceOf(change->type(), message.type());
+    auto [list, member] = FieldsFor(change->type(), message.type());
     if (!list) throw std::logic_error(std::string(message.type().name) + " has no list for " + change->type().name);
     auto entry = list->record->New();
     SetField(*entry, *member, change);
@@ -61,7 +61,7 @@ void Append(Record& message, Ref<Record> change) {
 
 const RecordType* NotificationOf(const RecordType& change) { // null: none has a list for it
     for (const RecordType* type : AllRecords())
-        if (type->ShortName().ends_with("Noti") && PlaceOf(change, *type).first) return type;
+        if (type->ShortName().ends_with("Noti") && FieldsFor(change, *type).first) return type;
     return nullptr;
 }
 
@@ -117,7 +117,7 @@ Ref<Record> Turn::Answer(const Record& request) try {
         Run([&] { rule(*own, *answer); });
     } catch (const Rules::Refusal& refusal) {
         notices.clear();
-        promises.clear();
+        tasks.clear();
         answer = answer->type().New();
         std::string result = ResultFor(refusal, *answer);
         if (result.empty()) throw std::logic_error("its answer has no result like " + refusal.names.at(0));
@@ -126,7 +126,7 @@ Ref<Record> Turn::Answer(const Record& request) try {
     return answer;
 } catch (const std::exception& e) {
     notices.clear();
-    promises.clear();
+    tasks.clear();
     return FailureOf(request, e);
 }
 
@@ -190,7 +190,7 @@ void detail::FillFrom(Record& change, Ref<Record> thing) {
 
 bool detail::CanTell(const RecordType& change) {
     if (turn->isUnasked) return NotificationOf(change);
-    return turn->answer && PlaceOf(change, turn->answer->type()).first;
+    return turn->answer && FieldsFor(change, turn->answer->type()).first;
 }
 
 void RefuseIfPossible(Refusal refusal) {

@@ -19,7 +19,7 @@ struct Turn {
         int64_t player, town; // one is 0: sent to that player, or to all others in that town
         Ref<Record> message;
     };
-    struct Promise { // a later turn of the same player
+    struct Task { // a later turn of the same player
         DateTime dueAt;
         bool onlyHere; // does nothing if the player has left this town
         Action<> work;
@@ -35,7 +35,7 @@ struct Turn {
     std::map<Store::Key, Ref<Record>> copies = {}; // null: to be removed
     std::map<Store::Key, DateTime> moments = {};
     std::vector<Notice> notices = {};
-    std::vector<Promise> promises = {};
+    std::vector<Task> tasks = {};
 
     static Turn& Current();
     void Run(Action<> work);                   // if `work` throws, the store doesn't change

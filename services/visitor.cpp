@@ -149,7 +149,7 @@ void Visitor::Act() {
         place_ = {platform.x, platform.y};
         Appear(group_, /*reader=*/town_);
         stage_ = Stage::Strolling;
-        leavesAt_ = service_.Now() + Seconds(Draw(150, 300));
+        leavesAt_ = service_.Now() + Seconds(RandomBetween(150, 300));
         WaitFor(4);
         return service_.ActUnasked(person_, town_, [this] { Rules::Announce(Rules::Visiting{person_}); });
     case Stage::Strolling: return service_.Now() < leavesAt_ ? Stroll() : TakeLeave();
@@ -159,14 +159,14 @@ void Visitor::Act() {
 
 void Visitor::Stroll() {
     if (seesOwner_ && !hasGreeted_) {
-        hasGreeted_ = TellOwner(Hello);
+        hasGreeted_ = ExpressBesideOwner(Hello);
     } else if (std::exchange(hasLookedAround_, !hasLookedAround_)) {
-        WalkTo(DrawSight());
+        WalkTo(PickSight());
     } else
         Express(impressions[dice_() % std::size(impressions)], /*toOwner=*/false);
 }
 
-Visitor::Spot Visitor::DrawSight() {
+Visitor::Spot Visitor::PickSight() {
     constexpr float company = 2;
     for (;;) {
         const Place sight = sights[dice_() % std::size(sights)];
@@ -179,7 +179,7 @@ void Visitor::TakeLeave() {
         WalkTo({platform.x, platform.y});
         stage_ = Stage::Parting;
     } else
-        hasSaidGoodbye_ = TellOwner(Thanks);
+        hasSaidGoodbye_ = ExpressBesideOwner(Thanks);
 }
 
 static bool IsOpen(float x, float y) {
@@ -190,7 +190,7 @@ static bool IsOpen(float x, float y) {
 }
 
 // Returns a place to the left or right of the owner, as the camera sees it. Nullopt: a wall or water may be in the way.
-std::optional<Visitor::Spot> Visitor::PlaceBesideOwner() const {
+std::optional<Visitor::Spot> Visitor::SpotBesideOwner() const {
     constexpr Spot right{-0.87f, -0.5f}; // the camera's right
     const float nearer =
         std::copysign(1.f, (place_.x - ownersPlace_.x) * right.x + (place_.y - ownersPlace_.y) * right.y);
@@ -202,9 +202,9 @@ std::optional<Visitor::Spot> Visitor::PlaceBesideOwner() const {
 }
 
 // Coming from the platform, the visitor would be hidden behind the owner. So they first run to the owner's side.
-bool Visitor::TellOwner(int emotion) {
+bool Visitor::ExpressBesideOwner(int emotion) {
     constexpr double cellsPerSecond = 4;
-    auto beside = seesOwner_ && !std::exchange(isBesideOwner_, false) ? PlaceBesideOwner() : std::nullopt;
+    auto beside = seesOwner_ && !std::exchange(isBesideOwner_, false) ? SpotBesideOwner() : std::nullopt;
     if (!beside) {
         Express(emotion, /*toOwner=*/seesOwner_);
         return true;
@@ -244,7 +244,7 @@ void Visitor::WalkTo(Spot place) {
 }
 
 // Clients stop the visitor at this distance from the owner. Those that join later place the visitor here, too.
-Visitor::Spot Visitor::PlaceBeforeOwner() const {
+Visitor::Spot Visitor::SpotBeforeOwner() const {
     constexpr float apart = 1;
     float x = place_.x - ownersPlace_.x, y = place_.y - ownersPlace_.y, distance = std::hypot(x, y);
     if (distance <= apart) return place_;
@@ -256,11 +256,11 @@ void Visitor::Express(int emotion, bool toOwner) {
     route->EmotionRef = int16_t(emotion);
     if (toOwner) {
         route->ActeeID = town_;
-        place_ = PlaceBeforeOwner(); // clients make the visitor walk up to the owner
+        place_ = SpotBeforeOwner(); // clients make the visitor walk up to the owner
     }
     route->ActeePos = At({place_.x, place_.y});
     Send(group_, *route);
-    WaitFor(Draw(5, 9));
+    WaitFor(RandomBetween(5, 9));
 }
 
 void Visitor::Send(HostId to, const Record& route) {
@@ -269,4 +269,4 @@ void Visitor::Send(HostId to, const Record& route) {
 
 void Visitor::WaitFor(double seconds) { actsAt_ = service_.Now() + Seconds(seconds); }
 
-double Visitor::Draw(double from, double to) { return from + (to - from) * double(dice_() % 1000) / 1000; }
+double Visitor::RandomBetween(double from, double to) { return from + (to - from) * double(dice_() % 1000) / 1000; }

@@ -36,17 +36,17 @@ private:
 
     void Act();
     void Stroll();
-    Spot DrawSight(); // not one where the owner is standing
+    Spot PickSight(); // not one where the owner is standing
     void TakeLeave();
-    bool TellOwner(int emotion); // false: the visitor is still on the way to the owner
+    bool ExpressBesideOwner(int emotion); // false: the visitor is still on the way to the owner
     void Appear(HostId to, int64_t reader);
     void WalkTo(Spot place);
     void Express(int emotion, bool toOwner);
-    Spot PlaceBeforeOwner() const;
-    std::optional<Spot> PlaceBesideOwner() const;
+    Spot SpotBeforeOwner() const;
+    std::optional<Spot> SpotBesideOwner() const;
     void Send(HostId to, const Record& route);
     void WaitFor(double seconds);
-    double Draw(double from, double to);
+    double RandomBetween(double from, double to);
 
     GameService& service_;
     const int64_t person_, town_;

@@ -19,7 +19,7 @@ DateTime StartOfDay(int64_t dayNo) {
     return DayNo(start) < dayNo ? midnight - UtcOffset(start) : start;
 }
 
-Round NextTimeOf(DateTime startAt, DateTime endAt, int cycleInDays) {
+Round CurrentOrNextRound(DateTime startAt, DateTime endAt, int cycleInDays) {
     const int64_t cycle = cycleInDays * oneDay, sinceEnd = (Now() - endAt).ticks;
     int64_t turn = (sinceEnd >= 0 ? sinceEnd : sinceEnd - cycle + 1) / cycle + 1; // rounded down, also below 0
     TimeSpan shift{turn * cycle};

@@ -18,7 +18,7 @@ struct Round {
     TimeSpan shift; // from any date in the row to that of this round
     DateTime startAt, endAt;
 };
-Round NextTimeOf(DateTime startAt, DateTime endAt, int cycleInDays);
+Round CurrentOrNextRound(DateTime startAt, DateTime endAt, int cycleInDays);
 
 // Returns the length of a cycle in which the rows of a table take turns. It lasts from the earliest date in the table
 // to the latest; then the first row returns.
@@ -37,8 +37,8 @@ template<class Row> int CycleInDays() {
 
 // Returns the round that is running now, or else the next one. It may be earlier than the row's own dates. Pass
 // `cycleInDays` only for an event that pauses on purpose.
-template<class Row> Round NextTimeOf(const Row& row, int cycleInDays = CycleInDays<Row>()) {
-    return NextTimeOf(row.StartAt, row.EndAt, cycleInDays);
+template<class Row> Round CurrentOrNextRound(const Row& row, int cycleInDays = CycleInDays<Row>()) {
+    return CurrentOrNextRound(row.StartAt, row.EndAt, cycleInDays);
 }
 inline bool IsRunning(const Round& round) { return round.startAt <= Now() && Now() < round.endAt; }
 }

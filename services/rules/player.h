@@ -61,9 +61,9 @@ template<NamedEnum Action> void Did(Action action, int ref = 0, int count = 1) {
 }
 
 // ---- creating players, and entering a town
-void Settle();          // creates the player, unless they exist already
-void SettleGrown();     // like Settle, but at the highest level and with one of everything
-void FinishTutorials(); // marks all tutorials as completed
+void CreatePlayer();      // unless they exist already
+void CreateGrownPlayer(); // at the highest level and with one of everything
+void FinishTutorials();   // marks all tutorials as completed
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere);
 bool WantsNotifications();                 // about what others do while the player is away
 bool HasRedeemed(const std::string& code); // the code of a coupon or a gift, in lower case

@@ -5,7 +5,7 @@
 
 namespace NetworkHelper {
 Action<> StorageFull(Blueprint::StuffType store) {
-    return [store] { UIManager::Instance().OpenForAnswer([store] { Screens::StorageFull(store); }); };
+    return [store] { UIManager::Instance().OpenNowOrWhenFree([store] { Screens::StorageFull(store); }); };
 }
 
 void AnswerHandler::AlertOf(std::string result, std::string textKey, bool prohibits) {

@@ -13,7 +13,7 @@ void CreateTutorialScenes() { CutsceneManager::Instance().CreateTutorialScenes()
 
 void FlushAssetChanges() { AssetChangesetManager::Instance().Flush(); }
 
-void TellWhoWaits(std::exception_ptr failure) { CurtainFailure::TellWhoWaits(std::move(failure)); }
+void AbortForWaitingPlayer(std::exception_ptr failure) { CurtainFailure::AbortForWaitingPlayer(std::move(failure)); }
 
 void AlertProhibition(std::string text) {
     WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition, text);
@@ -27,5 +27,5 @@ void UpdateRedDot() { WidgetManager::Instance().CallScript(MainHUDWidget::Id, "U
 
 void UpdateFirstPurchase() { WidgetManager::Instance().CallScript("Multi Shop Widget", "UpdateFirstPurchase"); }
 
-void HandBagToScripts(Ref<Orvo::AvatarBag> bag) { ScriptManager::Call("SetChineseData", {bag}); }
+void PassBagToScripts(Ref<Orvo::AvatarBag> bag) { ScriptManager::Call("SetChineseData", {bag}); }
 }

@@ -6,12 +6,12 @@
 namespace ScreenCalls {
 void CreateTutorialScenes();
 void FlushAssetChanges(); // shows the real values, without waiting for rewards that are still flying
-void TellWhoWaits(std::exception_ptr failure); // see jobs/session/curtain_failure.h
+void AbortForWaitingPlayer(std::exception_ptr failure); // see jobs/session/curtain_failure.h
 void AlertProhibition(std::string text);
 void AddEventPopup();               // chooses the event that pops up; called when the list of events is new
 void FlyHeadFrame(int32_t frameID); // flies the new frame to the HUD's portrait
 // Updates the HUD's marks for new profile pictures and frames, if the HUD is open.
 void UpdateRedDot();
 void UpdateFirstPurchase(); // updates the shop if it is open
-void HandBagToScripts(Ref<Orvo::AvatarBag> bag);
+void PassBagToScripts(Ref<Orvo::AvatarBag> bag);
 }

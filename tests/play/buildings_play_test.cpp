@@ -203,7 +203,7 @@ TEST_F(HomePlayOutdoors, ABuildingIsFinishedAtOnceForCrystals) {
         Play(1);
         Moment("at the picture's edge");
         const Bounds box = GUIUtil::GetBoundsOnScreen(Spot("UnderConstruction Widget").Object());
-        EXPECT_EQ(GUIUtil::KeepOnScreen(box.Center(), {box.Size().x, box.Size().y}), box.Center());
+        EXPECT_EQ(GUIUtil::ClampToScreen(box.Center(), {box.Size().x, box.Size().y}), box.Center());
     }
     Tap("UnderConstruction Widget/Button");
     Play(0.5f);

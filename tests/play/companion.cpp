@@ -18,7 +18,7 @@ Companion::Companion(GameService& service, int64_t id, int64_t town, int seed)
     : service(service), id(id), town(town), dice(uint32_t(seed)) {
     service.ActAs(id, id, [] {
         using namespace Rules;
-        SettleGrown();
+        CreateGrownPlayer();
         constexpr int rich = 10'000'000, roomy = 30'000, plenty = 100;
         Earn(Coin, rich);
         Earn(Crystal, rich);

@@ -173,7 +173,7 @@ TEST_F(GuildPlay, AGuildIsFoundedChangedAndManaged) {
 
     OnService([] { Rules::GuildOf(player)->JoinType = Orvo::GuildJoinType::Manual; });
     for (int64_t applicant : {odette, mate}) {
-        service->ActAs(applicant, applicant, Rules::Settle);
+        service->ActAs(applicant, applicant, Rules::CreatePlayer);
         AsMember(applicant, Rules::Make<Orvo::GuildJoinReq>(GuildData::Mine()->Id()));
     }
     Choose(Labelled("Requests"));

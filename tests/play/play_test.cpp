@@ -100,7 +100,7 @@ void PlayTest::Begin(Who who, Action<> arrange) {
     LocalClock::Set(morning);
     Serve({.grown = grown, .tutorials = who != Who::Settler, .now = morning});
     service->ActAs(player, player, [&] {
-        grown ? Rules::SettleGrown() : Rules::Settle();
+        grown ? Rules::CreateGrownPlayer() : Rules::CreatePlayer();
         Call(arrange);
     });
     Launch();
@@ -480,7 +480,7 @@ void PlayTest::HearOutService() {
         Step();
         // A timer may just have sent a request, and locked what it is about.
         bool isAsking = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer();
-        calm = service->IsHeard() && !isAsking && !JobManager::Instance().IsBusy() ? calm + 1 : 0;
+        calm = service->IsAllConfirmed() && !isAsking && !JobManager::Instance().IsBusy() ? calm + 1 : 0;
         steps += !isAsking;
     }
 }

@@ -251,7 +251,7 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
 TEST_F(RacePlay, AnOrderIsNotTakenIfAnotherMemberWasFaster) {
     StartOnRaceDay();
     service->ActAs(mate, mate, [] {
-        Rules::Settle();
+        Rules::CreatePlayer();
         Rules::Me().AvatarLevel->Level = 30;
         Rules::Earn(Rules::Crystal, 100);
     });

@@ -24,7 +24,7 @@ TEST_F(AnnouncementTest, YesterdaysGiftsLeaveRoomForTodays) {
 }
 
 TEST_F(AnnouncementTest, ShopsDoNotDisplayWhatANewPlayerWears) {
-    service->ActAs(2, 2, Rules::SettleGrown);
+    service->ActAs(2, 2, Rules::CreateGrownPlayer);
     service->ActAs(2, 2, [] {
         auto bags = New<Orvo::AvatarTownLoginVisitAck>();
         Rules::Arrive(*bags, /*isAnybodyThere=*/false);

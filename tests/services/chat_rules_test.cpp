@@ -10,7 +10,7 @@ protected:
     Texts heard; // received by the guest and by the third player
 
     ChatRules() {
-        for (int64_t other : {guest, third}) service->ActAs(other, other, Settle);
+        for (int64_t other : {guest, third}) service->ActAs(other, other, CreatePlayer);
         service->Put(player, player);
         service->Put(guest, player, [this](auto told) { heard.push_back("guest: " + Text(*told)); });
         service->Put(third, player, [this](auto told) { heard.push_back("third: " + Text(*told)); });

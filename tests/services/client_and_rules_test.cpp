@@ -48,7 +48,7 @@ TEST_F(ClientAndRulesTest, AfterTheLoginTheClientHasTheSameValuesAsTheService) {
     constexpr int plank = 21101, lightningTicket = 3002;
     int dress = 0;
     AtHome([&] {
-        SettleGrown();
+        CreateGrownPlayer();
         dress = Me().Outfit->BodyRef;
         Gain(Stock::Equipment, dress, 1);
         UseToken(Blueprint::TokenType::Lemur);
@@ -84,7 +84,7 @@ TEST_F(ClientAndRulesTest, AfterTheLoginTheClientHasTheSameValuesAsTheService) {
 
 TEST_F(ClientAndRulesTest, AfterALongAbsenceClientAndServiceCountTheSameBuckets) {
     AtHome([] {
-        Settle();
+        CreatePlayer();
         while (WaterBuckets().Take()) {}
     });
     Launch();
@@ -100,7 +100,7 @@ TEST_F(ClientAndRulesTest, AfterALongAbsenceClientAndServiceCountTheSameBuckets)
 
 TEST_F(ClientAndRulesTest, TheClientCanWorkAField) {
     AtHome([] {
-        Settle();
+        CreatePlayer();
         Town().FarmList.clear();
     });
     Launch();
@@ -132,7 +132,7 @@ TEST_F(ClientAndRulesTest, ACropBoughtAndFinishedWithCrystalsIsRipeAtOnce) {
 TEST_F(ClientAndRulesTest, TheTownAndTheClockOutlastTheService) {
     TemporaryFolder folder;
     Serve({.save = folder / "save"});
-    AtHome(Settle);
+    AtHome(CreatePlayer);
     Skip(Days(1));
     AtHome([] {
         Pay(Coin, 10);
@@ -165,7 +165,7 @@ TEST_F(ClientAndRulesTest, TheGrownPlayerComesHomeAndReadsTheMail) {
 
 TEST_F(ClientAndRulesTest, AllMailsOfTheGameAreReadAtOnce) {
     AtHome([] {
-        Settle();
+        CreatePlayer();
         for (int coins : {30, 12}) {
             auto mail = Make<Orvo::Mail>();
             mail->Coin = coins;
@@ -188,7 +188,7 @@ TEST_F(ClientAndRulesTest, AllMailsOfTheGameAreReadAtOnce) {
 
 TEST_F(ClientAndRulesTest, NeighboursHelpAndAreHelped) {
     AtHome([] {
-        Settle();
+        CreatePlayer();
         Town().FarmList[2]->GrowAt = Now() + Hours(1);
     });
     Launch();

@@ -16,7 +16,7 @@ protected:
     DeliveryRulesTest() {
         for (int64_t helper : {friendly, late})
             service->ActAs(helper, helper, [] {
-                Settle();
+                CreatePlayer();
                 Earn(Coin, 1);
             });
     }

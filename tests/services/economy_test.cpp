@@ -111,7 +111,7 @@ TEST_F(Economy, EveryGoodIsWantedBySomebody) {
     constexpr int64_t veteran = player + 1;
     std::set<int> ordered;
     service->ActAs(veteran, veteran, [&] {
-        SettleGrown();
+        CreateGrownPlayer();
         std::mt19937 dice(1);
         for (auto [level, row] : Table<Blueprint::BoardOrderLevel>()) {
             Me().AvatarLevel->Level = int16_t(level);

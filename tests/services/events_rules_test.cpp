@@ -23,7 +23,7 @@ protected:
 
     // Starts at noon of 2 January 2026. On this day, the challenge and the world event are about harvests.
     EventsRules() { BeginOn(std::chrono::year(2026) / 1 / 2); }
-    void BeginOn(std::chrono::year_month_day date, Action<> settle = SettleGrown) {
+    void BeginOn(std::chrono::year_month_day date, Action<> settle = CreateGrownPlayer) {
         service = std::make_unique<GameService>(GameService::Options{.now = NoonOf(date)});
         AtHome(settle);
         Enter();
@@ -161,7 +161,7 @@ TEST_F(EventsRules, AFestivalRewardsEachDayAndTheWholeWeek) {
 }
 
 TEST_F(EventsRules, ANewPlayerHasTenDaysForSevenRewards) {
-    BeginOn(std::chrono::year(2026) / 1 / 1, Settle);
+    BeginOn(std::chrono::year(2026) / 1 / 1, CreatePlayer);
     for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) CollectOnce<AttendanceStarterAttendReq>(1, day);
     CollectOnce<AttendanceStarterRewardReq>(1);
     SleepUntilTomorrow(3);
@@ -521,7 +521,7 @@ TEST_F(WorldEventRules, UncollectedRewardsArriveByMail) {
     constexpr int64_t other = 1000000000000020001;
     auto enterAs = [this](int64_t who) {
         service->ActAs(who, who, [] {
-            SettleGrown();
+            CreateGrownPlayer();
             Arrive(*New<AvatarTownLoginVisitAck>(), /*isAnybodyThere=*/false);
         });
     };

@@ -196,7 +196,7 @@ TEST_F(FactoryRules, NoHoneyIsLostByAnUpgradeAndNoHelpIsWasted) {
     constexpr int beehives = 90102, honey = 20401, artisanToken = 5000;
     constexpr int64_t guest = player + 10000;
     service->ActAs(guest, guest, [] {
-        Settle();
+        CreatePlayer();
         Me().AvatarLevel->Level = 24;
     });
     AtHome([] {

@@ -11,7 +11,7 @@ class FriendRules : public RuleTest {
 protected:
     static constexpr int64_t lina = 40001, jonas = 50001, other = player + 10000;
 
-    FriendRules() { service->ActAs(other, other, Settle); }
+    FriendRules() { service->ActAs(other, other, CreatePlayer); }
     template<class Ack> Ref<Ack> AskAs(int64_t who, Ref<Record> request) {
         return As<Ack>(service->Play(who, who, *request));
     }

@@ -298,7 +298,7 @@ TEST_F(GuildRaceRules, OtherGuildsProgressByThemselvesAndAllPlayersSeeTheSame) {
 TEST_F(GuildRaceRules, ARivalsScoreDoesNotDropWhenItsFirstMemberOpensTheRace) {
     constexpr int64_t newcomer = 1000000000000030001, castsGuild = 1;
     service->ActAs(newcomer, newcomer, [] {
-        Rules::Settle();
+        Rules::CreatePlayer();
         Rules::Me().AvatarLevel->Level = 20;
     });
     EnterAs(newcomer);

@@ -13,7 +13,7 @@ protected:
     GuildRuleTest() {
         for (int64_t who : {player, other})
             service->ActAs(who, who, [] {
-                Rules::Settle();
+                Rules::CreatePlayer();
                 Rules::Me().AvatarLevel->Level = 20;
                 Rules::Me().AvatarMoney->Coin = 10000;
                 Rules::Me().AvatarMoney->Crystal = 100;

@@ -182,7 +182,7 @@ TEST_F(GuildRules, EachBlockOfAPictureIsPlacedOnceAndTheNextPictureFollows) {
     auto mine = Ask<GuildPuzzleJoinAck>(Make<GuildPuzzleJoinReq>(guild))->GuildPuzzle;
     AskAs(other, Make<GuildPuzzleJoinReq>(guild));
     auto takingPart = [&] { return Rules::Kept<GuildPuzzle>(Rules::AllKept<GuildPuzzle>().at(0))->MemberList; };
-    service->ActAs(bao, bao, Rules::Settle);
+    service->ActAs(bao, bao, Rules::CreatePlayer);
     AskAs(bao, Make<GuildJoinReq>(guild));
     service->ActAs(player, player, [&] { Rules::Add(takingPart(), Make<GuildPuzzleMember>(bao)); });
     EXPECT_EQ(ResultOf(Make<GuildKickReq>(guild, bao)), "Success");

@@ -37,7 +37,7 @@ protected:
 
     LeftThingsTest() {
         service->ActAs(guest, guest, [] {
-            Settle();
+            CreatePlayer();
             for (auto [ticket, count] : {std::pair(stamp, 9), {pinkRose, 200}, {redBud, 20}})
                 Gain(Stock::Ticket, ticket, count);
             GainEvenIfFull(wheat, 20);
@@ -300,7 +300,7 @@ TEST_F(LeftThingsTest, AnUnopenedBoxGivesItsTokenBack) {
     };
     int boxes = 0;
     for (auto& person : Cast()) {
-        service->ActAs(person.id, person.id, Settle);
+        service->ActAs(person.id, person.id, CreatePlayer);
         bool isThere = bool(Enter(person.id)->AvatarBag->TreasureBox);
         boxes += isThere;
         EXPECT_EQ(tokens(), held - isThere);
@@ -315,7 +315,7 @@ class LeftThingsClientTest : public RoadTest, protected Gifts {};
 
 TEST_F(LeftThingsClientTest, WhatAGuestLeavesAppearsInTheTownAfterTheResponse) {
     service->ActAs(player, player, [] {
-        Settle();
+        CreatePlayer();
         for (int ticket : {stamp, pinkRose}) Gain(Stock::Ticket, ticket, 1);
         GainEvenIfFull(wheat, 1);
     });

@@ -53,7 +53,7 @@ TEST_F(LemurGameRulesTest, ANeighbourWaitsForTheSecondOfTwoFriends) {
     constexpr int64_t friendly = player + 10000, late = player + 20000, beginner = player + 30000;
     for (auto [guest, level] : {std::pair(player, 13), {friendly, 13}, {late, 13}, {beginner, 12}})
         service->ActAs(guest, guest, [=] {
-            Settle();
+            CreatePlayer();
             Me().AvatarLevel->Level = int16_t(level);
         });
     auto hasBegun = [&] {

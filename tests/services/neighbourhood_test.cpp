@@ -98,7 +98,7 @@ TEST_F(Neighbourhood, TownsfolkLookTheSameBeforeAndAfterTheirTownIsSettled) {
     for (auto& person : Cast()) {
         std::string before = looks(person.id);
         EXPECT_EQ(isSettled(person.id), std::ranges::count(Neighbours, person.id) == 1) << person.name;
-        service->ActAs(person.id, person.id, Settle);
+        service->ActAs(person.id, person.id, CreatePlayer);
         auto town = Enter(person.id)->TownBag;
         EXPECT_EQ(town->Resident->LevelPoint, person.level);
         EXPECT_EQ(looks(person.id), before);
@@ -152,7 +152,7 @@ TEST_F(Neighbourhood, StayingAndReturningPlayersFindTheSameAndNeverTooMuch) {
     constexpr int aFewMore = 3, aHeap = 50;
     auto after = [this](int steps, TimeSpan each, bool stays) {
         service = std::make_unique<GameService>(GameService::Options{.now = DateTime() + Days(739'000) + Hours(9)});
-        AtHome(SettleGrown);
+        AtHome(CreateGrownPlayer);
         Enter();
         if (stays) service->Put(player, player);
         for (int i = 0; i < steps; ++i) {
@@ -177,8 +177,8 @@ TEST_F(Neighbourhood, StayingAndReturningPlayersFindTheSameAndNeverTooMuch) {
 TEST_F(Neighbourhood, RecordsOfADayAreDeletedAfterAWhile) {
     constexpr int aFewMore = 3;
     service = std::make_unique<GameService>(GameService::Options{.now = AnyDay()});
-    AtHome(SettleGrown);
-    service->ActAs(rosa, rosa, Settle);
+    AtHome(CreateGrownPlayer);
+    service->ActAs(rosa, rosa, CreatePlayer);
     auto recordsAfter = [this](int days) {
         size_t records = 0;
         for (; days > 0; --days) {
@@ -252,7 +252,7 @@ TEST_F(Neighbourhood, NeighboursVisitAPlayerWhoIsAloneAtHomeAndNotBusy) {
     auto isVisited = [this](Action<> arrange) {
         service = std::make_unique<GameService>(GameService::Options{.company = true, .now = AnyDay()});
         AtHome([&] {
-            Settle();
+            CreatePlayer();
             Me().AvatarLevel->Level = 5;
             Call(arrange);
         });
@@ -279,7 +279,7 @@ TEST_F(Neighbourhood, AVisitorWithoutATownComesOnceTheDiskHasRoomForIt) {
     service =
         std::make_unique<GameService>(GameService::Options{.company = true, .now = AnyDay(), .save = folder / "town"});
     AtHome([] {
-        Settle();
+        CreatePlayer();
         Me().AvatarLevel->Level = 5;
         for (int64_t neighbour : Neighbours) Block(neighbour); // they already have towns
     });
@@ -358,7 +358,7 @@ TEST_F(Neighbourhood, EventsThatLastSomeDaysRepeatForever) {
         for (auto& c : cases) {
             SpecialtyBonusEvent row;
             row.StartAt = Now() + Days(c.from), row.EndAt = Now() + Days(c.to);
-            Round round = NextTimeOf(row, cycle);
+            Round round = CurrentOrNextRound(row, cycle);
             EXPECT_EQ(round.no, c.turn) << c.from;
             EXPECT_EQ(round.startAt, row.StartAt + Days(cycle) * round.no);
             EXPECT_TRUE(round.endAt > Now() && round.endAt - Days(cycle) <= Now()) << c.from;

@@ -328,7 +328,7 @@ TEST_F(StoryTest, EachTermQuestCanBeDoneInTimeAndTheNextFollows) {
     AtHome([] {
         Forget<AvatarBag>(MyId());
         Forget<TownBag>(MyId());
-        SettleGrown();
+        CreateGrownPlayer();
         Me().MainQuest = Make<MainQuest>(20020, MainQuestState::Closed);
     });
     for (auto [id, row] : Table<Blueprint::TermQuest>()) {

@@ -60,7 +60,7 @@ TEST_F(RuleTest, EveryKindOfAnimalCountsForAnAchievement) {
     AtHome([] {
         Forget<AvatarBag>(player);
         Forget<TownBag>(player);
-        SettleGrown();
+        CreateGrownPlayer();
     });
     auto counted = [&] {
         int sum = 0;

@@ -19,7 +19,7 @@ protected:
             Earn(Crystal, 100);
         });
         service->ActAs(guest, guest, [] {
-            Settle();
+            CreatePlayer();
             Me().AvatarLevel->Level = 10;
             Earn(Coin, 1000);
             GainEvenIfFull(Corn, 10);
@@ -163,7 +163,7 @@ TEST_F(RoadShopRulesTest, EachAdvertLeadsToItsOfferEvenInTheNextHour) {
     ASSERT_EQ(int(paper->ItemList.size()), 12);
     for (auto state : {RoadShopItemState::Selling, RoadShopItemState::SoldOut}) {
         for (auto& advert : paper->ItemList) {
-            service->ActAs(advert->SellerId, advert->SellerId, Settle);
+            service->ActAs(advert->SellerId, advert->SellerId, CreatePlayer);
             auto stall = Enter(advert->SellerId)->TownBag->RoadShop;
             EXPECT_TRUE(std::ranges::any_of(stall->RoadShopItemList,
                 [&](auto& offer) {
@@ -207,7 +207,7 @@ TEST_F(RoadShopRulesTest, TheNpcsHaveDifferentOffersForEachPlayerAndAlwaysMateri
         });
         return list;
     };
-    service->ActAs(NpcTownId, NpcTownId, Settle);
+    service->ActAs(NpcTownId, NpcTownId, CreatePlayer);
     auto buy = [&](int slotNo) {
         return ResultName(*service->Play(player, NpcTownId, *Make<NpcTownRoadShopItemBuyReq>(slotNo)));
     };
@@ -240,7 +240,7 @@ TEST_F(RoadShopRulesTest, NeighboursSometimesReserveAMaterialForAGuest) {
         Me().AvatarLevel->Level = 11;
         GainEvenIfFull(potatoes, 10);
     });
-    service->ActAs(mei, mei, Settle);
+    service->ActAs(mei, mei, CreatePlayer);
     Ref<RoadShopItem> trade;
     for (int hour = 0; hour < 100 && !trade; ++hour) {
         if (hour > 0) service->Skip(Hours(1));

@@ -11,7 +11,7 @@ protected:
     static constexpr int64_t player = 1000000000000010001;
     std::unique_ptr<GameService> service = std::make_unique<GameService>(GameService::Options{.now = AnyDay()});
 
-    RuleTest() { AtHome(Rules::Settle); }
+    RuleTest() { AtHome(Rules::CreatePlayer); }
 
     void AtHome(Action<> work) { service->ActAs(player, player, work); } // calls the rules' own functions
     template<class Ack = Record> Ref<Ack> Ask(Ref<Record> request) {

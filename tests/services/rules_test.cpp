@@ -306,7 +306,7 @@ TEST_F(RuleTest, TheGrownPlayerHasEverythingAndRoomForMore) {
     AtHome([] {
         Forget<AvatarBag>(player);
         Forget<TownBag>(player);
-        SettleGrown();
+        CreateGrownPlayer();
         for (auto [id, row] : Table<Blueprint::Stuff>()) EXPECT_GT(Held(Stock::Stuff, id), 0) << id;
         for (auto [id, row] : Table<Blueprint::Ticket>()) EXPECT_GT(Held(Stock::Ticket, id), 0) << id;
         for (auto [id, row] : Table<Blueprint::Crop>()) EXPECT_TRUE(Find(Town().FarmList, &Farm::CropRef, id)) << id;

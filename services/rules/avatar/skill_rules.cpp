@@ -40,12 +40,12 @@ void Practise(SkillType type, int stuffRef, int pieces) {
     if (gain > 0 && HasLaboratory()) Tell(Make<SkillChangeExp>(type, skill->SkillExp += gain, gain));
 }
 
-static void LearnAllSkills() {
+static void EnsureSkills() {
     for (auto type : {SkillType::Farm, SkillType::Factory, SkillType::Ranch, SkillType::Tree}) MySkill(type);
 }
 
-ON(NewPlayer) { LearnAllSkills(); }
-ON(Arrival) { LearnAllSkills(); } // the saved town may be older than the skills
+ON(NewPlayer) { EnsureSkills(); }
+ON(Arrival) { EnsureSkills(); } // the saved town may be older than the skills
 
 ON(Grown) { MySkill(SkillType::Factory)->SkillExp = RowOfMySkill(SkillType::Factory)->Exp; } // ready to be improved
 

@@ -39,7 +39,7 @@ Ref<BingoBox> BoxWith(const Blueprint::BingoMission& mission, size_t no) {
 }
 
 // Draws nine different missions that the player's level allows, in random order.
-std::vector<Ref<Blueprint::BingoMission>> DrawMissions() {
+std::vector<Ref<Blueprint::BingoMission>> RandomMissions() {
     std::vector<Ref<Blueprint::BingoMission>> missions;
     for (auto [no, row] : Table<Blueprint::BingoMission>())
         if (row->LevLimit <= MyLevel())
@@ -50,7 +50,7 @@ std::vector<Ref<Blueprint::BingoMission>> DrawMissions() {
 
 Ref<Bingo> NewCard() {
     auto card = Make<Bingo>(Now() + Minutes(Constant(Blueprint::ConstantType::BingoPlayTimeMinute)));
-    for (auto& mission : DrawMissions()) Add(card->BoxList, BoxWith(*mission, card->BoxList.size() + 1));
+    for (auto& mission : RandomMissions()) Add(card->BoxList, BoxWith(*mission, card->BoxList.size() + 1));
     auto rewards =
         FindRow<Blueprint::BingoLine>([](auto& row) { return row.LevMin <= MyLevel() && MyLevel() <= row.LevMax; });
     for (auto& reward : {rewards->Line1, rewards->Line2, rewards->Line3, rewards->Line4, rewards->Line5, rewards->Line6,

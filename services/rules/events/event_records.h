@@ -37,7 +37,7 @@ template<class Row> struct Turning {
 };
 template<class Row> Turning<Row> RunningOf() {
     for (auto [id, row] : Table<Row>())
-        if (auto round = NextTimeOf(*row); IsRunning(round)) return {row, round};
+        if (auto round = CurrentOrNextRound(*row); IsRunning(round)) return {row, round};
     return {};
 }
 
@@ -47,7 +47,7 @@ template<class Row> Turning<Row> AlwaysRunningOf() {
     if (auto running = RunningOf<Row>(); running.row) return running;
     Ref<Row> next;
     for (auto [id, row] : Table<Row>())
-        if (!next || NextTimeOf(*row).startAt < NextTimeOf(*next).startAt) next = row;
+        if (!next || CurrentOrNextRound(*row).startAt < CurrentOrNextRound(*next).startAt) next = row;
     throw std::logic_error(std::string(next->type().ShortName()) + " " + std::to_string(next->ID) +
                            " begins after a pause: its StartAt must be the EndAt of another row");
 }

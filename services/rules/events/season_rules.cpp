@@ -5,7 +5,7 @@
 
 namespace Rules {
 static void Announce(const Blueprint::SeasonShopEvent& row) {
-    const Round round = NextTimeOf(row);
+    const Round round = CurrentOrNextRound(row);
     auto season = Add(Me().SeasonShopEventList, Make<SeasonShopEvent>(row.ID, round.startAt, round.endAt));
     for (auto [id, slot] : Table<Blueprint::SeasonShopEventSlot>()) {
         if (slot->Event != row.ID || !CanUse(slot->Ticket)) continue;

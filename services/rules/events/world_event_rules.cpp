@@ -129,7 +129,8 @@ void SendWhatWaited() {
 
 void Renew() {
     for (auto [id, row] : Table<Blueprint::WorldActionEvent>()) {
-        auto round = NextTimeOf(row->ADStartAt, row->RewardExpireAt, CycleInDays<Blueprint::WorldActionEvent>());
+        auto round =
+            CurrentOrNextRound(row->ADStartAt, row->RewardExpireAt, CycleInDays<Blueprint::WorldActionEvent>());
         if (!IsRunning(round)) continue;
         if (Me().WorldActionEvent && Event().ADStartAt == round.startAt) {
             RenewTexts(*row, *Me().WorldActionEvent);

@@ -54,11 +54,11 @@ ON(Grown) { // some floats of each kind, and the common fish are in the book
 
 // ---- catching fish
 
-static size_t DrawByWeight(const std::vector<int>& weights) {
+static size_t RandomByWeight(const std::vector<int>& weights) {
     return std::discrete_distribution<size_t>(weights.begin(), weights.end())(Random::generator->bits);
 }
 
-static Ref<Blueprint::Fish> DrawFish(const Blueprint::FishingFloat& bait, Blueprint::FishHabitat habitat) {
+static Ref<Blueprint::Fish> RandomFish(const Blueprint::FishingFloat& bait, Blueprint::FishHabitat habitat) {
     std::vector<Ref<Blueprint::Fish>> fishes;
     std::vector<int> weights;
     for (auto [id, fish] : Table<Blueprint::Fish>()) {
@@ -70,14 +70,14 @@ static Ref<Blueprint::Fish> DrawFish(const Blueprint::FishingFloat& bait, Bluepr
         weights.push_back(ratio);
     }
     Need(!fishes.empty(), FishResult::BadFloatFishRatio);
-    return fishes[DrawByWeight(weights)];
+    return fishes[RandomByWeight(weights)];
 }
 
 // 0: the fish gets away. That never happens before the player has caught one.
-static int DrawFishGrade(const Blueprint::FishingFloat& bait) {
+static int RandomFishGrade(const Blueprint::FishingFloat& bait) {
     int landed = bait.FishGrade1Ratio + bait.FishGrade2Ratio + bait.FishGrade3Ratio;
     int lost = MyTown().FishBook->FishBookItemList.empty() ? 0 : std::max(100 - landed, 0);
-    return int(DrawByWeight({lost, bait.FishGrade1Ratio, bait.FishGrade2Ratio, bait.FishGrade3Ratio}));
+    return int(RandomByWeight({lost, bait.FishGrade1Ratio, bait.FishGrade2Ratio, bait.FishGrade3Ratio}));
 }
 
 static void WriteIntoGuidebook(const FishKeepnet& fish) {
@@ -100,8 +100,8 @@ RULE(Fishing) {
     Need(!Me().FishKeepnet, FishResult::OverflowKeepnet);
     Need(Held(Stock::Stuff, bait->ID) > 0, FishResult::UnderflowFishingFloat);
     Spend(bait->ID, 1);
-    auto kind = DrawFish(*bait, req.Habitat);
-    int grade = DrawFishGrade(*bait);
+    auto kind = RandomFish(*bait, req.Habitat);
+    int grade = RandomFishGrade(*bait);
     if (grade == 0) return;
 
     auto sizes = Need(FishGradeOf(kind->ID, grade), FishResult::BadFishGradeRef);

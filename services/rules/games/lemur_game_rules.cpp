@@ -22,7 +22,7 @@ struct Skill {
 };
 constexpr Skill SkillOfNeighbour[] = {{8, 20}, {7, 40}, {6, 80}};
 
-static int Draw(int least, int most) { return Random::Range(least, most + 1); }
+static int RandomBetween(int least, int most) { return Random::Range(least, most + 1); }
 
 static bool HasStarted(const LemurGame& game) { return game.PlayStartAt != DateTime(); }
 
@@ -48,7 +48,7 @@ static Ref<LemurSchedule> NextSchedule() {
     Ref<Blueprint::LemurLevel> waits;
     for (auto [id, row] : Table<Blueprint::LemurLevel>())
         if (!waits || row->Lv <= MyLevel()) waits = row;
-    return Make<LemurSchedule>(Now() + Minutes(Draw(waits->ScheduleMinuteMin, waits->ScheduleMinuteMax)));
+    return Make<LemurSchedule>(Now() + Minutes(RandomBetween(waits->ScheduleMinuteMin, waits->ScheduleMinuteMax)));
 }
 
 static void Enter(LemurGame& game, int64_t player) {
@@ -71,10 +71,10 @@ static Ref<LemurGame> NewGame() {
 // The gems of each kind are spread evenly over the game, and have all disappeared by its end.
 static void ScatterGems(LemurGame& game) {
     for (auto [id, kind] : Table<Blueprint::LemurGem>()) {
-        int count = Draw(kind->MinCount, kind->MaxCount);
+        int count = RandomBetween(kind->MinCount, kind->MaxCount);
         int latest = Constant(LemurPlaySec) - kind->DurationSec;
         for (int gem = 0; gem < count; ++gem) {
-            int offset = Draw(latest * gem / count, latest * (gem + 1) / count);
+            int offset = RandomBetween(latest * gem / count, latest * (gem + 1) / count);
             Add(game.GemList, Make<LemurGem>(NextNo(game.GemList, &LemurGem::GemNo), kind->ID, offset));
         }
     }

@@ -31,7 +31,7 @@ struct Catch {
     int fishRef, grams;
 };
 
-static Catch DrawCatch(std::mt19937& dice) {
+static Catch RandomCatch(std::mt19937& dice) {
     std::vector<Ref<Blueprint::PondFish>> kinds;
     std::vector<int> ratios;
     for (auto [id, kind] : Table<Blueprint::PondFish>()) {
@@ -106,7 +106,7 @@ static std::vector<Catch> BestCatches(const Rival& rival, Ref<PondFishingContest
     std::mt19937 dice(uint32_t(begunAt.ticks + rival.id));
     std::vector<Catch> best;
     for (int second = rival.secondsPerCatch; second <= fished; second += rival.secondsPerCatch)
-        best.push_back(DrawCatch(dice));
+        best.push_back(RandomCatch(dice));
     std::ranges::sort(best, std::greater(), &Catch::grams);
     best.resize(std::min(best.size(), CatchesThatCount));
     return best;
@@ -239,7 +239,7 @@ RULE(PondFishingContestJoin) {
 
 RULE(PondFishingPlayBegin) {
     auto contest = Ponds::ContestThatIJoined();
-    auto fish = Ponds::DrawCatch(Random::generator->bits);
+    auto fish = Ponds::RandomCatch(Random::generator->bits);
     ack.FishRef = fish.fishRef;
     ack.FishSize = fish.grams;
     Ponds::LetRivalsCatchUp(contest);

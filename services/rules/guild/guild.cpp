@@ -119,7 +119,7 @@ void TellGuild(const Guild& guild, Ref<Record> change) {
     if (MemberOf(guild, MyId()) && detail::CanTell(change->type())) Tell(change);
 }
 
-void TellWholeGuild(const Guild& guild, Ref<Record> change) {
+void TellGuildAndMe(const Guild& guild, Ref<Record> change) {
     TellGuild(guild, change);
     if (MemberOf(guild, MyId()) && !detail::CanTell(change->type())) Tell(MyId(), change);
 }
@@ -135,8 +135,8 @@ void AddGuildExp(Guild& guild, int exp, int64_t by) {
         ++guild.GuildLv;
     }
     if (guild.GuildLv == levelBefore)
-        return TellWholeGuild(guild, Make<GuildChangeExp>(guild.GuildId, guild.GuildExp, exp, by));
-    TellWholeGuild(guild,
+        return TellGuildAndMe(guild, Make<GuildChangeExp>(guild.GuildId, guild.GuildExp, exp, by));
+    TellGuildAndMe(guild,
         Make<GuildChangeLevel>(guild.GuildId, guild.GuildLv, guild.GuildLv - levelBefore, guild.GuildExp, exp, by));
 }
 

@@ -26,13 +26,13 @@ void NeedGrade(const Guild& guild, GuildMemberGrade least); // refuses if MyId()
 // that has a list for it.
 void TellGuild(const Guild& guild, Ref<Record> change);
 // Like TellGuild, but MyId() gets a notification if the answer has no list for the change.
-void TellWholeGuild(const Guild& guild, Ref<Record> change);
+void TellGuildAndMe(const Guild& guild, Ref<Record> change);
 void AddGuildExp(Guild& guild, int exp, int64_t by = MyId());
 std::string NameOf(const Guild& guild);      // in the language of MyId(); `guild.Name` may be in another one
 std::string PromotionOf(const Guild& guild); // in the language of MyId()
 
 // Fills in the player's guild. `shown` is what other players see of the player: a Resident or an AvatarPreview.
-template<class Shown> void ShowGuildOf(int64_t player, Shown& shown) {
+template<class Shown> void FillInGuild(int64_t player, Shown& shown) {
     auto guild = GuildOf(player);
     auto member = guild ? MemberOf(*guild, player) : nullptr;
     if (!member || member->MemberState != GuildMemberState::Joined) guild = Make<Guild>();

@@ -214,7 +214,7 @@ RULE(GuildPreview) {
 
 // ---- joining and leaving
 
-static void BringGuild(GuildJoinAck& ack, const Guild& guild) {
+static void FillInOwnGuild(GuildJoinAck& ack, const Guild& guild) {
     auto& goods = GoodsOf(guild);
     ack.Guild = AsMembersSeeIt(guild);
     ack.AvatarGuildSupport = Me().AvatarGuildSupport;
@@ -234,7 +234,7 @@ RULE(GuildJoin) {
     AddMember(*guild, MyId(),
         guild->JoinType == GuildJoinType::Auto ? GuildMemberState::Joined : GuildMemberState::JoinPending);
     Announce(GuildEntered{*guild, MyId()});
-    BringGuild(ack, *guild);
+    FillInOwnGuild(ack, *guild);
 }
 
 RULE(GuildJoinCancel) {
@@ -254,7 +254,7 @@ RULE(GuildMemberLeave) {
 
 // ---- what officers do
 
-static Ref<GuildMember> Subordinate(const Guild& guild, int64_t player) {
+static Ref<GuildMember> NeedSubordinate(const Guild& guild, int64_t player) {
     auto member = Need(MemberOf(guild, player), GuildResult::BadMemberId);
     Need(member->MemberGrade < MemberOf(guild, MyId())->MemberGrade, GuildResult::BadMemberGrade);
     return member;
@@ -275,7 +275,7 @@ RULE(GuildJoinReply) {
 RULE(GuildKick) {
     auto& guild = MyGuild(req.GuildId);
     NeedGrade(guild, Elder);
-    RemoveMember(guild, Subordinate(guild, req.MemberId));
+    RemoveMember(guild, NeedSubordinate(guild, req.MemberId));
 }
 
 static void SetGrade(Guild& guild, Ref<GuildMember> member, GuildMemberGrade grade) {
@@ -286,7 +286,7 @@ static void SetGrade(Guild& guild, Ref<GuildMember> member, GuildMemberGrade gra
 RULE(GuildMasterModify) {
     auto& guild = MyGuild(req.GuildId);
     NeedGrade(guild, Master);
-    auto heir = Subordinate(guild, req.MemberId);
+    auto heir = NeedSubordinate(guild, req.MemberId);
     Need(heir->MemberState == GuildMemberState::Joined, GuildResult::BadMemberState);
     SetGrade(guild, heir, Master);
     SetGrade(
@@ -296,7 +296,7 @@ RULE(GuildMasterModify) {
 RULE(GuildMemberGradeModify) {
     auto& guild = MyGuild(req.GuildId);
     NeedGrade(guild, SubMaster);
-    auto member = Subordinate(guild, req.MemberId);
+    auto member = NeedSubordinate(guild, req.MemberId);
     Need(member->MemberState == GuildMemberState::Joined, GuildResult::BadMemberState);
     Need(req.NewGrade < MemberOf(guild, MyId())->MemberGrade, GuildResult::BadNewMemberGrade);
     Need(req.NewGrade == Normal || CountOf(guild, req.NewGrade) < PlacesIn(guild, req.NewGrade),
@@ -321,7 +321,7 @@ static void AnswerFromMate(const Guild& guild) {
         if (PersonOf(member->MemberId)) mates.push_back(member->MemberId);
     if (mates.empty()) return;
     int64_t mate = OneOf(mates, dice);
-    const char* answer = ChatLines::Draw(ChatLines::answers, dice);
+    const char* answer = ChatLines::PickLine(ChatLines::answers, dice);
     Later(
         3,
         [=, number = guild.GuildId] {
@@ -408,7 +408,7 @@ static void LetMembersCatchUp(Guild& guild) {
 // ---- what each player is sent
 
 ON(Arrival) {
-    if (auto resident = Town().Resident; resident && TownId() != NpcTownId) ShowGuildOf(TownId(), *resident);
+    if (auto resident = Town().Resident; resident && TownId() != NpcTownId) FillInGuild(TownId(), *resident);
     if (PersonOf(MyId())) return;
     auto guild = GuildOf(MyId());
     Me().Guild = nullptr;

@@ -53,7 +53,7 @@ static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task,
     const int64_t by = Now() < TurnOf(race.TurnId).endAt ? task->MemberId : 0;
     if (auto own = OwnTask(task->MemberId, task->TaskNo)) own->State = state;
     Remove(race.RaceOrderTaskList, task);
-    TellWholeGuild(
+    TellGuildAndMe(
         guild, Make<GuildRaceOrderChangeTaskRemove>(race.TurnId, guild.GuildId, race.RaceId, task->TaskNo, by));
     if (state != GuildRaceOrderTaskState::Close) return;
     auto order = Row<Blueprint::GuildRaceOrder>(task->OrderRef);
@@ -63,7 +63,7 @@ static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task,
     race.Score += order->OrderScore;
     race.ScoreAt = Now();
     ScoreForGuild(guild.GuildId, Blueprint::GuildRankingCategory::RacePoint, order->OrderScore);
-    TellWholeGuild(
+    TellGuildAndMe(
         guild, Make<GuildRaceChangeScore>(race.TurnId, guild.GuildId, race.RaceId, race.Score, order->OrderScore, by));
     AddGuildExp(guild, order->GuildExp, by);
 }
@@ -135,7 +135,7 @@ static int LowestLevelIn(const Guild& guild) { // of its real members
 }
 
 // Every real member has the level for the orders in the first three boxes.
-static int DrawOrder(const Guild& guild, const GuildRace& race, int boxNo, DateTime at) {
+static int RandomOrder(const Guild& guild, const GuildRace& race, int boxNo, DateTime at) {
     auto league = Row<Blueprint::GuildRaceLeague>(race.LeagueRef);
     auto dice = DiceOf(race.RaceId + boxNo, at);
     const int share =
@@ -154,8 +154,8 @@ static int DrawOrder(const Guild& guild, const GuildRace& race, int boxNo, DateT
 
 static void RenewBox(const Guild& guild, GuildRace& race, GuildRaceOrderBox& box, int64_t by, DateTime at = Now()) {
     box.CreateAt = at + Minutes(Constant(GuildRaceOrderCoolTimeMinute));
-    box.OrderRef = DrawOrder(guild, race, box.BoxNo, box.CreateAt);
-    TellWholeGuild(guild, Make<GuildRaceOrderChangeBox>(
+    box.OrderRef = RandomOrder(guild, race, box.BoxNo, box.CreateAt);
+    TellGuildAndMe(guild, Make<GuildRaceOrderChangeBox>(
                               race.TurnId, guild.GuildId, race.RaceId, box.BoxNo, box.OrderRef, box.CreateAt, by));
 }
 
@@ -164,7 +164,7 @@ static Ref<GuildRaceOrderTask> TakeOrder(const Guild& guild, GuildRace& race, Gu
     auto task =
         Add(race.RaceOrderTaskList, Make<GuildRaceOrderTask>(race.TurnId, guild.GuildId, race.RaceId, taskNo,
                                         box.OrderRef, player, /*done=*/0, expireAt, GuildRaceOrderTaskState::Accept));
-    TellWholeGuild(guild, Make<GuildRaceOrderChangeTaskAdd>(race.TurnId, guild.GuildId, race.RaceId, taskNo,
+    TellGuildAndMe(guild, Make<GuildRaceOrderChangeTaskAdd>(race.TurnId, guild.GuildId, race.RaceId, taskNo,
                               task->OrderRef, player, task->TaskValue, expireAt, task->State, player));
     RenewBox(guild, race, box, player, at);
     return task;
@@ -249,7 +249,7 @@ RULE(GuildRaceOpen) {
     BeginWhereAllSeeIt(guild, race);
     for (int no = 1; no <= Constant(GuildRaceOrderListCount); ++no)
         Add(race.RaceOrderBoxList, Make<GuildRaceOrderBox>(turn.no, guild.GuildId, race.RaceId, no,
-                                       DrawOrder(guild, race, no, turn.startAt), JustNow()));
+                                       RandomOrder(guild, race, no, turn.startAt), JustNow()));
     auto change =
         Make<GuildRaceChangeOpen>(turn.no, guild.GuildId, race.RaceId, race.LeagueRef, race.Score, race.ScoreAt);
     change->RaceOrderBoxList = race.RaceOrderBoxList;

@@ -45,7 +45,7 @@ RULE(OutfitRemove) {
 
 // ---- hair and face
 
-template<class Req> static void TakeHairAndFace(const Req& req) {
+template<class Req> static void SetHairAndFace(const Req& req) {
     auto hair = Row<Blueprint::Equipment>(req.HairRef), face = Row<Blueprint::Equipment>(req.FaceRef);
     Need(hair && hair->Socket == Socket::Hair, OutfitResult::BadHairRef);
     Need(face && face->Socket == Socket::Face, OutfitResult::BadFaceRef);
@@ -78,7 +78,7 @@ template<class R> static void PayForColor(int32_t before, int32_t after) {
 
 RULE(OutfitBeautyReplace) {
     auto before = From<OutfitChangeBeauty>(Me().Outfit);
-    TakeHairAndFace(req);
+    SetHairAndFace(req);
     PayForStyle(before->HairRef, req.HairRef, ack.NewBoughtList);
     PayForStyle(before->FaceRef, req.FaceRef, ack.NewBoughtList);
     PayForColor<Blueprint::HairColor>(before->HairColorRef, req.HairColorRef);
@@ -88,7 +88,7 @@ RULE(OutfitBeautyReplace) {
 
 template<class Req> static void ReplaceOrigin(const Req& req) {
     Me().Gender = req.Gender;
-    TakeHairAndFace(req);
+    SetHairAndFace(req);
     Show(Make<OutfitChangeOrigin>(req.HairRef, req.HairColorRef, req.FaceRef, req.SkinColorRef, req.Gender));
     Show(From<OutfitChangeBeauty>(Me().Outfit)); // other players' clients apply only this until the next arrival
 }

@@ -114,7 +114,7 @@ static bool IsLeftToBuy(const Shop& shop, const ShopItem& item) {
 }
 
 // If everything is sold out, new goods come soon. Otherwise a quest to buy something could take hours.
-static void HurryIfSoldOut(Ref<Shop> shop) {
+static void RestockSoonIfSoldOut(Ref<Shop> shop) {
     const DateTime soon = Now() + Minutes(10);
     auto isLeft = [&](auto& item) { return IsLeftToBuy(*shop, *item); };
     if (shop->ItemExpireAt <= soon || std::ranges::any_of(shop->ItemList, isLeft)) return;
@@ -126,7 +126,7 @@ static void RestockInTime() {
     for (auto& shop : Town().ShopList) {
         if (Row<Blueprint::Shop>(shop->ShopRef)->Dummy) continue;
         if (Now() < shop->ItemExpireAt) {
-            HurryIfSoldOut(shop);
+            RestockSoonIfSoldOut(shop);
             continue;
         }
         Restock(*shop);
@@ -224,7 +224,7 @@ RULE(ShopItemBuy) {
     }
     item->State = ShopItemState::SoldOut;
     item->BuyerInfo = TownId() == MyId() ? Make<AvatarBaseInfo>() : InfoOf(MyId());
-    HurryIfSoldOut(shop); // before the buyer is shown on the roof, because new goods remove them from there
+    RestockSoonIfSoldOut(shop); // before the buyer is shown on the roof, because new goods remove them from there
     Show(From<ShopChangeItemState>(item));
 }
 

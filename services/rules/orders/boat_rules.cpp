@@ -12,7 +12,7 @@
 namespace Rules {
 // ---- orders
 
-static int DrawBoxCount(const Blueprint::Boat& row) {
+static int RandomBoxCount(const Blueprint::Boat& row) {
     int draw = Random::Range(0, row.BoxCount3Ratio + row.BoxCount4Ratio + row.BoxCount5Ratio);
     return draw < row.BoxCount3Ratio ? 3 : draw < row.BoxCount3Ratio + row.BoxCount4Ratio ? 4 : 5;
 }
@@ -26,7 +26,7 @@ static std::set<int> GoodsOfOtherBoats(int ref) {
 }
 
 static Ref<Boat> NewBoat(int ref) {
-    const int boxes = DrawBoxCount(*Row<Blueprint::Boat>(ref));
+    const int boxes = RandomBoxCount(*Row<Blueprint::Boat>(ref));
     auto terms = TermsForLevel<Blueprint::BoatOrder>();
     auto boat = Make<Boat>(ref, BoatState::Supplying,
         Random::Range(terms->BoatRewardCoolTimeMinuteMin, terms->BoatRewardCoolTimeMinuteMax + 1));
@@ -74,7 +74,7 @@ static Ref<RewardItem> ItemOf(const Blueprint::BoatOrderReward& row) {
 }
 
 // The first reward is the material that the player has least of, so that they never lack one for long when building.
-static List<Ref<RewardItem>> DrawRewards() {
+static List<Ref<RewardItem>> RandomRewards() {
     constexpr int draws = 3;
     std::vector<Ref<Blueprint::BoatOrderReward>> rows;
     int weights = 0;
@@ -117,7 +117,7 @@ static void LeaveIfFull(Ref<Boat> boat) {
     if (std::ranges::any_of(boat->BoxList, [](auto& box) { return box->BoxState == BoatBoxState::Opened; })) return;
     boat->BoatState = BoatState::SupplyDone;
     boat->RewardAt = Now() + Minutes(boat->RewardCoolTime);
-    boat->RewardList = DrawRewards();
+    boat->RewardList = RandomRewards();
     Show(From<BoatChangeState>(boat));
     AddFame(TermsForLevel<Blueprint::BoatOrder>()->OwnerFame);
     Did(Blueprint::GuildRaceOrderAction::BoatSupplyDone);
@@ -144,7 +144,7 @@ RULE(BoatBoxNeedHelp) { // for one box of a boat at a time
         Need(other->HelpState == BoatBoxHelpState::None, BoatResult::OverflowNeedHelpCount);
     box->HelpState = BoatBoxHelpState::NeedHelp;
     ShowBox(*boat, *box);
-    CallNeighbour(Moment("NeighbourForBoats"));
+    ScheduleNeighbour(Moment("NeighbourForBoats"));
 }
 
 static void SetHelper(BoatBox& box, int64_t helper) {

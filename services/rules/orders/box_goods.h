@@ -33,7 +33,7 @@ template<class Terms> void GainHelperReward(const Terms& terms) {
 }
 
 // Ten minutes after a player has asked for help, one of the neighbours helps. The caller stores `comesAt`.
-inline void CallNeighbour(DateTime& comesAt) {
+inline void ScheduleNeighbour(DateTime& comesAt) {
     constexpr double minutes = 10;
     if (comesAt == DateTime()) comesAt = Now() + Minutes(minutes);
 }

@@ -169,7 +169,7 @@ RULE(RaftBoxNeedHelp) { // for one box of each line at a time
     }
     box->HelpState = RaftBoxHelpState::NeedHelp;
     Show(From<RaftChangeBoxState>(box));
-    CallNeighbour(Moment("NeighbourForRaft"));
+    ScheduleNeighbour(Moment("NeighbourForRaft"));
 }
 
 static void LetNeighbourHelp() {

@@ -12,7 +12,7 @@ struct LatelySaid final : Obj {
 PerGame<LatelySaid> lately;
 }
 
-const char* ChatLines::Draw(std::span<const char* const> lines, std::mt19937& dice) {
+const char* ChatLines::PickLine(std::span<const char* const> lines, std::mt19937& dice) {
     constexpr size_t few = 5;
     std::vector<const char*> others;
     for (auto line : lines)

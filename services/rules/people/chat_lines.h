@@ -5,8 +5,8 @@
 #include <string>
 
 namespace ChatLines {
-const char* Draw(std::span<const char* const> lines, std::mt19937& dice); // none of the last few that anybody said
-std::string Addressed(std::string line, const std::string& name);         // replaces {0} by the name
+const char* PickLine(std::span<const char* const> lines, std::mt19937& dice); // none of the last few that anybody said
+std::string Addressed(std::string line, const std::string& name);             // replaces {0} by the name
 
 inline constexpr const char* smalltalk[] = {
     "My corn is ripe at last! | 我的玉米终于熟啦！",

@@ -17,7 +17,7 @@ static void NeedWords(const std::string& typed) {
     Need(IsDecent(typed), ChatResult::BadWord);
 }
 
-static void ForgiveWithTime() {
+static void ReducePenaltyWithTime() {
     constexpr int eachDay = 10;
     auto& forgivenAt = Moment("PenaltyForgiven");
     int days = int((Now() - forgivenAt).Days());
@@ -51,12 +51,12 @@ static std::vector<int64_t> Speakers() { // those that Me() hasn't blocked
     return speakers;
 }
 
-static void HearFromSomebody(double seconds, std::span<const char* const> sayings, std::string name = "") {
+static void LetSomebodyChat(double seconds, std::span<const char* const> sayings, std::string name = "") {
     const auto speakers = Speakers();
     if (speakers.empty()) return;
     auto dice = DiceOf(MyId(), Now() + Seconds(seconds)); // another speaker each time
     const int64_t speaker = OneOf(speakers, dice);
-    const char* saying = ChatLines::Draw(sayings, dice);
+    const char* saying = ChatLines::PickLine(sayings, dice);
     Later(
         seconds,
         [=] {
@@ -73,11 +73,11 @@ RULE(ChatChannelSwitch) {
 
 RULE(ChatChannelSend) {
     NeedWords(req.Message);
-    Charge(req.Penalty);
+    AddPenalty(req.Penalty);
     for (int64_t player : ListenersOf(Me().ChatChannelRef))
         if (player != MyId()) Tell(player, LineOf(MyId(), req.Message));
     ack.CanSendAt = Now() + Seconds(Constant(Blueprint::ConstantType::ChatChannelSendCoolTimeSec));
-    HearFromSomebody(3, ChatLines::answers, Me().Nickname);
+    LetSomebodyChat(3, ChatLines::answers, Me().Nickname);
 }
 
 // ---- the town's chat
@@ -89,12 +89,12 @@ static Ref<ChatChangeGroupMessage> TownLineOf(int64_t speaker, const std::string
 RULE(ChatGroupSend) {
     Need(Town().ChatGroupState == ChatGroupState::On, ChatResult::BadChatGroupState);
     NeedWords(req.Message);
-    Charge(req.Penalty);
+    AddPenalty(req.Penalty);
     NotifyAll(TownLineOf(MyId(), req.Message));
     int64_t owner = TownId();
     if (!PersonOf(owner) || HasBlocked(MyId(), owner)) return;
     auto dice = DiceOf(owner, Now());
-    const char* answer = ChatLines::Draw(ChatLines::hosts, dice);
+    const char* answer = ChatLines::PickLine(ChatLines::hosts, dice);
     Later(2.5, [=] { NotifyAll(TownLineOf(owner, Translated(answer))); });
 }
 
@@ -103,7 +103,7 @@ ON(Overheard) {
     auto heard = As<ChatChangeGroupMessage>(event.change);
     if (!heard || heard->SenderId != TownId()) return;
     auto dice = DiceOf(event.visitor, Now());
-    auto answer = Translated(ChatLines::Draw(ChatLines::answers, dice), heard->SenderId);
+    auto answer = Translated(ChatLines::PickLine(ChatLines::answers, dice), heard->SenderId);
     event.reply(3, Make<ChatGroupSendReq>(ChatLines::Addressed(answer, heard->Nickname), /*penalty=*/false));
 }
 
@@ -124,14 +124,14 @@ template<class Change> static void CallOut(Ref<Change> change) {
 RULE(ChatMegaphoneSend) {
     NeedWords(req.Message);
     Spend(Stock::Ticket, megaphone, 1);
-    Charge(req.Penalty);
+    AddPenalty(req.Penalty);
     CallOut(Make<ChatChangeMegaphoneMessage>(MyId(), MyLevel(), Me().Nickname, req.Message, Me().ChatChannelRef));
 }
 
 RULE(ChatSpecialMegaphoneSend) {
     NeedWords(req.Message);
     Spend(Stock::Ticket, megaphone, Constant(Blueprint::ConstantType::ChatSpecialMegaphoneCostTicketCount));
-    Charge(req.Penalty);
+    AddPenalty(req.Penalty);
     auto looks = Me().Outfit;
     auto call = Make<ChatChangeSpecialMegaphoneMessage>(MyId(), MyLevel(), Me().Nickname, req.Message, looks->HairRef,
         looks->FaceRef, looks->BodyRef, looks->HeadAccRef, looks->BodyAccRef, looks->HairColorRef, looks->SkinColorRef,
@@ -156,13 +156,13 @@ ON(Arrival) {
     auto known = Kept<ChatGroupUpdateReq>(TownId());
     Town().ChatGroupState = known ? known->ChatGroupState : ChatGroupState::On;
     if (PersonOf(MyId())) return;
-    ForgiveWithTime();
+    ReducePenaltyWithTime();
     AllowAllThatIsNotForbidden();
     std::string language = Translated("en | zh");
     if (!Row<Blueprint::ChatChannel>(Me().ChatChannelRef))
         Me().ChatChannelRef =
             FindRow<Blueprint::ChatChannel>([&](auto& channel) { return IsChannelFor(channel, language); })->ID;
     if (TownId() == MyId())
-        for (double seconds : {5, 20, 45}) HearFromSomebody(seconds, ChatLines::smalltalk);
+        for (double seconds : {5, 20, 45}) LetSomebodyChat(seconds, ChatLines::smalltalk);
 }
 }

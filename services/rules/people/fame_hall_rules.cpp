@@ -69,7 +69,7 @@ static void Furnish(FameHall& hall, int fameRef) {
     auto dice = DiceOf(fameRef, StartOfWeek(WeekNo()));
     for (int i = 0; i < firstComments; ++i)
         Add(hall.Comment->CommentList,
-            Make<FameHallCommentItem>(OneOf(Cast(), dice).id, ChatLines::Draw(sayings, dice)));
+            Make<FameHallCommentItem>(OneOf(Cast(), dice).id, ChatLines::PickLine(sayings, dice)));
 }
 
 // Hall 1 is for the highest grade.

@@ -136,7 +136,7 @@ static void FollowWithALetter(int64_t townsman) {
 }
 
 // Two thirds of the townsfolk whom the player has added also add the player.
-static void HearFromNewFriends() {
+static void LetTownsfolkAddBack() {
     auto isKind = [](int64_t townsman) { return CastNumber(townsman) % 3 != 0; };
     for (int64_t other : FriendsOf(MyId()))
         if (IsTownsman(other) && isKind(other) && !IsFriend(other, MyId())) FollowWithALetter(other);
@@ -156,7 +156,7 @@ ON(LevelRewarded) {
 ON(Arrival) {
     bool isAtHome = TownId() == MyId();
     NoteSeen(MyId(), Now());
-    if (isAtHome && !PersonOf(MyId())) HearFromNewFriends();
+    if (isAtHome && !PersonOf(MyId())) LetTownsfolkAddBack();
     Town().AvatarRelation = isAtHome ? AvatarRelation::None : RelationTo(TownId());
     if (auto resident = Town().Resident) {
         auto known = AcquaintancesOf(TownId());

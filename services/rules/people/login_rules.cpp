@@ -70,7 +70,7 @@ void MakeTown(const Person& person) {
     town.TownRefList = {MainTownRef};
 }
 
-void SettleAs(const Person& person) {
+void CreatePlayerAs(const Person& person) {
     if (Kept<AvatarBag>(MyId())) return;
     MakeAvatar(person);
     MakeTown(person);
@@ -86,12 +86,12 @@ static const Person& FirstSelfOf(int64_t player) { // the name and look with whi
     return person ? *person : beginner;
 }
 
-void Settle() { SettleAs(FirstSelfOf(MyId())); }
+void CreatePlayer() { CreatePlayerAs(FirstSelfOf(MyId())); }
 
-void SettleGrown() {
+void CreateGrownPlayer() {
     Person veteran = beginner;
     veteran.level = int(Table<Blueprint::UserLevel>().size());
-    SettleAs(veteran);
+    CreatePlayerAs(veteran);
 }
 
 // The player's language may have changed since last time.

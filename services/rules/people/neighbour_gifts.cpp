@@ -85,7 +85,7 @@ static constexpr const char* notes[] = {
     "No need to send the string back. | 绳子就不用还我啦。",
 };
 
-static bool Expects() { return MyLevel() >= firstLevel && TownId() == MyId() && !PersonOf(MyId()); }
+static bool ExpectsNeighbours() { return MyLevel() >= firstLevel && TownId() == MyId() && !PersonOf(MyId()); }
 
 // Calls `leave` with a free position on the street, unless there is none, or the owner has blocked the giver.
 template<class Leave> static void LeaveOnTheStreet(int64_t from, Leave leave) {
@@ -128,7 +128,7 @@ static void LeaveRoseBuds(int64_t from) {
 }
 
 static void LetNeighboursPass() {
-    if (!Expects()) return;
+    if (!ExpectsNeighbours()) return;
     auto& comeNextAt = Moment("NeighboursComeNext");
     if (Now() < comeNextAt) return;
     const int64_t day = DayNo(), who = day % std::ssize(Neighbours);
@@ -141,19 +141,19 @@ static void LetNeighboursPass() {
 }
 
 static void LetNeighboursBringGifts() {
-    if (!Expects()) return;
+    if (!ExpectsNeighbours()) return;
     ClearExpired<FriendGiftDetail>(Town().FriendGiftList, &FriendGift::FriendGiftNo); // the street has few free cells
     for (int64_t neighbour : Neighbours)
         if (!HasLeftGift(neighbour)) LeaveOnTheStreet(neighbour, [&](LeftAt at) { LeaveGift(neighbour, at); });
 }
 
-static void HearFromNeighbours() {
+static void LetNeighboursComeBy() {
     LetNeighboursPass();
     LetNeighboursBringGifts();
 }
 
-ON(Arrival) { HearFromNeighbours(); }
-ON(Meanwhile) { HearFromNeighbours(); }
+ON(Arrival) { LetNeighboursComeBy(); }
+ON(Meanwhile) { LetNeighboursComeBy(); }
 
 // Simulated visitors bring a gift, too.
 ON(Visiting) {

@@ -16,7 +16,7 @@ std::vector<int64_t> Connected() {
 }
 
 void Later(double seconds, Action<> work, If condition) {
-    Turn::Current().promises.push_back({Now() + Seconds(seconds), condition == If::StillHere, std::move(work)});
+    Turn::Current().tasks.push_back({Now() + Seconds(seconds), condition == If::StillHere, std::move(work)});
 }
 
 std::mt19937 DiceOf(int64_t who, DateTime dueAt) {

@@ -82,7 +82,7 @@ RULE(OneToOneChatSend) {
     Need(!Trimmed(req.SendMessage).empty(), OneToOneChatResult::EmtpyMessage);
     int64_t partner = Need(PartnerOf(MyId()), OneToOneChatResult::TargetNotConnected);
     Need(IsDecent(req.SendMessage), OneToOneChatResult::CannotSendMessage);
-    Charge(req.Penalty);
+    AddPenalty(req.Penalty);
     Tell(partner, Make<OneToOneChatChangeMessage>(Make<OneToOneChatMessage>(InfoOf(MyId()), req.SendMessage)));
 }
 
@@ -112,7 +112,7 @@ ON(Overheard) {
     if (auto heard = As<OneToOneChatChangeMessage>(event.change)) {
         auto dice = DiceOf(event.visitor, Now());
         auto partner = heard->NewOneToOneChatMessage->SenderInfo;
-        auto answer = Translated(ChatLines::Draw(ChatLines::answers, dice), partner->AvatarID);
+        auto answer = Translated(ChatLines::PickLine(ChatLines::answers, dice), partner->AvatarID);
         event.reply(3, Make<OneToOneChatSendReq>(ChatLines::Addressed(answer, partner->Name)));
     }
 }

@@ -73,6 +73,6 @@ RULE(AvatarPreferenceUpdate) {
 
 RULE(AvatarPreview) {
     ack.Preview = Need(PreviewOf(req.AvatarId), PreviewResult::BadAvatarId);
-    ShowGuildOf(req.AvatarId, *ack.Preview);
+    FillInGuild(req.AvatarId, *ack.Preview);
 }
 }

@@ -27,7 +27,7 @@ bool IsDecent(const std::string& typed) {
     return std::ranges::none_of(refused->filter->Words, [&](auto& word) { return Letters::Contains(typed, word); });
 }
 
-void Charge(bool penalty) {
+void AddPenalty(bool penalty) {
     constexpr int price = 10;
     if (penalty) Tell(Make<PenaltyChangePoint>(Me().PenaltyPoint += price));
 }

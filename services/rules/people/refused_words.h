@@ -6,6 +6,6 @@ namespace Rules {
 // Checked for everything that players type: names, greetings, comments, letters, chat messages.
 bool IsDecent(const std::string& typed);
 // A player whose chat message had such words masked gets penalty points. Some are removed each day.
-void Charge(bool penalty);
+void AddPenalty(bool penalty);
 int CharactersIn(const std::string& typed); // as the length limits of texts count them
 }

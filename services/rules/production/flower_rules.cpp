@@ -34,7 +34,7 @@ static std::vector<int> FlowersWhose(bool FlowerSeed::* flag, bool is) {
 
 // Usually returns a flower whose seed is active. Sometimes it is special, or one whose seed is still closed. Players
 // can collect those to open the seed.
-static int DrawFlower() {
+static int RandomFlower() {
     using enum Blueprint::ConstantType;
     constexpr int OneBlownInOf = 4;
     if (Random::Range(0, Constant(FlowerNormalRatio) + Constant(FlowerSpecialRatio)) < Constant(FlowerSpecialRatio))
@@ -75,7 +75,7 @@ RULE(FlowerSlotCollect) {
         AddExp(Row<Blueprint::Stuff>(slot->FlowerRef)->Exp);
         Did(Blueprint::MainQuestActionType::WildFlowerCollect, slot->FlowerRef);
         Did(Blueprint::AchievementAction::WildObjectCollectFlower, slot->FlowerRef);
-        slot->FlowerRef = DrawFlower();
+        slot->FlowerRef = RandomFlower();
         slot->GrowAt = Now() + Minutes(Row<Blueprint::FlowerTime>(MyTown().FlowerInfo->FlowerTimeRef)->CoolTime);
         Tell(From<FlowerChangeSlotState>(slot));
     }

@@ -22,7 +22,7 @@ static Ref<ArtifactMixer> MixerIn(TownBag& town, int no, ArtifactMixerState stat
     return mixer;
 }
 
-static int DrawMixerArtifact(int group) { // 0: the group has no artifact
+static int RandomMixerArtifact(int group) { // 0: the group has no artifact
     int drawn = 0, total = 0;
     for (auto [id, reward] : Table<Blueprint::ArtifactMixerReward>())
         if (reward->Group == group && Random::Range(0, total += reward->Ratio) < reward->Ratio)
@@ -66,7 +66,7 @@ RULE(ArtifactMixerItemAdd) {
         value += Need(Row<Blueprint::Artifact>(artifactRef)->MixerValue, ArtifactMixerResult::UnderflowArtifactList);
         value += Row<Blueprint::ArtifactMixerSlot>(slot++)->BonusValue;
     }
-    BeginToMix(*mixer, value, DrawMixerArtifact(event->Group));
+    BeginToMix(*mixer, value, RandomMixerArtifact(event->Group));
     Show(From<ArtifactMixerChangeState>(mixer));
 }
 

@@ -28,7 +28,7 @@ static void SetHander(SpecialtyMaker& maker, int64_t player, bool accepted) { //
 
 // The bonus that is running now, or else the next one.
 static Ref<SpecialtyBonusEvent> NextBonus(const Blueprint::SpecialtyBonusEvent& row) {
-    auto round = NextTimeOf(row);
+    auto round = CurrentOrNextRound(row);
     return Make<SpecialtyBonusEvent>(row.ID, round.startAt, round.endAt, row.GroupID);
 }
 

@@ -14,7 +14,7 @@ using Blueprint::SaleItemCategory;
 
 static void OfferPackages() {
     for (auto [id, row] : Table<Blueprint::SpecialItemEvent>()) {
-        auto round = NextTimeOf(*row);
+        auto round = CurrentOrNextRound(*row);
         auto last = Find(Me().SpecialItemEventList, &SpecialItemEvent::SpecialItemEventRef, id);
         if (!last || last->EndAt != round.endAt)
             Remove(Me().AvatarSpecialItemEventList,
@@ -33,7 +33,7 @@ static void OfferPackages() {
 // A card that still pays keeps its round, even if the next one has begun.
 static void OfferDailyCrystals() {
     for (auto [id, row] : Table<Blueprint::PeriodItemEvent>()) {
-        auto round = NextTimeOf(*row);
+        auto round = CurrentOrNextRound(*row);
         auto last = Find(Me().PeriodItemEventList, &PeriodItemEvent::PeriodItemEventRef, id);
         if (last && Now() < last->EndAt) {
             RenewTexts(*row, *last);
@@ -58,7 +58,7 @@ static AvatarPaymentFirstEvent& FirstPayment() {
 
 static void OfferGiftForPaying() {
     for (auto [id, row] : Table<Blueprint::PaymentFirstEvent>()) {
-        auto round = NextTimeOf(*row);
+        auto round = CurrentOrNextRound(*row);
         auto event = Me().PaymentFirstEvent = RecordOf<PaymentFirstEvent>(*row);
         event->PaymentFirstEventRef = id;
         event->StartAt = round.startAt;

@@ -20,7 +20,7 @@ static constexpr int boxes = 12, elTicket = 2000;
 
 // ---- the board
 
-static int DrawGrade(std::mt19937& dice) {
+static int RandomGrade(std::mt19937& dice) {
     auto rates = Row<Blueprint::GachaGrade>(1);
     std::discrete_distribution<int> grades({double(rates->Grade1Rate), double(rates->Grade2Rate),
         double(rates->Grade3Rate), double(rates->Grade4Rate), double(rates->Grade5Rate), double(rates->Grade6Rate)});
@@ -99,13 +99,13 @@ static Ref<GachaBox> BoxNamedByLesson(const Gacha& board) {
     return first ? Find(board.BoxList, &GachaBox::BoxNo, int16_t(first->ID)) : nullptr;
 }
 
-static Ref<GachaBox> DrawBox(const Gacha& board) {
+static Ref<GachaBox> PickBox(const Gacha& board) {
     if (auto box = AwaitsEl() ? BoxNamedByLesson(board) : nullptr) return box;
     auto& dice = Random::generator->bits;
     std::vector<Ref<GachaBox>> left;
     for (auto& box : board.BoxList)
         if (box->BoxState == GachaBoxState::Opened) left.push_back(box);
-    for (int grade = DrawGrade(dice); grade > 0; --grade) { // if a grade is gone, the next lower one is drawn
+    for (int grade = RandomGrade(dice); grade > 0; --grade) { // if a grade is gone, the next lower one is drawn
         std::vector<Ref<GachaBox>> ofGrade;
         std::ranges::copy_if(left, std::back_inserter(ofGrade), [&](auto& box) { return box->DisplayGrade == grade; });
         if (!ofGrade.empty()) return OneOf(ofGrade, dice);
@@ -137,7 +137,7 @@ RULE(GachaPick) {
     Need(board->PickCount < Constant(ConstantType::GachaPickCountMax), OverflowPickCount);
     auto cost = Need(Row<Blueprint::GachaCost>(board->PickCount + 1), BadGachaCostData);
     Spend(Stock::Ticket, RowWith(&Blueprint::Ticket::Type, Blueprint::TicketType::Gacha)->ID, cost->TicketCount);
-    auto box = DrawBox(*board);
+    auto box = PickBox(*board);
     box->BoxState = GachaBoxState::Closed;
     GivePrize(*box);
     ack.PickCount = ++board->PickCount;

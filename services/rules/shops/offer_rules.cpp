@@ -66,7 +66,7 @@ ON(LevelRewarded) {
 static void OfferForSomeHours() {
     constexpr int cycleInDays = 6;
     for (auto [id, row] : Table<Blueprint::FlashItemEvent>()) {
-        auto round = NextTimeOf(*row, cycleInDays);
+        auto round = CurrentOrNextRound(*row, cycleInDays);
         auto last = FlashOffer(id);
         bool hadIt = last && last->ExpireAt > round.startAt;
         if (!IsRunning(round) || hadIt || MyLevel() < row->LevLimit) continue;
@@ -85,7 +85,7 @@ static int SoldToOthers(const LimitedItemEvent& sale) {
 static void OfferSharedStock() {
     constexpr int cycleInDays = 7;
     for (auto [id, row] : Table<Blueprint::LimitedItemEvent>()) {
-        auto round = NextTimeOf(*row, cycleInDays);
+        auto round = CurrentOrNextRound(*row, cycleInDays);
         auto last = SharedStock(id);
         if (!last || last->EndAt != round.endAt) BoughtOf(id)->BuyCount = 0;
         if (last) Remove(Me().LimitedItemEventList, last);

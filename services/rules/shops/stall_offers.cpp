@@ -34,7 +34,7 @@ int PriceAtStalls(const Blueprint::Stuff& goods, int count, std::mt19937& dice) 
     return (goods.Price * count * percent + 99) / 100;
 }
 
-static Ref<RoadShopItem> DrawOffer(int slotNo, int level, std::mt19937& dice) {
+static Ref<RoadShopItem> RandomOffer(int slotNo, int level, std::mt19937& dice) {
     constexpr int mostCoins = 600;
     auto goods = AnyGoodsUpTo(level, dice);
     int most = std::clamp(mostCoins / goods->Price, 1, Constant(Blueprint::ConstantType::RoadShopItemSellCountMax));
@@ -50,7 +50,7 @@ List<Ref<RoadShopItem>> OffersOf(const Person& person, DateTime hour) {
     if (person.level < RowWith(&Blueprint::ActionPermit::Action, PermitActionType::RoadShopSell)->Level) return list;
     auto dice = DiceOf(person.id, hour);
     for (int slotNo = 1; slotNo <= offers; ++slotNo)
-        Add(list, DrawOffer(slotNo, slotNo % 2 ? std::min(person.level, forNewcomers) : person.level, dice));
+        Add(list, RandomOffer(slotNo, slotNo % 2 ? std::min(person.level, forNewcomers) : person.level, dice));
     return list;
 }
 
@@ -88,7 +88,7 @@ static void StockUntilNow() {
 
 // Sometimes replaces the owner's last offer by a trade for this guest: a material for goods that the guest has in
 // store, worth twice as much.
-static void KeepTradeForGuest() {
+static void OfferTradeToGuest() {
     constexpr int oneIn = 3;
     const bool isGuest = PersonOf(TownId()) && !PersonOf(MyId());
     if (!isGuest ||
@@ -119,7 +119,7 @@ static void KeepTradeForGuest() {
 
 ON(Arrival) {
     StockUntilNow();
-    KeepTradeForGuest();
+    OfferTradeToGuest();
 }
 ON(Meanwhile) { StockUntilNow(); }
 }

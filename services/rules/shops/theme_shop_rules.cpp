@@ -24,7 +24,7 @@ static Stock StockOf(ThemeShopItemType type) {
 
 // ---- draws
 
-static Ref<Blueprint::ThemeShopPickSet> DrawFrom(int group) {
+static Ref<Blueprint::ThemeShopPickSet> RandomSetOf(int group) {
     std::vector<Ref<Blueprint::ThemeShopPickSet>> sets;
     std::vector<int> ratios;
     for (auto [id, set] : Table<Blueprint::ThemeShopPickSet>()) {
@@ -35,10 +35,10 @@ static Ref<Blueprint::ThemeShopPickSet> DrawFrom(int group) {
     return sets.at(std::discrete_distribution<size_t>(ratios.begin(), ratios.end())(Random::generator->bits));
 }
 
-static void Draw(const Blueprint::ThemeShopPick& pick, List<int32_t> drawn) {
+static void GainPrizes(const Blueprint::ThemeShopPick& pick, List<int32_t> drawn) {
     for (int i = 0; i < pick.RewardQty; ++i) {
         bool isFixed = i < pick.FixedPickCount;
-        auto set = isFixed ? Row<Blueprint::ThemeShopPickSet>(pick.FixedPickSetID) : DrawFrom(pick.Group);
+        auto set = isFixed ? Row<Blueprint::ThemeShopPickSet>(pick.FixedPickSetID) : RandomSetOf(pick.Group);
         Gain(StockOf(set->RewardType), set->RewardID, Random::Range(set->RewardQtyMin, set->RewardQtyMax + 1));
         drawn.push_back(set->ID);
     }
@@ -64,7 +64,7 @@ RULE(ThemeShopEventBuy) {
     } else {
         Pay(Crystal, isFirst ? event->CostCrystalPick1 : event->CostCrystalPick2);
     }
-    Draw(*pick, ack.PickedSetItemRefList);
+    GainPrizes(*pick, ack.PickedSetItemRefList);
 }
 
 RULE(ThemeShopTutorialBuy) {
@@ -73,7 +73,7 @@ RULE(ThemeShopTutorialBuy) {
     Need(IsPickOf(*shop, req.ThemeShopPickRef), BadThemeShopPickMatch);
     auto pick = Need(Row<Blueprint::ThemeShopPick>(req.ThemeShopPickRef), BadThemeShopPickRef);
     Spend(Stock::Ticket, pick->CostTicketID, Constant(Blueprint::ConstantType::ThemeShopTutorialTicketCount));
-    Draw(*pick, ack.PickedSetItemRefList);
+    GainPrizes(*pick, ack.PickedSetItemRefList);
 }
 
 // ---- exchanging and returning pieces
@@ -101,7 +101,7 @@ ON(Arrival) {
     const int cycleInDays = CycleInDays<Blueprint::ThemeShopEvent>();
     Me().ThemeShopEventList.clear();
     for (auto [id, row] : Table<Blueprint::ThemeShopEvent>()) {
-        auto round = NextTimeOf(*row, cycleInDays);
+        auto round = CurrentOrNextRound(*row, cycleInDays);
         auto event = Add(Me().ThemeShopEventList, RecordOf<ThemeShopEvent>(*row));
         event->ThemeShopEventRef = id;
         event->ThemeShopRef = row->ThemeShopID;

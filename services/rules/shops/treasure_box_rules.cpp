@@ -9,7 +9,7 @@
 
 namespace Rules {
 template<class Row>
-static Ref<Row> Draw(std::mt19937& dice, Fn<bool(const Row&)> canCome) { // by their Ratio; null: none
+static Ref<Row> RandomRow(std::mt19937& dice, Fn<bool(const Row&)> canCome) { // by their Ratio; null: none
     unsigned sum = 0;
     for (auto [id, row] : Table<Row>())
         if (canCome(*row)) sum += unsigned(row->Ratio);
@@ -26,14 +26,14 @@ static Ref<Row> Draw(std::mt19937& dice, Fn<bool(const Row&)> canCome) { // by t
 static Tokens BoxTokens() { return TokensOf(Blueprint::TokenType::TreasureBox); }
 
 // The result is the same for the whole day, however often the player visits that town.
-static void HideBox() {
+static void PlaceBoxByChance() {
     constexpr unsigned thousand = 1000;
     auto dice = DiceOf(MyId() + TownId(), StartOfDay(DayNo()));
     if (dice() % thousand >= unsigned(Constant(Blueprint::ConstantType::TreasureBoxGenerateRatio)) ||
         !BoxTokens().Take())
         return;
     auto kind =
-        Draw<Blueprint::TreasureBox>(dice, [](auto& row) { return row.Type != Blueprint::TreasureBoxType::AD; });
+        RandomRow<Blueprint::TreasureBox>(dice, [](auto& row) { return row.Type != Blueprint::TreasureBoxType::AD; });
     Me().TreasureBox = Make<TreasureBox>(kind->ID);
 }
 
@@ -44,7 +44,7 @@ ON(Arrival) {
     if (TownId() == MyId()) {
         if (std::exchange(Me().TreasureBox, nullptr)) ++BoxTokens().count;
     } else if (isPermitted && !Me().TreasureBox)
-        HideBox();
+        PlaceBoxByChance();
 }
 
 static Ref<TreasureBox> MyBox(int ref) {
@@ -77,7 +77,7 @@ RULE(TreasureBoxCollect) {
     if (type == Blueprint::TreasureBoxType::Crystal)
         Pay(Money::Crystal, Constant(Blueprint::ConstantType::TreasureBoxOpenCost));
     auto dice = DiceOf(MyId(), Now());
-    auto reward = Draw<Blueprint::TreasureBoxReward>(
+    auto reward = RandomRow<Blueprint::TreasureBoxReward>(
         dice, [&](auto& row) { return row.BoxType == type && row.LevLimit <= MyLevel(); });
     Get(*reward, reward->MinNum + int(dice() % unsigned(reward->MaxNum - reward->MinNum + 1)));
     Me().TreasureBox = nullptr;

@@ -37,7 +37,7 @@ static Ref<FishTank> TankOf(Aquarium& aquarium, Habitat habitat) {
 
 // Adds up what has been earned so far, like the client does, and sets the rate for the fish that are there now. Nothing
 // is earned while the aquarium is being built.
-static Ref<AquariumFishRewardInfo> SettleTill(Aquarium& aquarium) {
+static Ref<AquariumFishRewardInfo> UpdateTill(Aquarium& aquarium) {
     if (!aquarium.FishRewardInfo) aquarium.FishRewardInfo = Make<AquariumFishRewardInfo>(0, Now());
     auto till = aquarium.FishRewardInfo;
     int64_t minutes = (Now() - till->FishRewardStartAt).ticks / Minutes(1).ticks;
@@ -65,13 +65,13 @@ ON(Grown) { // the best grade, with room for one more fish in each tank
         if (!isLegendary && FishInTank(*aquarium, kind->Habitat) < room - 1)
             PutIntoTank(*aquarium, *kind, /*grade=*/1, FishGradeOf(id, 1)->SizeMax);
     }
-    SettleTill(*aquarium)->RemainFishReward = coinsInTill;
+    UpdateTill(*aquarium)->RemainFishReward = coinsInTill;
 }
 
 ON(Renewal) { // hungry fish and an empty till, because the coin of a full till would hide the tin of fish food
     if (!Town().Aquarium) return;
     Town().Aquarium->FishTankList.clear();
-    SettleTill(*Town().Aquarium)->RemainFishReward = 0;
+    UpdateTill(*Town().Aquarium)->RemainFishReward = 0;
 }
 
 // ---- the building
@@ -81,7 +81,7 @@ static void BeginGrade(Aquarium& aquarium, Ref<Blueprint::Aquarium> grade) {
     Pay(Coin, grade->Price);
     SpendMaterials(grade);
     BeginToBuild(aquarium, grade->BuildTime);
-    SettleTill(aquarium); // up to the limit of the previous grade
+    UpdateTill(aquarium); // up to the limit of the previous grade
     aquarium.AquariumRef = grade->ID;
 }
 
@@ -113,14 +113,14 @@ RULE(AquariumComplete) {
     auto aquarium = AquariumOf(MyTown());
     Complete(*aquarium);
     Show(From<AquariumChangeState>(aquarium));
-    ack.FishRewardInfo = SettleTill(*aquarium);
+    ack.FishRewardInfo = UpdateTill(*aquarium);
 }
 
 RULE(AquariumCompleteNow) {
     auto aquarium = AquariumOf(MyTown());
     CompleteNow(*aquarium, req.CostCrystalSum);
     Show(From<AquariumChangeState>(aquarium));
-    ack.FishRewardInfo = SettleTill(*aquarium);
+    ack.FishRewardInfo = UpdateTill(*aquarium);
 }
 
 // ---- the fish
@@ -135,7 +135,7 @@ RULE(AquariumFishAdd) {
     else
         Need(FishInTank(*aquarium, Habitat::River) < grade->RiverFishTank, AquariumResult::OverflowRiverFishTank);
     Show(Make<AquariumChangeFishAdd>(PutIntoTank(*aquarium, *kind, req.FishGrade, req.FishSize)));
-    ack.FishRewardInfo = SettleTill(*aquarium);
+    ack.FishRewardInfo = UpdateTill(*aquarium);
     Did(Blueprint::MainQuestActionType::AquariumFishAdd, kind->ID);
 }
 
@@ -143,11 +143,11 @@ RULE(AquariumFishRemove) {
     auto aquarium = MyOpenAquarium();
     Remove(aquarium->FishList, Need(Find(aquarium->FishList, &Fish::FishNo, req.FishNo), AquariumResult::BadFishNo));
     Show(Make<AquariumChangeFishRemove>(req.FishNo));
-    ack.FishRewardInfo = SettleTill(*aquarium);
+    ack.FishRewardInfo = UpdateTill(*aquarium);
 }
 
 RULE(AquariumFishRewardCollect) {
-    auto till = ack.FishRewardInfo = SettleTill(*MyOpenAquarium());
+    auto till = ack.FishRewardInfo = UpdateTill(*MyOpenAquarium());
     Need(req.Reward > 0, AquariumResult::BadFishReward);
     Need(req.Reward <= till->RemainFishReward, AquariumResult::UnderflowFishReward);
     till->RemainFishReward -= req.Reward;

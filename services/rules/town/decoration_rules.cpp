@@ -128,7 +128,7 @@ static Ref<Blueprint::Artifact> ArtifactNamed(const std::string& exterior) {
     return RowWith(&Blueprint::Artifact::Exterior, exterior);
 }
 
-static void Adorn(const Blueprint::Artifact& row, Ref<GrPos> pos, Direction direction = Direction::South) {
+static void PlaceDecoration(const Blueprint::Artifact& row, Ref<GrPos> pos, Direction direction = Direction::South) {
     if (row.Type == Blueprint::ArtifactType::NamePlate)
         AddNamePlate(row.ID, MainTownRef, pos, direction)->Text = "Welcome!";
     else
@@ -138,7 +138,7 @@ static void Adorn(const Blueprint::Artifact& row, Ref<GrPos> pos, Direction dire
 
 ON(NewPlayer) {
     for (auto& preset : Presets(Blueprint::PresetType::FieldDeco))
-        Adorn(*Row<Blueprint::Artifact>(preset->ID), preset->Pos, preset->Dirction);
+        PlaceDecoration(*Row<Blueprint::Artifact>(preset->ID), preset->Pos, preset->Dirction);
     Gain(Stock::Artifact, ArtifactNamed("Flower Pot")->ID, 2); // for trying out how to place them before the shop opens
     Gain(Stock::Artifact, ArtifactNamed("Stone Path")->ID, 8);
     Gain(Stock::Artifact, ArtifactNamed("Picket Fence")->ID, 6);
@@ -242,7 +242,7 @@ static void LayOut(std::span<const std::string_view> plan, int firstX, int first
         if (row->LevLimit > MyLevel()) continue;
         for (size_t y = 0; y < plan.size(); ++y)
             for (size_t x = 0; x < plan[y].size(); ++x)
-                if (plan[y][x] == letter) Adorn(*row, Make<GrPos>(firstX + int(x), firstY + int(y)));
+                if (plan[y][x] == letter) PlaceDecoration(*row, Make<GrPos>(firstX + int(x), firstY + int(y)));
     }
 }
 
@@ -263,6 +263,7 @@ ON(Grown) {
     auto middle = event.land.Take(width, depth, District::Park);
     LayOut(GardenOf(MyId()), middle->X - width / 2, middle->Y - depth / 2);
     LayOut(LanesPlan, LanesX, LanesY);
-    if (auto row = DearestDecoration()) Adorn(*row, event.land.Take(row->Area->X, row->Area->Y, District::Park));
+    if (auto row = DearestDecoration())
+        PlaceDecoration(*row, event.land.Take(row->Area->X, row->Area->Y, District::Park));
 }
 }

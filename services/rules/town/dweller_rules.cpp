@@ -177,7 +177,7 @@ RULE(DwellerMissionClose) {
 
 // ---- orders; what the dweller will bring is drawn at the start
 
-static int DrawFor(int stuffRef, Blueprint::DwellerGradeType grade) {
+static int RandomRewardFor(int stuffRef, Blueprint::DwellerGradeType grade) {
     using enum Blueprint::DwellerGradeType;
     auto order = Row<Blueprint::DwellerOrder>(stuffRef);
     const int group = grade == B ? order->RewardGroupB : grade == A ? order->RewardGroupA : order->RewardGroupS;
@@ -202,7 +202,7 @@ RULE(DwellerOrderSupply) {
     for (int stuffRef : req.ItemList) {
         Need(std::ranges::count(row->DwellerOrderStuff, stuffRef) > 0, DwellerOrderResult::BadSupplyItem);
         Spend(stuffRef, 1);
-        order->RewardList.push_back(DrawFor(stuffRef, row->Grade));
+        order->RewardList.push_back(RandomRewardFor(stuffRef, row->Grade));
     }
     Tell(From<DwellerOrderChangeAdd>(Add(MyTown().DwellerOrderList, order)));
 }

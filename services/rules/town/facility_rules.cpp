@@ -183,7 +183,7 @@ static void LetNeighboursPlay(FacilityAttraction& attraction) {
 }
 
 // If enough players have come by the end, the owner gets more time to collect the reward. False: there is no reward.
-static bool KeepReward() {
+static bool ExtendIfEarned() {
     constexpr double minutesToCollect = 30;
     auto attraction = MyTown().FacilityAttraction;
     if (!attraction || IsRunning(attraction) || attraction->State != FacilityAttractionState::Accepted) return false;
@@ -197,7 +197,7 @@ RULE(FacilityAttractionAdd) {
     NeedLevel(AttractionTerms()->Level);
     auto& attraction = MyTown().FacilityAttraction;
     Need(!attraction || attraction->ExpireAt <= Now(), FacilityAttractionResult::NotYetClosed);
-    if (!KeepReward()) attraction = Need(NewAttraction(MyTown()), FacilityAttractionResult::BadFacilityObj);
+    if (!ExtendIfEarned()) attraction = Need(NewAttraction(MyTown()), FacilityAttractionResult::BadFacilityObj);
     Show(Make<FacilityAttractionChangeAdd>(attraction));
 }
 
@@ -265,7 +265,7 @@ static void WelcomeNeighbours() {
 }
 
 ON(Arrival) {
-    if (TownId() == MyId()) KeepReward();
+    if (TownId() == MyId()) ExtendIfEarned();
     WelcomeNeighbours();
 }
 ON(Meanwhile) { WelcomeNeighbours(); }

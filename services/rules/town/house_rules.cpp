@@ -96,7 +96,7 @@ template<class Entry> struct Surface {
         for (int slotNo = 1; slotNo <= std::ssize(slots); ++slotNo) Cover(slotNo, furnitureRef);
     }
 
-    void Bare(int furnitureRef) const {
+    void Uncover(int furnitureRef) const {
         erase_if(covered, [=](auto& entry) { return entry->FurnitureRef == furnitureRef; });
     }
 
@@ -152,17 +152,17 @@ RULE(LinoleumAddAll) {
 }
 
 RULE(WallPaperRemoveByRef) {
-    MyWalls().Bare(req.FurnitureRef);
+    MyWalls().Uncover(req.FurnitureRef);
     Show(Make<WallPaperChangeRemoveByRef>(req.FurnitureRef));
 }
 
 RULE(LinoleumRemoveByRef) {
-    MyFloor().Bare(req.FurnitureRef);
+    MyFloor().Uncover(req.FurnitureRef);
     Show(Make<LinoleumChangeRemoveByRef>(req.FurnitureRef));
 }
 
 RULE(PartitionRemoveByRef) {
-    MyPartitions().Bare(req.FurnitureRef);
+    MyPartitions().Uncover(req.FurnitureRef);
     Show(Make<PartitionChangeRemoveByRef>(req.FurnitureRef));
 }
 

@@ -82,7 +82,8 @@ public:
     PondActionSelect() : TargetActionBaseWithNew(ActionButtonID::PondSelect) {}
 
     void Run() override {
-        if (Context()->inputTarget.idType() == IdentifierType::PondFishing) return AskAtBooth(Context()->target());
+        if (Context()->inputTarget.idType() == IdentifierType::PondFishing)
+            return OpenContestAtBooth(Context()->target());
         Vec3 spot = *SpotInWater(Context()->inputTarget);
         SoundManager::Instance().PlayPosition(0, "3D-Water-Select", /*volume=*/0.8f, /*loop=*/false, spot);
         if (!BlueprintStorage::CheckActionPermitLevel(PondPermit)) return ShowLevelLock(Context()->target(), spot);
@@ -110,7 +111,7 @@ private:
         return hit && hit->collider->object->layer == LayerDef::water ? std::optional(hit->point) : std::nullopt;
     }
     // The booth at the bank only opens the contest's screen.
-    static void AskAtBooth(Ptr<SceneObject> booth) {
+    static void OpenContestAtBooth(Ptr<SceneObject> booth) {
         if (RefuseBelowLevel(booth, PondPermit, "FieldProp_Pond")) return;
         UIManager::Instance().DeselectObject();
         OpenContest(TabToShow().value_or(CurrentPond));

@@ -92,7 +92,7 @@ void WalkOntoProp(Ptr<Identity> thing, Ptr<TraitPropActionPoint> prop) {
 
 // ---- furniture and facilities
 
-void TellOfFurniture(const FurnitureController& piece) {
+void OpenClosetOrTooltip(const FurnitureController& piece) {
     auto& model = piece.Object->GetModelName();
     bool isCloset = model.find("closet") != model.npos || model.find("Closet") != model.npos;
     if (isCloset && DataManager::Instance().IsInMyTown())
@@ -124,7 +124,7 @@ public:
 
         if (auto piece = At(FurnitureManager::Instance().Ctrls, id)) {
             if (piece->Data->PlaceHeight > 0) prop = nullptr; // nobody climbs onto a table to sit there
-            TellOfFurniture(*piece);
+            OpenClosetOrTooltip(*piece);
         } else
             ShowAnew<TooltipOutdoorProp>()->UpdateView(thing->refID, thing->object, id.Type);
         if (id.Type == IdentifierType::Facility) ReportFacilityUse(id.No);

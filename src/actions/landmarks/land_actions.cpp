@@ -26,7 +26,7 @@ public:
         if (site->IsLocked()) return BuildingActions::PlayTouchVFX(*Context()); // it is about to be cleared
         auto& row = *site->SiteRef;
         if (SiteManager::GetSiteLevelEnough(row) && !SiteManager::GetSiteFieldPointEnough(row))
-            return AskForFieldPoints(row.FieldPointLimit);
+            return ShowFieldPointLock(row.FieldPointLimit);
 
         BuildingActions::PlayTouchVFX(*Context());
         if (SiteManager::GetSiteLevelEnough(row))
@@ -47,7 +47,7 @@ private:
         if (tap.IsOwn(IdentifierType::Site) && !SiteOf(tap)->IsOpened()) SetActionRunAsDefault();
     }
 
-    void AskForFieldPoints(int needed) const {
+    void ShowFieldPointLock(int needed) const {
         auto lot = Context()->target();
         SceneHelper::SelectVFX::Play(lot, /*multiSelect=*/false);
         WidgetManager::Instance().Show<FieldPointLockWidget>(lot)->SetLimit(

@@ -40,7 +40,7 @@ template<class Task> static bool WaitsAtNpc(Ref<Task> task, const InputTarget& t
 }
 
 // If the task has expired while the player was walking to the NPC, ends the walking state and returns true.
-template<class Task> static bool EndsWithoutTalk(Ref<Task> task, Ptr<SceneObject> npc) {
+template<class Task> static bool EndWalkIfExpired(Ref<Task> task, Ptr<SceneObject> npc) {
     if (task && task->HasTalk(npc->Get<Identity>()->refID)) return false;
     UIManager::Instance().ChangeToBasicState();
     return true;
@@ -54,7 +54,7 @@ public:
     void Run() override {
         WalkUpTo(Context()->target(), [](Ptr<SceneObject> npc) {
             auto quest = QuestManager::Instance().TermQuestData;
-            if (!EndsWithoutTalk(quest, npc))
+            if (!EndWalkIfExpired(quest, npc))
                 QuestPage::TalkTo(npc->Get<Identity>())->Get<TermQuestDialog>()->SetTermQuest(quest);
         });
     }
@@ -74,7 +74,7 @@ public:
     void Run() override {
         WalkUpTo(Context()->target(), [](Ptr<SceneObject> npc) {
             auto order = QuestManager::Instance().TimeOrderData;
-            if (!EndsWithoutTalk(order, npc))
+            if (!EndWalkIfExpired(order, npc))
                 QuestPage::TalkTo(npc->Get<Identity>())->Get<TimeOrderDialog>()->SetTimeOrder(order, /*boxNo=*/0);
         });
     }

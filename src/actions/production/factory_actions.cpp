@@ -88,7 +88,7 @@ public:
         } else if (facility->IsWaitForBuild())
             ShowTimeLeft(facility);
         else if (facility->IsWaitForBuildComplete())
-            AskForMaterials(facility);
+            OpenFacilityScreen(facility);
         else
             Present(*ctrl);
     }
@@ -113,7 +113,7 @@ private:
             Context()->target(), [identity = Context()->identity(), facility](
                                      auto screen) { screen->SetBuildTimeData(identity, facility->BuildAt); });
     }
-    void AskForMaterials(Ref<FacilityData> facility) const {
+    void OpenFacilityScreen(Ref<FacilityData> facility) const {
         ConstructionSounds::PlaySite(Context()->target());
         UIManager::Instance().ChangeToGUIView<FacilityWidget>(
             GUIViewOption::Default, [=](auto screen) { screen->data = facility; });

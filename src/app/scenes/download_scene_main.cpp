@@ -33,7 +33,7 @@ void DownloadSceneMain::Awake() {
 void DownloadSceneMain::Start() {
     SceneMainBase::Start();
     AnnounceScene();
-    PassTheTime();
+    EntertainPlayer();
     StartRoutine(Download());
 }
 
@@ -47,7 +47,7 @@ static std::vector<DownloadScreen::SceneGroup> ShuffledStories(Ptr<DownloadScree
     return stories;
 }
 
-void DownloadSceneMain::PassTheTime() {
+void DownloadSceneMain::EntertainPlayer() {
     if (isMinigameMode) {
         SoundManager::Instance().PlayBgmAndAmbienceSound();
         downloadScreen->SetMiniGameDelegate([SELF] { FinishDownload(); });

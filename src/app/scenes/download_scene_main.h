@@ -17,6 +17,6 @@ public:
     void FinishDownload();
 
 private:
-    void PassTheTime();
+    void EntertainPlayer();
     Routine Download();
 };

@@ -90,5 +90,5 @@ public:
     bool enableLog = false;
 
 private:
-    void TellBlackboard();
+    void PublishState();
 };

@@ -133,7 +133,7 @@ static Routine WaitForEndOfTalk(bool untilWindowIsGone) {
 
 // During a talk in a tutorial, only the dialog window can be touched. Otherwise, an early tap on something else could
 // spoil the next step.
-static void LetTalkBeTouched(bool hideArrow) {
+static void AllowOnlyTalk(bool hideArrow) {
     auto window = WidgetManager::Instance().Get<DialogWidget>();
     if (window && CutsceneManager::Instance().IsPlaying())
         CutsceneUITrigger::SetExclusiveTouchWindow(window->object, hideArrow);
@@ -151,7 +151,7 @@ static Routine Routine_TalkAndWait(Agent agent, std::string tag, bool move, bool
         while (player->IsOnItsWay()) YIELD();
     }
     TalkCallback(agent, tag, move);
-    LetTalkBeTouched(hideArrow);
+    AllowOnlyTalk(hideArrow);
     YIELD(WaitForEndOfTalk(/*untilWindowIsGone=*/true));
 }
 
@@ -162,7 +162,7 @@ Ptr<Running> TalkAndWait(Agent agent, std::string tag, bool move, bool hideArrow
 static Routine Routine_TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, bool hideArrow) {
     YIELD(LetPlayerGetUp(AvatarManager::Instance().GetPlayerCharacter()));
     TalkCallbackTalker(talker, tag, move);
-    LetTalkBeTouched(hideArrow);
+    AllowOnlyTalk(hideArrow);
     YIELD(WaitForEndOfTalk(/*untilWindowIsGone=*/true));
 }
 

@@ -353,7 +353,7 @@ private:
     void StartMove(Vec3 targetPos, float stopDistance, Action<> onReached, Action<> onCanceled, MoveToOptions options);
     void RequestPath(float stopDistance, MoveToOptions options); // requests a path to pathTargetPosition
     void OnPathComplete(const PathFinder::Way& way, float stopDistance, MoveToOptions options);
-    bool ClimbOut();
+    bool LeaveEnclosure();
     void GiveUpPath(MoveToOptions options);
     void BeginPath(const std::vector<Vec3>& corners, float stopDistance);
     void CancelMoveCallbacks();

@@ -108,7 +108,7 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     Vec2 start = OnPlane(way.corners.front()), end = OnPlane(way.corners.back());
     if (!way.reached) { // may still end close enough, such as at a fence in front of the target
         float missing = Length(pathTargetPosition - end);
-        if (missing > stopDistance) return ClimbOut() ? RequestPath(stopDistance, options) : GiveUpPath(options);
+        if (missing > stopDistance) return LeaveEnclosure() ? RequestPath(stopDistance, options) : GiveUpPath(options);
         stopDistance -= missing;
     }
 
@@ -124,7 +124,7 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
 }
 
 // Moves the character over a fence that was built around it. Returns false if it isn't shut in.
-bool CharacterBase::ClimbOut() {
+bool CharacterBase::LeaveEnclosure() {
     auto out = GridSystem::Instance().FindWayOut(isOutdoor, GridPos(currentPosition));
     if (out) SetPosition(MathFunctions::GetLogicPosByGridPos(*out));
     return out.has_value();

@@ -201,7 +201,7 @@ void CharacterBase::LetGoOfVanishedProp() {
     if (occupation != Occupation::InUse) return UnoccupyProp();
     ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
     auto [x, y] = CurrentGridPos();
-    AvatarManager::Instance().LetOut({x, x, y, y}); // the prop may have been moved here
+    AvatarManager::Instance().MoveEverybodyOff({x, x, y, y}); // the prop may have been moved here
 }
 
 // Called after every change from a state on a prop to one that isn't. If the character got off normally, the end state

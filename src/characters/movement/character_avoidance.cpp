@@ -39,7 +39,7 @@ static int64_t NumberOf(Ptr<CharacterBase> character) {
 
 // Returns the point to step away from, so that the character moves sideways on the screen. A step behind the other
 // character would leave it hidden.
-static Vec3 PlaceBeside(Ptr<CharacterBase> character, Ptr<CharacterBase> other) {
+static Vec3 SpotBeside(Ptr<CharacterBase> character, Ptr<CharacterBase> other) {
     constexpr float samePlace = 0.05f;
     const Vec3 here = character->object->WorldPosition(), right = Company::RightOfPlayersView();
     float side = Dot(here - other->object->WorldPosition(), right);
@@ -56,7 +56,7 @@ Routine CharacterAvoidance::Avoid(Ptr<SceneObject> other) {
            std::ranges::count(collisionTargets, other))
         YIELD(WaitForSeconds(secondsToPass));
     if (other && std::erase(collisionTargets, other) > 0)
-        StepAwayFrom(PlaceBeside(CharacterOf(object), CharacterOf(other)));
+        StepAwayFrom(SpotBeside(CharacterOf(object), CharacterOf(other)));
 }
 
 void CharacterAvoidance::StepAwayFrom(Vec3 place, float distance) {
@@ -75,10 +75,10 @@ void CharacterAvoidance::StepAwayFrom(Vec3 place, float distance) {
     }
 }
 
-void CharacterAvoidance::StepOutOfLine(Ptr<CharacterBase> other) {
+void CharacterAvoidance::StepIntoView(Ptr<CharacterBase> other) {
     constexpr float width = 0.7f, hiddenDepth = 1.5f;
     auto character = CharacterOf(object);
     const Vec3 between = character->object->WorldPosition() - other->object->WorldPosition();
     if (Length(between) < hiddenDepth && std::abs(Dot(between, Company::RightOfPlayersView())) < width)
-        StepAwayFrom(PlaceBeside(character, other), /*distance=*/1);
+        StepAwayFrom(SpotBeside(character, other), /*distance=*/1);
 }

@@ -15,7 +15,7 @@ public:
 
     // Works only while the character is idle. Afterwards, it turns back to the direction that it was facing.
     void StepAwayFrom(Vec3 place, float distance = 0.5f);
-    void StepOutOfLine(Ptr<CharacterBase> other); // steps aside if one of the two hides the other from the camera
+    void StepIntoView(Ptr<CharacterBase> other); // steps aside if one of the two hides the other from the camera
 
 private:
     static constexpr size_t MostTargets = 5;

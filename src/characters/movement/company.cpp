@@ -110,7 +110,7 @@ Vec3 RightOfPlayersView() {
     return camera ? camera->object->Right() : Vec3{1, 0, 0};
 }
 
-std::optional<Vec2> PlaceAside(const CharacterBase& character, bool mindsPlayer) {
+std::optional<Vec2> SpotAside(const CharacterBase& character, bool mindsPlayer) {
     constexpr float crowded = 0.6f, apart = 0.9f;
     const Vec2 here = character.currentPosition;
     std::optional<Vec2> intruder;

@@ -22,5 +22,5 @@ Vec3 RightOfPlayersView();
 
 // Returns where the character should step because another character stands in the same spot. With `mindsPlayer`, the
 // player counts too, even while still walking. Returns nullopt if nobody is in the way, or if there is no room around.
-std::optional<Vec2> PlaceAside(const CharacterBase& character, bool mindsPlayer);
+std::optional<Vec2> SpotAside(const CharacterBase& character, bool mindsPlayer);
 }

@@ -65,7 +65,7 @@ void NPC::Update() {
     if (moveType == MoveType::UI) return StepStateMachines();
     Steer();
     EndIdleForEmotion();
-    if (onRiding) KeepPlaceOfRide();
+    if (onRiding) FollowRide();
     PlayAnim();
 }
 
@@ -90,10 +90,10 @@ std::optional<Vec2> NPC::WhereToMakeRoom() const {
     if (isStaged || !isFree) return {};
     // If the NPC steps away from the player anyway, that takes it farther than making room.
     bool keepsAway = stepAwayFromPlayer && playerCharacter && CanStepAwayFrom(*playerCharacter);
-    return Company::PlaceAside(*this, /*mindsPlayer=*/!keepsAway);
+    return Company::SpotAside(*this, /*mindsPlayer=*/!keepsAway);
 }
 
-void NPC::KeepPlaceOfRide() {
+void NPC::FollowRide() {
     Vec3 place = object->WorldPosition();
     SetPosition(MathFunctions::GetLogicPosByPhysicPos(/*isOutdoor=*/true, place));
     SetHeight(MathFunctions::GetWorldHeightByPhysicPos(/*isOutdoor=*/true, place));

@@ -42,7 +42,7 @@ protected:
 private:
     void Steer();
     void TakeWaysFromData();
-    void KeepPlaceOfRide();
+    void FollowRide();
     void TurnOnSeat(); // turns to the player during a talk, and then back to the bow
     void WalkStraightTo(Vec2 place);
     // Returns where to step if another character has come to stand in the same place. nullopt: it stays where it is.

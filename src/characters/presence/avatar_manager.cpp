@@ -143,7 +143,7 @@ void AvatarManager::AskWhatOthersDo() {
     });
 }
 
-void AvatarManager::LetOut(GridRect cells) {
+void AvatarManager::MoveEverybodyOff(GridRect cells) {
     auto& grid = GridSystem::Instance();
     const bool outdoors = DataManager::Instance().IsOutdoor();
     auto exit = SceneHelper::FindExitWarp(); // null outdoors. A character put into it would leave the building.

@@ -40,7 +40,7 @@ public:
     void ReleaseProp(InstanceID propID);         // everybody on that prop gets up
     // Makes the other players resend their actions, so that characters who got up only on this screen sit down again.
     void AskWhatOthersDo();
-    void LetOut(GridRect cells); // moves everybody off these cells, which were just built over
+    void MoveEverybodyOff(GridRect cells); // which were just built over
     void ApplyQualitySetting();
     void ApplyLuminance(float pointLightValue, float glowValue); // indoors it is always day
 

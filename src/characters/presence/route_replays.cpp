@@ -124,7 +124,7 @@ static Ptr<SceneObject> TakePlaceOn(Ptr<CharacterBase> character, Ptr<TraitPropA
 
 // Moves the character back to the position that its player sent, because the seat is found by that position. If the
 // prop appeared after the character, it may have pushed the character aside.
-static void StandAtToldPlace(Ptr<CharacterBase> character) {
+static void MoveToSentPlace(Ptr<CharacterBase> character) {
     auto avatar = AvatarManager::Instance().GetAvatar(character->identity()->ID().No);
     if (!avatar) return;
     character->SetPosition({avatar->Position.x, avatar->Position.y});
@@ -141,7 +141,7 @@ template<class ActionPoint> static ReplayProgress OnUse(const Replay& replay, In
 
     if (replay.isSpawnAction) {
         character->EnsurePartsLoaded();
-        StandAtToldPlace(character);
+        MoveToSentPlace(character);
         CharacterHelper::SetPropAttached(character, prop, /*idleHandler=*/nullptr);
         return Over;
     }

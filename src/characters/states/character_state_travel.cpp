@@ -67,7 +67,7 @@ void CharacterStateTrainRun::Leave() {
 
 // Returns a place with nobody on it, in front of it or behind it, so that no character hides another. After `mostLooks`
 // tries, takes any place.
-static Vec2 PlaceOnThePlatform(const Train& train) {
+static Vec2 SpotOnPlatform(const Train& train) {
     constexpr int mostLooks = 10;
     Vec2 place = train.GetBoardingLogicPos();
     auto isTaken = [&] {
@@ -82,7 +82,7 @@ static Vec2 PlaceOnThePlatform(const Train& train) {
 
 void CharacterStateTrainGetOff::Enter() {
     character->SetPosition(train->GetPassengerLogicPos());
-    character->UpdateTargetPosition(PlaceOnThePlatform(*train));
+    character->UpdateTargetPosition(SpotOnPlatform(*train));
     character->ForceUpdatePhysics();
     SetGait(Gait::Walking);
 }

@@ -15,7 +15,7 @@ public:
 
     // The new level of the player, or of the host.
     Stream<int32_t> OnLevelUpAsObservable() const { return onLevelUp.AsStream(); }
-    void TellRiseOfHost(int32_t level) { onLevelUp.OnNext(level); }
+    void SendOwnerLevelUp(int32_t level) { onLevelUp.OnNext(level); }
     Stream<Ref<EventBase>> OnSceneBeforeChangingAsObservable() const { return onSceneBeforeChanging.AsStream(); }
     Stream<Ref<EventBase>> OnScenePrepareAsObservable() const { return onScenePrepare.AsStream(); }
     Stream<Unit> OnResetPhysicsOutdoorsAsObservable() const { return onResetPhysicsOutdoors.AsStream(); }

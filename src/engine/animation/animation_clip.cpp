@@ -84,7 +84,7 @@ template<class F> static void TellingWhere(const std::string& where, F read) {
     }
 }
 
-static void TakeAfter(WrittenClip& written, const WrittenClip& model) {
+static void InheritFrom(WrittenClip& written, const WrittenClip& model) {
     written.clip->length = model.clip->length;
     written.clip->wrap = model.clip->wrap;
     written.rig = model.rig;
@@ -104,7 +104,7 @@ static WrittenClip ReadClip(SettingsLine& line, const std::string& where, const 
     std::string like, motion, rig, base;
     line.Read("like", like);
     if (!like.empty() && findAbove(like) == above.end()) line.Fail("no clip " + like + " above it");
-    if (!like.empty()) TakeAfter(written, *findAbove(like));
+    if (!like.empty()) InheritFrom(written, *findAbove(like));
     line.Read("length", clip.length);
     line.Read("wrap", clip.wrap);
     line.Read("motion", motion);

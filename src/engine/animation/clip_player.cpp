@@ -177,7 +177,7 @@ ClipPlayer::Part& ClipPlayer::PartNamed(const std::string& name) {
     return parts_.back();
 }
 
-void ClipPlayer::Part::TakeRest(int channels) {
+void ClipPlayer::Part::SaveRestPose(int channels) {
     if (channels & Place) position = object->position;
     if (channels & Turn) angles = object->Angles();
     if (channels & Size) scale = object->scale;
@@ -217,7 +217,7 @@ void ClipPlayer::Pose() {
     }
     for (auto& p : parts_) {
         if (!p.object) continue;
-        p.TakeRest(p.moved & ~p.displaced);
+        p.SaveRestPose(p.moved & ~p.displaced);
         p.Show(p.moved | p.displaced); // channels that no clip moves any more have the sum 0: the rest pose
         p.displaced = p.moved;
     }

@@ -74,7 +74,7 @@ private:
         int moved = 0;      // the channels that a clip moves now
         int displaced = 0;  // the channels that differ from the rest pose
 
-        void TakeRest(int channels);
+        void SaveRestPose(int channels);
         void Show(int channels) const;
     };
     void Begin(ClipState& s, float weight, float fade);

@@ -65,17 +65,17 @@ static bool IsWebAddress(const std::string& url) {
     return lower.starts_with("http://") || lower.starts_with("https://");
 }
 
-static void HandToSystem(const std::string& address) {
+static void OpenAddress(const std::string& address) {
     if (Application::browser) return Application::browser(address);
     if (SDL_OpenURL(address.c_str()) != 0) Log::Error("cannot open " + address + ": " + SDL_GetError());
 }
 
 void Application::OpenURL(const std::string& url) {
     if (!IsWebAddress(url)) return Log::Error("not opened, no web address: " + url);
-    HandToSystem(url);
+    OpenAddress(url);
 }
 
-void Application::OpenFile(const std::string& path) { HandToSystem("file://" + path); }
+void Application::OpenFile(const std::string& path) { OpenAddress("file://" + path); }
 
 const std::string& Application::DataFolder() {
     if (dataFolder.empty()) SetDataFolder();

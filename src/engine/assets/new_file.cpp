@@ -53,7 +53,7 @@ void NewFile::Sync() {
 // Only a file with a name can replace another file. So the new one gets a temporary name, which is the same for every
 // writer of this file. If a file with that name exists already, it is complete: a program was killed at this point, or
 // is about to rename it. Then it is renamed here, and the other program finds that this is done.
-void NewFile::TakePlace() {
+void NewFile::MoveIntoPlace() {
     std::string name = path_ + ".part", handle = "/proc/self/fd/" + std::to_string(fileno(file_));
     auto putInPlace = [&] { return std::rename(name.c_str(), path_.c_str()) == 0 || errno == ENOENT; };
     while (linkat(AT_FDCWD, handle.c_str(), AT_FDCWD, name.c_str(), AT_SYMLINK_FOLLOW))
@@ -65,7 +65,7 @@ void NewFile::TakePlace() {
 
 void NewFile::Finish() {
     if (std::fflush(file_)) Fail();
-    if (part_.empty()) return TakePlace();
+    if (part_.empty()) return MoveIntoPlace();
     if (std::fclose(std::exchange(file_, nullptr))) Fail();
     if (std::rename(part_.c_str(), path_.c_str())) Fail();
     part_.clear();

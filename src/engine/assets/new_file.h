@@ -29,7 +29,7 @@ public:
 
 private:
     [[noreturn]] void Fail() const;
-    void TakePlace();
+    void MoveIntoPlace();
     std::string path_, part_; // part: the file's name until Finish; empty: it has no name
     std::FILE* file_ = nullptr;
 };

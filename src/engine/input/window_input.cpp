@@ -31,7 +31,7 @@ static bool HasMissedRelease() { // otherwise SDL reports it by the next frame
     return heldMouse.releasedIn && Time::frame > *heldMouse.releasedIn + 1;
 }
 
-static void TakeMouseAway() {
+static void BreakOffMouse() {
     if (Input->Find(Touch::Mouse)) heldMouse = {.isTaken = true};
     for (int button : {Touch::Mouse, Touch::MouseRight, Touch::MouseMiddle}) Input->BreakOff(button);
 }
@@ -140,7 +140,7 @@ void WindowInput::Read(const SDL_Event& e) {
         if (e.button.which != SDL_TOUCH_MOUSEID) ReadButton(e.button);
         break;
     case SDL_WINDOWEVENT:
-        if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) TakeMouseAway();
+        if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) BreakOffMouse();
         break;
     case SDL_MOUSEWHEEL: Input->Wheel(e.wheel.preciseY); break;
     case SDL_FINGERDOWN:

@@ -44,7 +44,7 @@ struct NetServer::Core {
     void Refuse(ENetPeer& link, NetError why);
     void Relay(HostId sender, PacketReader& call, bool reliable);
     void Watch(float step);
-    void ShowOutStrangers(float step);
+    void DropUnidentified(float step);
     void Remove(HostId id);
     void TellGroups(HostId id, PacketKind what);
     void Tell(HostId to, PacketKind what, HostId member, HostId group);
@@ -171,7 +171,7 @@ void NetServer::Core::Watch(float step) {
             TellGroups(id, offline ? PacketKind::Offline : PacketKind::Online);
     }
     for (HostId id : gone) events.Cut(id);
-    ShowOutStrangers(step);
+    DropUnidentified(step);
 }
 
 bool NetServer::IsCrowded() const {
@@ -182,7 +182,7 @@ bool NetServer::IsCrowded() const {
 
 // Closes links that take too long to identify themselves. A link has a slot from its first packet on, although ENet
 // doesn't report it until it is fully connected.
-void NetServer::Core::ShowOutStrangers(float step) {
+void NetServer::Core::DropUnidentified(float step) {
     std::map<ENetPeer*, float> stillPassing;
     for (ENetPeer& link : std::span(host->peers, host->peerCount))
         if (link.state != ENET_PEER_STATE_DISCONNECTED && link.state != ENET_PEER_STATE_CONNECTED)
@@ -228,8 +228,8 @@ bool NetServer::Send(HostId client, std::string_view unit, bool reliable) {
            to->second.session.Send(PacketWriter(PacketKind::Message).AddBytes(unit), reliable);
 }
 
-bool NetServer::IsHeard() const {
-    return std::ranges::all_of(core_->clients, [](auto& client) { return client.second.session.IsHeard(); });
+bool NetServer::IsAllConfirmed() const {
+    return std::ranges::all_of(core_->clients, [](auto& client) { return client.second.session.IsAllConfirmed(); });
 }
 
 void NetServer::Disconnect(HostId client) {

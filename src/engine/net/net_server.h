@@ -20,7 +20,7 @@ public:
     static constexpr float shortPatience = 1; // seconds
 
     bool Send(HostId client, std::string_view unit, bool reliable = true); // false: no such client, or too much data
-    bool IsHeard() const; // all clients with a link have confirmed all reliable units, including relayed calls
+    bool IsAllConfirmed() const; // all clients with a link have confirmed all reliable units, including relayed calls
     void Disconnect(HostId client); // once everything sent has arrived
     void Cut(HostId client);        // at once, even in the middle of a unit
 

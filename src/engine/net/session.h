@@ -95,7 +95,7 @@ public:
     void CountReceived() { ++received_; }
     uint32_t ReceivedCount() const { return received_; }
     void Confirmed(uint32_t count); // notes that the other end has received `count` reliable units
-    bool IsHeard() const { return !link || unconfirmed_.empty(); }
+    bool IsAllConfirmed() const { return !link || unconfirmed_.empty(); }
     void Resume(ENetPeer* newLink, uint32_t confirmed);
     void Confirm(); // once per pump: confirms what has arrived, and shows that this end is alive
     // Returns for how many seconds the other end has been silent. `step`: seconds since the previous call.

@@ -16,7 +16,7 @@ void Component::Failed(const char* hook) const noexcept { LogCaught((std::string
 Ref<Bag> Component::WhileOn() {
     if (!whileOn_) whileOn_ = New<Bag>();
     auto bag = whileOn_;
-    if (!on_) DropWhileOn();
+    if (!on_) EndSubscriptions();
     return bag;
 }
 
@@ -28,7 +28,7 @@ void Component::SetEnabled(bool on) {
     if (awake_) Turn();
 }
 
-void Component::DropWhileOn() {
+void Component::EndSubscriptions() {
     if (auto bag = std::exchange(whileOn_, nullptr)) bag->Dispose();
 }
 
@@ -44,7 +44,7 @@ void Component::Turn() {
     on_ = want;
     if (want && !started_) Scene::starts.push_back(this);
     if (want) return Run(&Component::OnEnable, "OnEnable");
-    DropWhileOn();
+    EndSubscriptions();
     Run(&Component::OnDisable, "OnDisable");
 }
 
@@ -82,7 +82,7 @@ bool StepLogged(Routine r, const char* where) {
 // Destruction first calls the hooks of the whole tree, from the top down, while all of it still exists.
 bool Component::End() {
     if (std::exchange(ended_, true)) return false;
-    DropWhileOn();
+    EndSubscriptions();
     if (std::exchange(on_, false)) Run(&Component::OnDisable, "OnDisable");
     if (awake_) Run(&Component::OnDestroy, "OnDestroy");
     StopAllRoutines();

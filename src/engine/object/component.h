@@ -60,7 +60,7 @@ private:
     friend struct Loader;
     friend void DestroyNow(Ptr<Component>);
     std::vector<std::string> BindChildren(); // returns what is missing
-    void DropWhileOn();
+    void EndSubscriptions();
     void Turn();  // updates On(), and calls the hooks for the change
     bool Begin(); // calls Start before the first per-frame hook; false: Start has disabled this
     template<class... P> void Run(void (Component::*hook)(P...), const char* name, P... p) {

@@ -110,7 +110,7 @@ static void TestIfTheyCanTouch(
 PhysicsWorld::PhysicsWorld() {
     dispatcher.setNearCallback(TestIfTheyCanTouch);
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(this);
-    everyFrame_ = EveryFrame().Subscribe(nullptr, [this](int) { TellTouches(); });
+    everyFrame_ = EveryFrame().Subscribe(nullptr, [this](int) { SendTouchEvents(); });
 }
 
 void PhysicsWorld::LookAt(PhysicsBody& body) {
@@ -202,7 +202,7 @@ static void Tell(Ptr<Collider> a, Ptr<Collider> b, const char* name, void (Compo
     }
 }
 
-void PhysicsWorld::TellTouches() {
+void PhysicsWorld::SendTouchEvents() {
     auto now = FindTouches(), before = std::exchange(touches_, now);
     for (auto& [key, t] : before)
         if (!now.contains(key))

@@ -78,7 +78,7 @@ private:
     void Refresh();
     void LookAt(PhysicsBody& body);
     Touches FindTouches();
-    void TellTouches();
+    void SendTouchEvents();
     int refreshedIn_ = -1, allRefreshedIn_ = -1; // frames
     Touches touches_;
     std::unordered_map<const Mesh*, Ptr<MeshTriangles>> triangles_;

@@ -70,18 +70,18 @@ std::vector<std::string> SkinnedMeshRenderer::BindTo(Ptr<SceneObject> skeleton) 
     return missing;
 }
 
-const Matrix& SkinnedMeshRenderer::PlaceOf(size_t part) const {
+const Matrix& SkinnedMeshRenderer::WorldMatrixOf(size_t part) const {
     return (part < bones.size() && bones[part] ? bones[part] : object)->WorldMatrix();
 }
 
 Bounds SkinnedMeshRenderer::WorldBounds() const {
     Bounds all;
-    for (size_t i = 0; mesh && i < mesh->triangles.size(); ++i) all.Include(PlaceOf(i) * mesh->PartBounds(i));
+    for (size_t i = 0; mesh && i < mesh->triangles.size(); ++i) all.Include(WorldMatrixOf(i) * mesh->PartBounds(i));
     return all;
 }
 
 void SkinnedMeshRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
     if (!mesh) return;
     const Mesh& form = FormFor(camera, *mesh, *this);
-    for (size_t i = 0; i < form.triangles.size(); ++i) AddItem(form, i, *this, PlaceOf(i), items);
+    for (size_t i = 0; i < form.triangles.size(); ++i) AddItem(form, i, *this, WorldMatrixOf(i), items);
 }

@@ -46,5 +46,5 @@ protected:
     void Awake() override;
 
 private:
-    const Matrix& PlaceOf(size_t part) const;
+    const Matrix& WorldMatrixOf(size_t part) const;
 };

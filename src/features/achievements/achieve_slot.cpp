@@ -14,10 +14,10 @@ COMPONENT(AchieveSlot, Component, (), (OnClickGetItem))
 
 void AchieveSlot::Start() {
     Component::Start();
-    request->Lock.Subscribe(this, [this](bool) { ShowButton(); });
+    request->Lock.Subscribe(this, [this](bool) { UpdateButton(); });
 }
 
-void AchieveSlot::ShowButton() {
+void AchieveSlot::UpdateButton() {
     if (achievement)
         collect->enableButton = achievement->State == Orvo::AchievementState::Closed && !request->IsLocked();
 }
@@ -44,7 +44,7 @@ void AchieveSlot::UpdateSlot(Ref<Orvo::Achievement> present) {
             .Add(TItem::Crystals(row->Crystal))
             .Add({TItemType::Exp, 0, row->Exp})
             .Add(TItem::Hearts(row->Heart)));
-    ShowButton();
+    UpdateButton();
     for (auto& star : stars->Children()) {
         bool isLit = isComplete || std::stoi(star->name) < row->Step;
         star->Get<SpriteView>()->spriteName = isLit ? "Achie_Star01" : "Achie_Star01Off";

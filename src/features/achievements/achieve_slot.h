@@ -14,7 +14,7 @@ public:
     void OnClickGetItem();
 
 private:
-    void ShowButton();
+    void UpdateButton();
 
     Child<TextureView> icon{"Icon"};
     Child<TextLabel> title{"Title"}, desc{"Desc"}, progress{"Gage/Rate"};

@@ -276,7 +276,7 @@ void ChatWidget::OnClickGuild() {
         if (ground && ground->guildHouse)
             GameManager->Scene->CameraController->SetLookAtTarget(ground->guildHouse->WorldPosition());
         return UIManager::Instance().ChangeToGUIView("Guild Widget", GUIViewOption::Default,
-            [](Ptr<WidgetBase> guilds) { guilds->object->SendRequired("LookForOne", {}); });
+            [](Ptr<WidgetBase> guilds) { guilds->object->SendRequired("StartWithList", {}); });
     }
     if (data.MyAvatar->Guild->HasGuild())
         return UIManager::Instance().ChangeToGUIView("MyGuildInfo Widget", GUIViewOption::Default);

@@ -106,13 +106,13 @@ void MinigameFarmSlot::FadeIn(Ptr<Element> crop) {
     crop->SetActive(true);
     Tween::Alpha(crop->object, 1, isSeed ? 1 : 1.8f, TweenType::easeOutExpo);
     if (isSeed)
-        Bounce(crop->object, [SELF] { StartIdle(); });
+        Bounce(crop->object, [SELF] { StartCropAnimation(); });
     else
-        StartIdle();
+        StartCropAnimation();
 }
 
 void MinigameFarmSlot::FadeOut(Ptr<Element> crop) {
-    StopIdle();
+    StopCropAnimation();
     Tween::CancelAll(crop->object);
     crop->Get<AlphaTween>()->onFinished = [crop, fung = Ptr<SpriteLoop>(cornFung)] {
         crop->SetActive(false);
@@ -123,8 +123,8 @@ void MinigameFarmSlot::FadeOut(Ptr<Element> crop) {
 }
 
 // Sprouts bob, and ripe corn pulses. While the pig is there, all of them tremble instead.
-void MinigameFarmSlot::StartIdle() {
-    StopIdle();
+void MinigameFarmSlot::StartCropAnimation() {
+    StopCropAnimation();
     auto crop = GetUISprout(currentFarmState);
     if (!crop) return;
     if (IsPigThere()) {
@@ -135,7 +135,7 @@ void MinigameFarmSlot::StartIdle() {
     }
 }
 
-void MinigameFarmSlot::StopIdle() {
+void MinigameFarmSlot::StopCropAnimation() {
     Tween::Cancel(shakeTweenID);
     auto crop = GetUISprout(currentFarmState);
     if (!crop) return;
@@ -154,7 +154,7 @@ void MinigameFarmSlot::FadeInWildPig() {
     auto pig = wildPig->object;
     pig->SetActive(true);
     Tween::MoveX(pig, WILD_PIG_X + 50, 0.5f, TweenType::easeInOutBack, [SELF, pig] {
-        StartIdle();
+        StartCropAnimation();
         Restart<ScaleTween>(pig); // makes it chew
         Restart<ColorTween>(pig);
         isWPClickAble = true;
@@ -178,7 +178,7 @@ void MinigameFarmSlot::FadeOutWildPigFinish() {
     pig->scale = {1, 1, 1};
     wildPig->color = {};
     pigFung->SetActive(false);
-    StartIdle();
+    StartCropAnimation();
 }
 
 // ---- taps

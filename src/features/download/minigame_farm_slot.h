@@ -33,8 +33,8 @@ private:
     void SetFarmImage(FarmState state);
     void FadeIn(Ptr<Element> crop);
     void FadeOut(Ptr<Element> crop);
-    void StartIdle();
-    void StopIdle();
+    void StartCropAnimation();
+    void StopCropAnimation();
     bool IsPigThere() const { return wildPig->object->ActiveSelf(); }
     void FadeInWildPig();
     void FadeOutWildPig();

@@ -50,7 +50,7 @@ void DwellerMissionIconSlot::OnClickIcon() { DwellerMissionWidget::Open(grade); 
 
 void DwellerActionWaitSlot::Show(Ref<DwellerData> shown) {
     dweller = shown;
-    Get<DragDropDwellerActionSlot>()->StandFor(dweller->GroupID);
+    Get<DragDropDwellerActionSlot>()->SetThingID(dweller->GroupID);
     face->Show(dweller->DwellerRef);
     arrow->SetActive(!dweller->IsAtWork());
     working->SetActive(dweller->IsAtWork());

@@ -20,7 +20,7 @@ COMPONENT(DwellerFaceListSlot, Component, (), (OnClickDweller))
 static int Ratio() { return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::DwellerTicketExchangeRatio); }
 
 static std::vector<DwellerGrades::Grade> ThoseWithExchange() {
-    auto grades = DwellerGrades::OfEach();
+    auto grades = DwellerGrades::OnePerDweller();
     std::erase_if(grades, [](auto& grade) { return !Row<Blueprint::Ticket>(grade->TicketID)->Exchange; });
     return grades;
 }

@@ -48,7 +48,7 @@ static void MarkAsSeen(LocalKey tab) {
 }
 
 void DwellerWidget::Refresh() {
-    auto each = DwellerGrades::OfEach();
+    auto each = DwellerGrades::OnePerDweller();
     tabs->SetBadge(
         DwellerTab, int(std::ranges::count_if(each, DwellerGrades::CanHaveNext, &Blueprint::Dweller::GroupID)));
     tabs->SetBadge(MissionTab, HasNewsSince(LocalKey::Timestamp_DwellerMission));
@@ -66,7 +66,7 @@ void DwellerWidget::Refresh() {
 }
 
 void DwellerWidget::ResetDwellerView() {
-    dwellerGrid->Fill(DwellerGrades::OfEach(), [](Ptr<SceneObject> cell, auto& grade) {
+    dwellerGrid->Fill(DwellerGrades::OnePerDweller(), [](Ptr<SceneObject> cell, auto& grade) {
         cell->name = std::to_string(grade->ID);
         cell->Get<DwellerListSlot>()->Show(grade);
     });

@@ -38,7 +38,7 @@ void EventShopWidget::OnTimeout() {
 void EventShopWidget::UpdateView() {
     ticketSource->SetActive(seasonEvent); // the tickets of the other shops come from elsewhere
     if (seasonEvent)
-        ShowSeason();
+        ShowSeasonShop();
     else
         ShowTicketShop();
     std::vector<int> tickets;
@@ -85,7 +85,7 @@ static TItem PriceOf(const Orvo::SeasonShopEventSlot& slot) {
     return slot.CostTicket ? TItem::Of(TItemType::Ticket, *slot.CostTicket) : TItem();
 }
 
-void EventShopWidget::ShowSeason() {
+void EventShopWidget::ShowSeasonShop() {
     auto season = OpenSeason();
     if (!season) return;
     title->StringID = "Title_TicketShop_Season";
@@ -127,10 +127,10 @@ void EventShopWidget::ShowTicketShop() {
 
 void EventShopSlot::Start() {
     Component::Start();
-    WidgetBase::RequestsOf(object)->Lock.Subscribe(this, [this](bool) { ShowButton(); });
+    WidgetBase::RequestsOf(object)->Lock.Subscribe(this, [this](bool) { UpdateButton(); });
 }
 
-void EventShopSlot::ShowButton() {
+void EventShopSlot::UpdateButton() {
     bool isForCrystals = price->Price().type == TItemType::Crystal; // a tap without enough crystals opens their shop
     enabler->enableButton = !WidgetBase::RequestsOf(object)->IsLocked() && (isForCrystals || price->CanPay());
 }
@@ -139,7 +139,7 @@ void EventShopSlot::Show(TItem item, TItem cost, Purchase onBuy) {
     icon->SetItem(item);
     price->Set(cost);
     bool isForCrystals = cost.type == TItemType::Crystal;
-    ShowButton();
+    UpdateButton();
     price->Get<TDoubleClickButton>()->shouldConfirmOnClick = [isForCrystals] { return isForCrystals; };
     buy = std::move(onBuy);
 }

@@ -27,7 +27,7 @@ protected:
     bool HasEnded() const override;
 
 private:
-    void ShowSeason();
+    void ShowSeasonShop();
     void ShowTicketShop();
     void ShowTickets(const std::vector<int>& tickets); // shows how many of each the player has
 
@@ -48,7 +48,7 @@ public:
     void OnClickBuy();
 
 private:
-    void ShowButton();
+    void UpdateButton();
 
     Child<TItemView> icon{"Item"};
     Child<PriceView> price{"Button"};

@@ -47,7 +47,7 @@ void FacilityAttractionSlot::Update() {
 
 // ---- a tap
 
-static std::string DrawOpeningLine() {
+static std::string RandomOpeningLine() {
     std::vector<std::string> lines;
     for (auto [id, row] : Table<Blueprint::L10N::FacilityAttractionString>()) lines.push_back(row->Open);
     return lines.at(size_t(Random::Range(0, int(lines.size()))));
@@ -56,7 +56,7 @@ static std::string DrawOpeningLine() {
 static void AnswerTheOffer(int32_t facilityNo) {
     QuestPage::AnswerPhone(BlueprintStorage::GetFacilityAttraction()->NpcID, [facilityNo](auto dialog) {
         dialog->SetEmptyView();
-        dialog->SetText(DrawOpeningLine(), /*isFinal=*/true);
+        dialog->SetText(RandomOpeningLine(), /*isFinal=*/true);
         NetworkHelper::SendFacilityAttractionAccept(facilityNo);
     });
 }

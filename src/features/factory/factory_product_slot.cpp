@@ -19,7 +19,7 @@ void FactoryProductSlot::UpdateData(Ref<Orvo::FactoryProduct> product, bool isWo
     const int64_t last = productInfo ? productInfo->ProductNo : 0, next = product ? product->ProductNo : 0;
     ButtonSubject::Change(last, next, {removeButton});
     productInfo = product;
-    Get<DragDropFactoryProductSlot>()->StandFor(next);
+    Get<DragDropFactoryProductSlot>()->SetThingID(next);
     icon->SetActive(true);
     icon->texture = product ? ResourceHelper::GetStuffIconTextureById(product->ItemRef) : nullptr;
     icon->color.a = 1;

@@ -14,7 +14,7 @@ COMPONENT(FactoryRecipeSlot, Component, (), (SwitchToDragView, OnPress, OnDrag))
 
 void FactoryRecipeSlot::UpdateView(Ref<Blueprint::FactoryRecipe> shown) {
     recipe = shown;
-    Get<DragDropFactorySlot>()->StandFor(recipe->ID);
+    Get<DragDropFactorySlot>()->SetThingID(recipe->ID);
     TItem product{TItemType::Stuff, recipe->ID};
     bool isLocked = DataManager::Instance().MyAvatar->Level < recipe->LevLimit;
     itemTexture->texture = product.Icon();

@@ -83,7 +83,7 @@ static void TellOfFullStorage(Blueprint::StuffType store) { // in front of the f
 void FactoryWidget::Follow(Ref<NetMessageContext> request, Blueprint::StuffType fullStore) {
     request->Unlock(factoryData)
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
-        ->OnOverflowStuff([=] { UIManager::Instance().OpenForAnswer([=] { TellOfFullStorage(fullStore); }); })
+        ->OnOverflowStuff([=] { UIManager::Instance().OpenNowOrWhenFree([=] { TellOfFullStorage(fullStore); }); })
         ->OnCatch("AlreadyFinishProduct", [] {}) // it was finished at the very moment of the tap
         ->Then(object, [SELF] { ChangeFactoryStatus(); });
 }
@@ -92,7 +92,7 @@ Ptr<SceneObject> FactoryWidget::GetButton(int32_t refId) const { return recipes-
 
 Ptr<SceneObject> FactoryWidget::GetSlot(int idx) const { return QueueSlot(size_t(idx) + 1)->object; }
 
-Ptr<SceneObject> FactoryWidget::PlaceOf(int32_t goods) const {
+Ptr<SceneObject> FactoryWidget::SlotOf(int32_t goods) const {
     for (auto& slot : completeGrid->object->GetAllInChildren<FactoryCompleteSlot>(/*activeOnly=*/true))
         if (slot->Product()->ItemRef == goods) return slot->object;
     return GetButton(goods);

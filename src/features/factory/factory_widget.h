@@ -38,7 +38,7 @@ public:
     void SetEfftTargetID(int64_t id) { effectProductId = id; } // the product's slot will pulse at the next refill
     Ptr<SceneObject> GetButton(int32_t refId) const;           // the recipe's slot; null: it isn't shown
     Ptr<SceneObject> GetSlot(int idx) const;                   // the slot of a waiting product, counted from 0
-    Ptr<SceneObject> PlaceOf(int32_t goods) const; // the slot of a finished product or, if there is none, of its recipe
+    Ptr<SceneObject> SlotOf(int32_t goods) const; // the slot of a finished product or, if there is none, of its recipe
 
     void ShowTooltipView(Ptr<FactoryRecipeSlot> slot);
     void HideTooltipView();
@@ -94,7 +94,7 @@ private:
     Ptr<FactoryProductSlot> QueueSlot(size_t index) const; // 0: the slot of the product in progress
     bool IsWorking() const;                                // false: the queue is empty, or its first product is on hold
     bool IsFinishingFree() const;
-    bool HasLightning(int needed); // if false, opens the shop for lightning tickets
+    bool HasLightningOrOpenShop(int needed); // lightning tickets
     void FollowHastening(Ref<NetMessageContext> request);
 
     void CheckProductOrder();

@@ -130,13 +130,13 @@ void FactoryWidget::FinishNow() {
     FollowHastening(NetworkHelper::SendFactoryProductFinishNow(factoryData, working->ProductNo, price));
 }
 
-bool FactoryWidget::HasLightning(int needed) {
+bool FactoryWidget::HasLightningOrOpenShop(int needed) {
     if (LightningTicketsOwned() < needed) OnClickGoTicketShop();
     return LightningTicketsOwned() >= needed;
 }
 
 void FactoryWidget::OnClickLightning() {
-    if (factoryData->IsLocked() || !IsWorking() || !HasLightning(1)) return;
+    if (factoryData->IsLocked() || !IsWorking() || !HasLightningOrOpenShop(1)) return;
     factoryData->TryLock();
     auto request =
         NetworkHelper::SendFactoryProductTimeSkip(factoryData, productList.front()->ProductNo, LightningTicketRef);
@@ -154,7 +154,7 @@ void FactoryWidget::OnClickLightningQuick() {
     if (factoryData->IsLocked() || !IsWorking()) return;
     auto working = productList.front();
     int32_t needed = DataHelper::NeedLightningTicketCount(working->FinishAt);
-    if (!HasLightning(needed)) return;
+    if (!HasLightningOrOpenShop(needed)) return;
     factoryData->TryLock();
     FollowHastening(NetworkHelper::SendFactoryProductFinishNowByTicket(
         factoryData, working->ProductNo, LightningTicketRef, needed));

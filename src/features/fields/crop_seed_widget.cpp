@@ -71,7 +71,7 @@ void CropSeedWidget::FitToSeeds() {
     arrowButtonR->SetActive(buttons->Count() >= MinCountForArrow);
 }
 
-void CropSeedWidget::BringIntoView(int32_t cropRefID) { seedBarMemory->wantedCrop = cropRefID; }
+void CropSeedWidget::OpenNextAt(int32_t cropRefID) { seedBarMemory->wantedCrop = cropRefID; }
 
 void CropSeedWidget::TurnToWantedSeed() {
     auto wanted = GetButton(std::exchange(seedBarMemory->wantedCrop, 0));

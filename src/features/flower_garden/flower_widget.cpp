@@ -38,7 +38,7 @@ void FlowerSlot::UpdateSlot(const Orvo::FlowerSeed& seed) {
 void FlowerSlot::UpdateSwitch() { switchButton->spriteName = isSwitchedOn ? "BulletFrameGreen" : "BulletFrameRed"; }
 
 void FlowerSlot::OnClickOnOff() {
-    if (isSwitchedOn && !object->GetInParents<FlowerWidget>()->MaySwitchOff()) return;
+    if (isSwitchedOn && !object->GetInParents<FlowerWidget>()->CanSwitchOffOrAlert()) return;
     isSwitchedOn = !isSwitchedOn;
     UpdateSwitch();
     WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
@@ -118,7 +118,7 @@ void FlowerWidget::OnClickUpgrade() {
 
 std::vector<Ptr<FlowerSlot>> FlowerWidget::Slots() const { return grid->object->GetAllInChildren<FlowerSlot>(); }
 
-bool FlowerWidget::MaySwitchOff() const {
+bool FlowerWidget::CanSwitchOffOrAlert() const {
     auto slots = Slots();
     if (std::ranges::count_if(slots, [](auto& slot) { return slot->IsActive(); }) >= 2) return true;
     bool hasAnother = std::ranges::count_if(slots, [](auto& slot) { return slot->IsOpen(); }) >= 2;

@@ -31,7 +31,7 @@ class FlowerWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Flower Widget";
 
-    bool MaySwitchOff() const; // if false, also tells the player why: one seed must stay enabled
+    bool CanSwitchOffOrAlert() const; // one seed must stay enabled
     void OnClickFlowerOpen();
     void OnClickUpgrade();
 

@@ -129,15 +129,15 @@ void FriendRecommendWidget::OnClickSearchButton() {
 void FriendRecommendWidget::SetSearchedFriends(Ref<Orvo::FriendRecommendation> found) {
     FriendRecommendations players;
     if (found) players = {found};
-    TakeSearched(players);
+    ShowSearchResults(players);
 }
 
 void FriendRecommendWidget::SetSearchedFriendsByNickName(FriendRecommendations found) {
     std::ranges::stable_sort(OrEmpty(found), std::ranges::greater(), &Orvo::FriendRecommendation::LastLoginAt);
-    TakeSearched(found);
+    ShowSearchResults(found);
 }
 
-void FriendRecommendWidget::TakeSearched(FriendRecommendations found) {
+void FriendRecommendWidget::ShowSearchResults(FriendRecommendations found) {
     searchedList = OrEmpty(found);
     erase_if(searchedList, [](auto& player) { return IsMe(player->AvatarId); });
     if (searchedList.empty()) WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendSearchFail");
@@ -194,7 +194,7 @@ void FriendRecommendSlot::OnClickInfo() {
 }
 
 void FriendRecommendSlot::OnClickAdd() {
-    if (!NetworkHelper::MayAddFriend(avatarId) || !requests->TryLock()) return;
+    if (!NetworkHelper::CanAddFriendOrAlert(avatarId) || !requests->TryLock()) return;
     std::string text = StringUtil::GetUIString("Alert_Friend_Added", friendName);
     NetworkHelper::SendFriendAdd(avatarId)->Unlock(requests)->OnSuccess(
         [text] { WidgetManager::Instance().AlertWithString(AlertMessageType::Info, text); });

@@ -47,7 +47,7 @@ protected:
 
 private:
     void AskForRecommendations();
-    void TakeSearched(FriendRecommendations found);
+    void ShowSearchResults(FriendRecommendations found);
     void ShowPlayers(Ptr<ScrollGrid> grid, FriendRecommendations players);
     void UpdateSearchType();
     bool SearchesByCode() const { return searchType->Current() == 1; }

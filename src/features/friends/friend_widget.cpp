@@ -287,7 +287,7 @@ void FriendWidget::OnClickGuild() {
     if (!DataManager::Instance().IsInMyTown())
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_UseOnlyMyTown");
     UIManager::Instance().ChangeToGUIView("Guild Widget", GUIViewOption::Default,
-        [](Ptr<WidgetBase> guilds) { guilds->object->SendRequired("LookForOne", {}); });
+        [](Ptr<WidgetBase> guilds) { guilds->object->SendRequired("StartWithList", {}); });
 }
 
 // ---- the search

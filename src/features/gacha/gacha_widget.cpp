@@ -156,7 +156,7 @@ void GachaWidget::OnClickStart() {
         Analytics::OnGachaPick(EventLogArgs::New(won, nullptr));
         if (screen) screen->reservedTickets = 0;
         if (!screen || !screen->IsRunning()) return JobHelper::Run(Jobs::ApplyAssets(won));
-        Jobs::HoldAssets(won);
+        Jobs::ApplyUnseen(won);
         screen->assetArgs = won;
         screen->boxNo = answer->BoxNo;
     };

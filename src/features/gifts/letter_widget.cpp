@@ -17,7 +17,7 @@ void LetterWidget::SetReadMode(int letterNo, Ref<Orvo::LetterDetail> detail) {
 
 int LetterWidget::Stock() const { return DataManager::Instance().MyAvatar->UpdateLetterPaper()->LetterPaperCount; }
 
-bool LetterWidget::CanSend(const std::string& words) {
+bool LetterWidget::CanSendOrAlert(const std::string& words) {
     if (words.empty()) {
         input->Focus();
         return false;

@@ -54,7 +54,7 @@ void NoteWidget::OnChangeMessage() {
 void NoteWidget::OnClickOkay() {
     if (!IsExpanded() || IsSending()) return;
     if (!Leaving::IsPlaceFree()) return Leaving::Guide(Kind());
-    if (CanSend(input->value)) StartOnce(checking, CheckAndSend(input->value));
+    if (CanSendOrAlert(input->value)) StartOnce(checking, CheckAndSend(input->value));
 }
 
 bool NoteWidget::IsSending() const { return checking || requests->IsLocked(); }

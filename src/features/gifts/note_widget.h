@@ -35,8 +35,8 @@ protected:
     int64_t SenderID() const { return note.senderID; }
 
     virtual UILetterType Kind() const = 0;
-    virtual int Stock() const = 0;                      // the player's paper or stamps, of which each note costs one
-    virtual bool CanSend(const std::string& words) = 0; // if false, also shows the player what is missing
+    virtual int Stock() const = 0; // the player's paper or stamps, of which each note costs one
+    virtual bool CanSendOrAlert(const std::string& words) = 0; // if false, also shows the player what is missing
     virtual Ref<NetMessageContext> Send(std::string words) = 0;
     bool IsSending() const;
     virtual std::optional<DateTime> GoesAt() const = 0; // when the note will be deleted; nullopt: it is already gone

@@ -74,7 +74,7 @@ void PackageWidget::EnableView(Ref<StorageCellData> chosen) {
     ShowGoods();
 }
 
-bool PackageWidget::CanSend(const std::string&) {
+bool PackageWidget::CanSendOrAlert(const std::string&) {
     if (!Stamps(1).IsHeld()) {
         Screens::ShowTicketShopWidget(Blueprint::TicketShopType::PackageStamp);
         return false;

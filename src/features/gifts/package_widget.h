@@ -21,7 +21,7 @@ private:
     void ShowGoods();
     UILetterType Kind() const override { return UILetterType::Package; }
     int Stock() const override;
-    bool CanSend(const std::string& words) override;
+    bool CanSendOrAlert(const std::string& words) override;
     Ref<NetMessageContext> Send(std::string words) override;
     std::optional<DateTime> GoesAt() const override;
     Ref<NetMessageContext> Delete() override;

@@ -90,7 +90,7 @@ void GuildCreateView::OnClickEditEmblem() {
 
 // ---- checking the input
 
-bool GuildCreateView::HasFittingTexts() const {
+bool GuildCreateView::HasFittingTextsOrAlert() const {
     if (!lengthOfPromotion.Allows(*promotionInput)) return Prohibit(lengthOfPromotion.Text()), false;
     int color = emblemView->GetEmblem()->ColorRef;
     if (!Row<Blueprint::GuildEmblemColor>(color)) {
@@ -103,13 +103,13 @@ bool GuildCreateView::HasFittingTexts() const {
     return true;
 }
 
-bool GuildCreateView::MayFound() const {
+bool GuildCreateView::CanFoundOrAlert() const {
     if (!price->CanPay()) return Screens::ShowCoinShopWidget(), false;
     return !GuildWidget::RefuseTooEarly();
 }
 
 void GuildCreateView::OnClickOk() {
-    if (HasFittingTexts() && (guild || MayFound())) StartOnce(submitting, Submit());
+    if (HasFittingTextsOrAlert() && (guild || CanFoundOrAlert())) StartOnce(submitting, Submit());
 }
 
 // ---- sending it

@@ -17,8 +17,8 @@ public:
 
 private:
     void ShowGuild();
-    bool HasFittingTexts() const;
-    bool MayFound() const;
+    bool HasFittingTextsOrAlert() const;
+    bool CanFoundOrAlert() const;
     Routine Submit();
     void Send(std::string name, std::string promotion);
 

@@ -13,7 +13,7 @@
 #include "state/guild/guild_data.h"
 #include "ui/framework/widget_manager.h"
 
-COMPONENT(GuildWidget, PopupBaseType1, (), (OnClickTab, LookForOne))
+COMPONENT(GuildWidget, PopupBaseType1, (), (OnClickTab, StartWithList))
 
 Ptr<SceneObject> GuildWidget::TabOf(int tab) const { return tabs->Find(std::to_string(tab)); }
 

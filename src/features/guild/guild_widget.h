@@ -26,7 +26,7 @@ public:
     static bool RefuseTooEarly();
 
     void OnClickTab();
-    void LookForOne() { defaultTab = ListTab; } // called by other features before the screen shows
+    void StartWithList() { defaultTab = ListTab; } // called by other features before the screen shows
 
 protected:
     void OnSetupView() override;

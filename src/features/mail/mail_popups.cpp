@@ -52,7 +52,7 @@ void MailRewardPopup::OnUpdateView() {
     itemGrid->SetItems(rewards.All());
     for (auto& slot : itemGrid->Views()) {
         bool isGoods = slot->ItemType == TItemType::Stuff;
-        bool fits = !isGoods || (MailRewards::GoesToSilo(slot->ItemRefID) ? rewards.FitSilo() : rewards.FitBarn());
+        bool fits = !isGoods || (MailRewards::GoesToSilo(slot->ItemRefID) ? rewards.FitsSilo() : rewards.FitsBarn());
         slot->Get<MailBoxMultiSlot>()->SetFits(fits);
     }
 }

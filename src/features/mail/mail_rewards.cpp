@@ -52,11 +52,11 @@ static int Sum(const MailRewards::Items& goods, bool silo) {
     return sum;
 }
 
-bool MailRewards::FitSilo() const {
+bool MailRewards::FitsSilo() const {
     return DataManager::Instance().MyAvatar->Seed->CanInsertToStorage(Sum(stuffs, /*silo=*/true));
 }
 
-bool MailRewards::FitBarn() const {
+bool MailRewards::FitsBarn() const {
     return DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(Sum(stuffs, /*silo=*/false));
 }
 
@@ -65,7 +65,7 @@ bool MailRewards::CheckStorageSpace() const {
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, text);
         return false;
     };
-    if (!FitSilo() || !FitBarn()) return refuse("Alert_StorageFull");
+    if (!FitsSilo() || !FitsBarn()) return refuse("Alert_StorageFull");
     std::map<Blueprint::Socket, int> totals;
     for (auto& reward : OrEmpty(equipments)) {
         using enum Blueprint::Socket;

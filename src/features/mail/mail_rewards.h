@@ -21,8 +21,8 @@ struct MailRewards {
         return int(n);
     }
     static bool GoesToSilo(int stuffRef); // false: they go to the barn
-    bool FitSilo() const;                 // whether all of its goods for the silo fit together
-    bool FitBarn() const;
+    bool FitsSilo() const;                // whether all of its goods for the silo fit together
+    bool FitsBarn() const;
     bool CheckStorageSpace() const; // if something doesn't fit, tells the player
     // Shows one reward flying out of `from`. For money, adds the ID of the flight to `effects`, which are sent with the
     // request.

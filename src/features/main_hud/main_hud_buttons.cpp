@@ -254,7 +254,7 @@ void MainHUDWidget::OnClickFarmCollect() { CollectAll(GetLSideMenu()->GetFarmCol
 
 void MainHUDWidget::OnClickAddFriend() {
     auto owner = DataManager::Instance().Resident;
-    if (!NetworkHelper::MayAddFriend(owner->ID)) return;
+    if (!NetworkHelper::CanAddFriendOrAlert(owner->ID)) return;
     QuestionWidget::Ask(object, StringUtil::GetUIString("Question_AddFriend", owner->Nickname),
         [id = owner->ID] { NetworkHelper::SendFriendAdd(id); });
 }

@@ -67,7 +67,7 @@ void MainHUDLSideMenu::ShowInResidentTown(bool isOutdoor, bool isAquarium) {
     collect->SetActive(false);
 }
 
-bool MainHUDLSideMenu::TakeCount(Ptr<SceneObject> button, int count) {
+bool MainHUDLSideMenu::RememberCount(Ptr<SceneObject> button, int count) {
     auto [shown, isFirst] = shownCounts.try_emplace(button.get(), count);
     return std::exchange(shown->second, count) != count || isFirst;
 }
@@ -78,7 +78,7 @@ static void WriteQty(Ptr<SceneObject> button, std::string text) {
 
 void MainHUDLSideMenu::ShowRefill(Ptr<SceneObject> button, RefillKind kind) {
     Refill refill = Refill::Of(kind);
-    if (TakeCount(button, refill.count)) WriteQty(button, Format("{0}/{1}", refill.count, refill.max));
+    if (RememberCount(button, refill.count)) WriteQty(button, Format("{0}/{1}", refill.count, refill.max));
 }
 
 void MainHUDLSideMenu::UpdateCounts() {
@@ -90,7 +90,7 @@ void MainHUDLSideMenu::UpdateCounts() {
     ShowRefill(lemurGame, RefillKind::LemurGame);
     ShowRefill(artifactMixer, RefillKind::ArtifactMixer);
     int stamps = DataManager::Instance().MyAvatar->Ticket->FindItemByRefType(Blueprint::TicketType::PackageStamp);
-    if (TakeCount(package, stamps)) WriteQty(package, ToNumberString(stamps));
+    if (RememberCount(package, stamps)) WriteQty(package, ToNumberString(stamps));
 }
 
 // ---- at home

@@ -35,7 +35,7 @@ private:
     void ShowVisitButtons(bool isOutdoor, bool isAquarium); // those that the player's level permits
     void UpdateCounts();
     void ShowRefill(Ptr<SceneObject> button, RefillKind kind);
-    bool TakeCount(Ptr<SceneObject> button, int count); // false: the button already shows it
+    bool RememberCount(Ptr<SceneObject> button, int count); // false: the button already shows it
 
     Child<GridLayout> visitButtons{"LT/H/Grid"}, collect{"L/H/Collect"};
     Child<SceneObject> water{"LT/H/Grid/1-Water"}, treeWater{"LT/H/Grid/2-TreeWater"};

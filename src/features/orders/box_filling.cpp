@@ -9,7 +9,7 @@
 #include <optional>
 #include <set>
 
-Ref<NetMessageContext> TellTheSlower(Ref<NetMessageContext> request) {
+Ref<NetMessageContext> AlertIfTooLate(Ref<NetMessageContext> request) {
     const std::pair<const char*, const char*> lateFor[] = {{"AlreadyHelpedBox", "Alert_AlreadyHelped"},
         {"BadBoxState", "Alert_AlreadyHelped"}, {"BadBoxHelpState", "Alert_AlreadyHelped"},
         {"BadBoatState", "Alert_GoneMeanwhile"}, {"BadRaftState", "Alert_GoneMeanwhile"}};

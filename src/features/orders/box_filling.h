@@ -8,7 +8,7 @@ class NetMessageContext;
 
 // If the request fails because another player has filled the box, or because the raft or the boat has left, tells the
 // player. They keep their goods. Returns `request`.
-Ref<NetMessageContext> TellTheSlower(Ref<NetMessageContext> request);
+Ref<NetMessageContext> AlertIfTooLate(Ref<NetMessageContext> request);
 
 // What FillBoxes needs from a screen and its boxes.
 class BoxFilling : public Obj {

@@ -71,7 +71,7 @@ class TimeOrderKind final : public OrderKind {
 public:
     Ref<OrderData> Current() const override { return QuestManager::Instance().TimeOrderData; }
     QuestRewards Rewards() const override { return QuestRewards::Of(Data().TimeOrderRef); }
-    TItems PayFor(const Blueprint::Stuff& goods, int count) const override {
+    TItems EarningsFor(const Blueprint::Stuff& goods, int count) const override {
         return Pay(goods.TimeOrderCoin * count, goods.TimeOrderExp * count);
     }
     Extension NextExtension() const override {
@@ -96,7 +96,7 @@ class WillowOrderKind final : public OrderKind {
 public:
     Ref<OrderData> Current() const override { return QuestManager::Instance().WillowOrderData; }
     QuestRewards Rewards() const override { return QuestRewards::Of(Data().WillowOrderRef); }
-    TItems PayFor(const Blueprint::Stuff& goods, int count) const override {
+    TItems EarningsFor(const Blueprint::Stuff& goods, int count) const override {
         return Pay(goods.WillowOrderCoin * count, goods.WillowOrderExp * count);
     }
     Extension NextExtension() const override {

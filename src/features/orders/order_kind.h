@@ -16,8 +16,8 @@ public:
 
     virtual Ref<OrderData> Current() const = 0; // null: the player has none
     virtual QuestRewards Rewards() const = 0;
-    virtual TItems PayFor(const Blueprint::Stuff& goods, int count) const = 0; // for filling a box with them
-    virtual Extension NextExtension() const = 0;                               // each one costs more than the last
+    virtual TItems EarningsFor(const Blueprint::Stuff& goods, int count) const = 0; // for filling a box with them
+    virtual Extension NextExtension() const = 0;                                    // each one costs more than the last
     virtual std::string ExtensionText(const std::string& time) const = 0;
 
     virtual Ref<NetMessageContext> SendSupply(int16_t boxNo) const = 0;

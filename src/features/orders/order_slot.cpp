@@ -48,7 +48,7 @@ void OrderSlot::Update() {
     if (order && (alarmType != AlarmTypeOf(*order) || shownLocked != order->IsLocked())) UpdateView();
 }
 
-void TakeOrderStep(const OrderData& order, const OrderWays& ways) {
+void RunNextOrderStep(const OrderData& order, const OrderWays& ways) {
     if (order.IsLocked()) return;
     auto status = order.GetStatus();
     if (order.IsExpired()) {

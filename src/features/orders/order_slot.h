@@ -38,4 +38,4 @@ struct OrderWays {
 
 // Calls the function for the order's next step, or returns to normal play if nothing is left to do. Does nothing if the
 // order is locked.
-void TakeOrderStep(const OrderData& order, const OrderWays& ways);
+void RunNextOrderStep(const OrderData& order, const OrderWays& ways);

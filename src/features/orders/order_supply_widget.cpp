@@ -83,7 +83,7 @@ void OrderSupplyWidget::OnClickBox(int16_t boxNo) {
     goodsName->text = goods.Name();
     goodsText->text = StringUtil::GetUIString("TimeOrder_BoxLabel", goods.Name(), ToNumberString(box.count));
     need->Set(goods);
-    pay->SetItems(kind.PayFor(*Row<Blueprint::Stuff>(box.itemRef), box.count));
+    pay->SetItems(kind.EarningsFor(*Row<Blueprint::Stuff>(box.itemRef), box.count));
 }
 
 void OrderSupplyWidget::OnClickTooltip() { tooltip->SetActive(false); }

@@ -46,7 +46,7 @@ void PropSelectWidget::OnFrame() {
 }
 
 void PropSelectWidget::OnBeginShrink() {
-    LeaveTab();
+    RefreshHud();
     expandView->SetActive(false);
     CatalogueStrip::OnBeginShrink();
 }
@@ -70,12 +70,12 @@ void PropSelectWidget::ChangeTab() {
 }
 
 void PropSelectWidget::ChangeTabIndex(int tab) {
-    LeaveTab();
+    RefreshHud();
     choice.currentTabIndex = CatalogueTab(tab);
     ResetView();
 }
 
-void PropSelectWidget::LeaveTab() const { HUDChanges->all = true; }
+void PropSelectWidget::RefreshHud() const { HUDChanges->all = true; }
 
 void PropSelectWidget::UpdateTabs() {
     for (int index = 0; auto& button : tabs->object->Children()) {

@@ -33,7 +33,7 @@ private:
     void RefreshAfterAnswers();
     void UpdateTabs();
     void MarkTabAsSeen() const;
-    void LeaveTab() const;
+    void RefreshHud() const;
     Routine PointAt(int32_t itemRef);
 
     Child<TabBar> tabs{"Child/Tabs"};

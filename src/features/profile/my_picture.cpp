@@ -26,7 +26,7 @@ static void WearHead(int32_t headID, std::string url) {
     head->RemoteUrl = std::move(url);
     data.MyAvatar->Head = head;
     if (data.Resident && data.IsInMyTown()) data.Resident->Head = head;
-    Jobs::TellOwnDetails();
+    Jobs::SendOwnDetails();
 }
 
 void MySocialInfoWidget::UpdatePictureMenu() {
@@ -37,13 +37,13 @@ void MySocialInfoWidget::UpdatePictureMenu() {
 
 void MySocialInfoWidget::OnClickTakePicture() {
     pictureTooltip->SetActive(false);
-    if (!PhotoPermission::IsGranted(object)) return;
+    if (!PhotoPermission::IsGrantedOrAsk(object)) return;
     GameManager->Tools->photoSelector->StartCamera([id = avatarID](auto picture) { UsePicture(id, picture); });
 }
 
 void MySocialInfoWidget::OnClickCameraAlbum() {
     pictureTooltip->SetActive(false);
-    if (!PhotoPermission::IsGranted(object)) return;
+    if (!PhotoPermission::IsGrantedOrAsk(object)) return;
     GameManager->Tools->photoSelector->StartAlbum([id = avatarID](auto picture) { UsePicture(id, picture); });
 }
 

@@ -51,8 +51,8 @@ void SocialCounters::SetHudtip(const Kind& kind) {
     constexpr float gap = 50;
     auto counter = Find(kind.name);
     title->text = StringUtil::GetUIString(kind.title);
-    description->text =
-        StringUtil::GetUIString(kind.description, kind.refill ? std::to_string(Refill::MostInATown(*kind.refill)) : "");
+    description->text = StringUtil::GetUIString(
+        kind.description, kind.refill ? std::to_string(Refill::MaxUsesPerTown(*kind.refill)) : "");
     tipIcon->spriteName = counter->Find("Icon")->Get<SpriteView>()->spriteName;
     interval->SetActive(kind.refill.has_value());
     refillButton->SetActive(kind.refill.has_value());

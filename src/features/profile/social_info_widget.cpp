@@ -68,7 +68,7 @@ void SocialInfoWidget::ChangeFriendship(const char* question, Fn<Ref<NetMessageC
 }
 
 void SocialInfoWidget::OnClickAddFriend() {
-    if (!NetworkHelper::MayAddFriend(avatarID)) return;
+    if (!NetworkHelper::CanAddFriendOrAlert(avatarID)) return;
     ChangeFriendship("Question_AddFriend", NetworkHelper::SendFriendAdd);
 }
 

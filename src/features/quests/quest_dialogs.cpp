@@ -148,7 +148,7 @@ void TermQuestDialog::SetTermQuestView() {
     playTime->text = StringUtil::GetShortTimeSpanString(Minutes(row.PlayTimeMinute), /*skipZero=*/true);
 }
 
-bool TermQuestDialog::TellWhenExpired() const {
+bool TermQuestDialog::EndIfExpired() const {
     if (!termQuestData->IsExpired()) return false;
     UIManager::Instance().ChangeToBasicState();
     Screens::ShowTermQuestExpireMessage(termQuestData->TermQuestRef->ID);
@@ -156,7 +156,7 @@ bool TermQuestDialog::TellWhenExpired() const {
 }
 
 void TermQuestDialog::OnClickQuest() {
-    if (!termQuestData || TellWhenExpired()) return;
+    if (!termQuestData || EndIfExpired()) return;
     auto& record = *termQuestData->TermQuest;
     int32_t npc = TalkerRef();
     auto talkState = termQuestData->IsLocked() ? QuestTalkState::None : termQuestData->GetTalkState(npc);
@@ -170,7 +170,7 @@ void TermQuestDialog::OnClickQuest() {
 }
 
 void TermQuestDialog::OnClickAccept() {
-    if (TellWhenExpired()) return;
+    if (EndIfExpired()) return;
     if (HasCustomView() && !termQuestData->IsLocked())
         NetworkHelper::SendTermQuestAccept(termQuestData->TermQuestRef->ID);
     UIManager::Instance().ChangeToBasicState();

@@ -65,7 +65,7 @@ public:
 
 private:
     void SetTermQuestView();
-    bool TellWhenExpired() const; // if it expired while the player was reading, tells them and ends the talk
+    bool EndIfExpired() const; // while the player was reading: tells them, and ends the talk
 
     Ref<TermQuestData> termQuestData; // null once the goods have been handed over
 

@@ -47,7 +47,7 @@ void QuestSlot::Update() {
 void QuestSlot::OnClickSlot() {
     if (questData->IsLocked()) return;
     if (questData->IsClosable() && Screens::IsRewardShown(QuestRewards::Of(*questData))) return;
-    ShortCutHelper::TellBeginnerGuide();
+    ShortCutHelper::PauseBeginnerGuide();
     UIManager::Instance().DeselectObject();
     questData->isAction = false;
     actionBadge->SetActive(false);

@@ -26,7 +26,7 @@ void RandomBoxRewardWidget::Open(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBo
     auto& widgets = WidgetManager::Instance();
     auto boxes = widgets.Get<RandomBoxWidget>();
     if (!boxes || !boxes->IsExpanded()) return JobHelper::Run(Jobs::ApplyAssets(gained));
-    Jobs::HoldAssets(gained);
+    Jobs::ApplyUnseen(gained);
     widgets.Show<RandomBoxRewardWidget>([=](auto screen) { screen->SetData(opened, answer, gained); });
 }
 

@@ -29,7 +29,7 @@ COMPONENT(RandomBoxOpenSlot, Component, (), (OnClickSkip, OnClickExpand, OnClick
 
 void RandomBoxSlot::UpdateSlot(Ref<Blueprint::Ticket> kind) {
     ticketRef = kind;
-    Get<DragDropRandomBoxSlot>()->StandFor(kind->ID);
+    Get<DragDropRandomBoxSlot>()->SetThingID(kind->ID);
     icon->texture = ResourceHelper::GetTicketIconTextureByTicketRef(kind);
     count->text = std::to_string(DataManager::Instance().MyAvatar->Ticket->GetCount(kind->ID));
     name->text = L10N(kind)->ExtName;

@@ -66,7 +66,7 @@ void GuildRankingView::SetGuildRankingView() {
         if (records[i] == mine) own = i;
     if (mine) mySlot->UpdateData(*mine, Category());
     pinnedRow->Follow(own);
-    pinnedRow->ShowOwn();
+    pinnedRow->ScrollToOwn();
 
     bool isWeekly = guildRankData && Period() == Blueprint::GuildRankingPeriod::Weekly;
     Screen()->ShowTurn({

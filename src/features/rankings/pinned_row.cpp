@@ -5,7 +5,7 @@ COMPONENT(PinnedRow, Component)
 
 void PinnedRow::Follow(int index) { own = index; }
 
-void PinnedRow::ShowOwn() {
+void PinnedRow::ScrollToOwn() {
     constexpr int before = 2;
     grid->SetPosition(std::max(own - before, 0));
 }

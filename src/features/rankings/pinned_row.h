@@ -6,7 +6,7 @@
 class PinnedRow final : public Component {
 public:
     void Follow(int index); // of the player's row; -1: the player isn't listed
-    void ShowOwn();         // scrolls to the player's row, with two rows before it
+    void ScrollToOwn();     // with two rows before it
 
     void AfterUpdate() override;
 

@@ -87,7 +87,7 @@ void PlayerRankingView::SetRankingView() {
     selected = {};
     ShowList();
     pinnedRow->Follow(own);
-    pinnedRow->ShowOwn();
+    pinnedRow->ScrollToOwn();
     userInfo->SetActive(!ranking.players.empty());
     if (!ranking.players.empty()) OnClickSlot(std::max(own, 0));
 }

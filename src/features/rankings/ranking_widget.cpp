@@ -57,10 +57,10 @@ void RankingWidget::ShowTurn(TurnLine line) {
     turnTime->text = "";
     rewardButton->SetActive(line.hasPrizes);
     StopAllRoutines();
-    if (line.closesAt > ServerClock->Now()) StartRoutine(FollowTurn(line.closesAt, line.onClosed));
+    if (line.closesAt > ServerClock->Now()) StartRoutine(CountDownTurn(line.closesAt, line.onClosed));
 }
 
-Routine RankingWidget::FollowTurn(DateTime closesAt, Action<> onClosed) {
+Routine RankingWidget::CountDownTurn(DateTime closesAt, Action<> onClosed) {
     DateTime surelyClosedAt = closesAt + Seconds(0.9); // before that, the server would send the same turn again
     while (surelyClosedAt > ServerClock->Now()) {
         turnTime->text = StringUtil::GetUIString(

@@ -57,7 +57,7 @@ private:
     void AskForResults();
     void ShowResults();
     bool HasReward() const; // an uncollected one
-    Routine FollowTurn(DateTime closesAt, Action<> onClosed);
+    Routine CountDownTurn(DateTime closesAt, Action<> onClosed);
 
     UIRankingTab startTab = UIRankingTab::Fame;
     List<Ref<Orvo::RankingResultRecord>> lastRankingResult;

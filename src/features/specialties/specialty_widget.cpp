@@ -126,7 +126,7 @@ void SpecialtyWidget::OnUpdateState() {
 
 // ---- the buttons
 
-void SpecialtyWidget::AnswerHander(bool accept) {
+void SpecialtyWidget::AnswerHelpOffer(bool accept) {
     if (!IsExpanded() || !specialtyData || !requests->TryLock()) return;
     NetworkHelper::SendSpecialtyMakerHanderConfirm(
         specialtyMakerNo, specialtyData->SpecialtyMakerRef->ID, specialtyData->HanderId(), accept)

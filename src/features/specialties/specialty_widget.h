@@ -19,8 +19,8 @@ public:
     static constexpr char Id[] = "Specialty Widget";
     int32_t specialtyMakerNo = 0;
 
-    void OnClickAccept() { AnswerHander(/*accept=*/true); }
-    void OnClickDeny() { AnswerHander(/*accept=*/false); }
+    void OnClickAccept() { AnswerHelpOffer(/*accept=*/true); }
+    void OnClickDeny() { AnswerHelpOffer(/*accept=*/false); }
     void OnClickHand();
     void OnClickLevelUp();
     void OnClickGradeUp();
@@ -40,7 +40,7 @@ private:
     void UpdateItemView();
     void UpdateBonus();
     void MakerEffect();
-    void AnswerHander(bool accept);
+    void AnswerHelpOffer(bool accept);
     void SendFriendOnly(); // if the owner has changed it
     bool MayLendHand() const;
 

@@ -42,7 +42,7 @@ static bool CanBeRead(Vec3 middle, Vec2 size) {
     Vec3 corner = middle + Vec3{size.x, size.y, 0} / 2;
     bool isInCorner = corner.x > GUIUtil::GetUIScreenHalfWidth() - CornerOfButton.x &&
                       corner.y > GUIUtil::GetUIScreenHalfHeight() - CornerOfButton.y;
-    return !isInCorner && GUIUtil::KeepOnScreen(middle, size) == middle;
+    return !isInCorner && GUIUtil::ClampToScreen(middle, size) == middle;
 }
 
 // Returns true if the place is within the limits of the view. The rest of the land is covered by clouds.
@@ -50,7 +50,7 @@ static bool IsWithin(const CameraSetting& view, Vec3 place) {
     return view.rangeX.Clamp(place.x) == place.x && view.rangeY.Clamp(place.z) == place.z;
 }
 
-void MapNamesWidget::FollowPlaces() {
+void MapNamesWidget::UpdateNames() {
     if (!GameManager->Scene || !GameManager->Scene->Ground) return; // in a sample
     const CameraSetting nearView = NearView();
     for (auto& label : viewTransform->Children()) {

@@ -11,11 +11,11 @@ public:
     bool GoToPlaceNamedAt(Vec2 pointOnScreen);
 
 protected:
-    void OnUpdateView() override { FollowPlaces(); }
-    void OnUpdateState() override { FollowPlaces(); }
+    void OnUpdateView() override { UpdateNames(); }
+    void OnUpdateState() override { UpdateNames(); }
 
 private:
-    void FollowPlaces();
+    void UpdateNames();
 };
 
 // The name of one place.

@@ -98,14 +98,14 @@ bool CutsceneManager::CheckLevel(int32_t tutorialRef) const {
 bool CutsceneManager::CheckLevel(Script script) const { return CheckLevel(GetTutorialIndex(script)); }
 
 // Before the first tutorial, TutorialRef is 0.
-static Ref<Orvo::Tutorial> PlaceInChain() {
+static Ref<Orvo::Tutorial> StoredTutorial() {
     auto me = DataManager::Instance().MyAvatar;
     return me && me->Tutorial ? me->Tutorial : New<Orvo::Tutorial>();
 }
 
 CutsceneManager::Script CutsceneManager::GetHasTutorialScene() const {
     if (!GameConfig::Build->UseTutorial) return nullptr;
-    auto stored = PlaceInChain();
+    auto stored = StoredTutorial();
     bool isOpen = CheckActivation(stored->TutorialRef) && stored->State != Orvo::TutorialState::Closed;
     if (auto open = GetTutorialCutscene(stored->TutorialRef); isOpen && open && CheckLevel(open)) return open;
     auto next = GetNextTutorialCutscene(stored->TutorialRef);
@@ -118,7 +118,7 @@ bool CutsceneManager::HasTutorial() const {
 
 bool CutsceneManager::WillOpenRailroad() const {
     if (!GameConfig::Build->UseTutorial || !TutorialBase::IsInOwnMainTown()) return false;
-    auto stored = PlaceInChain();
+    auto stored = StoredTutorial();
     const int32_t firstLeft = stored->TutorialRef + (stored->State == Orvo::TutorialState::Closed);
     return std::ranges::any_of(tutorialCutscenes, [&](auto& lesson) {
         int32_t id = lesson.first;
@@ -137,7 +137,7 @@ bool CutsceneManager::StartNextTutorial() {
     if (isOpening) return true;
     isPaused = true; // stays true if something below throws
     if (GameConfig::Build->UseTutorial) {
-        auto stored = PlaceInChain();
+        auto stored = StoredTutorial();
         auto next = GetNextTutorialCutscene(stored->TutorialRef);
         if (CheckActivation(stored->TutorialRef) && stored->State != Closed && stored->State != Undefined) {
             // If the open tutorial has been moved to a higher level, it waits until the player reaches that level,

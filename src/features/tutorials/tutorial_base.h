@@ -88,13 +88,13 @@ protected:
     Routine WaitForLevelUp(); // until its screen has been shown and closed
     Routine Close();          // the last step: notifies the server, and waits for the response
 
-    // From now on, only this widget can be pressed. PointAt shows an arrow on it. LetPress doesn't, because a finger
+    // From now on, only this widget can be pressed. PointAt shows an arrow on it. AllowOnly doesn't, because a finger
     // shows what to do. `keepOff` is the arrow's distance from the middle of the widget, so that it doesn't cover what
     // is above it.
     static void PointAt(Ptr<SceneObject> widget, float keepOff = 0);
     static void PointAtIfShown(Ptr<SceneObject> widget, float keepOff = 0); // if the widget is hidden, hides the arrow
     void PointAtShopButton(Ptr<SceneObject> button);                        // a button of the HUD, which is shown again
-    static void LetPress(Ptr<SceneObject> widget);
+    static void AllowOnly(Ptr<SceneObject> widget);
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);
     // Repeats an animation in which the finger drags the widget over objects in the town or on the screen. The widget
     // and the objects are looked up each time. Pass the routine to StartAnim.

@@ -101,7 +101,7 @@ void TutorialBase::PointAtShopButton(Ptr<SceneObject> button) {
     PointAt(button);
 }
 
-void TutorialBase::LetPress(Ptr<SceneObject> widget) {
+void TutorialBase::AllowOnly(Ptr<SceneObject> widget) {
     WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
     CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/false, /*rotate=*/0, /*holdLock=*/true);
 }
@@ -134,7 +134,7 @@ Routine TutorialBase::ShowDrag(Finder widget, ListFinder over, Drags drags) {
     auto& widgets = WidgetManager::Instance();
     for (; animIdx < MostRounds; ++animIdx) {
         while (!widget()) YIELD();
-        LetPress(widget());
+        AllowOnly(widget());
         auto finger = widgets.Show(FingerWidget::Id)->Get<FingerWidget>();
         finger->target = widget();
         YIELD(WaitForSeconds(Pause));
@@ -153,7 +153,7 @@ Routine TutorialBase::ShowDrag(Finder widget, ListFinder over, Drags drags) {
         YIELD(WaitForSeconds(Pause));
     }
     for (;;) { // the animation was shown often enough, but the player can still do it
-        if (auto shown = widget()) LetPress(shown);
+        if (auto shown = widget()) AllowOnly(shown);
         YIELD();
     }
 }

@@ -5,13 +5,13 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action_widget.h"
 
-void WorkLesson::CallFor(Ptr<SceneObject> opener) {
+void WorkLesson::LeadTo(Ptr<SceneObject> opener) {
     CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true); // left over from a closed screen
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(opener, HeightOfArrow());
     UIManager::Instance().SetExclusiveTouchTarget(opener);
 }
 
-void WorkLesson::EndCall() {
+void WorkLesson::StopLeading() {
     WidgetManager::Instance().Hide(ArrowWidget::InTown);
     UIManager::Instance().ClearExclusiveTouchTarget();
 }
@@ -23,23 +23,23 @@ Ptr<SceneObject> WorkLesson::ButtonOfMenu(ActionButtonID id) {
 
 Routine WorkLesson::DoAllWork() {
     while (!Waiting().empty() && HasWhatItTakes()) {
-        isCalled = false;
+        isLeading = false;
         while (!Waiting().empty() && HasWhatItTakes()) {
             Guide();
             YIELD();
         }
         StopAnim();
-        EndCall();
+        StopLeading();
         while (!UIManager::Instance().IsBasicState()) YIELD(); // until the response has arrived
     }
     UIManager::Instance().DeselectObject();
 }
 
-// Called in every frame. If the player closes the menu without doing the work, CallFor is called again.
+// Called in every frame. If the player closes the menu without doing the work, LeadTo is called again.
 void WorkLesson::Guide() {
     auto& ui = UIManager::Instance();
     if (Tool() && !ui.IsItemDragging()) {
-        if (std::exchange(isCalled, false)) EndCall();
+        if (std::exchange(isLeading, false)) StopLeading();
         auto tool = [self = Ref(this)] { return self->Tool(); };
         auto waiting = [self = Ref(this)] {
             constexpr size_t MostShown = 9;
@@ -50,9 +50,9 @@ void WorkLesson::Guide() {
         return StartAnim(ShowDrag(tool, waiting, Drags::ItsPicture));
     }
     StopAnim();
-    if (isCalled || ui.IsItemDragging() || !ui.IsBasicState()) return;
-    isCalled = true;
+    if (isLeading || ui.IsItemDragging() || !ui.IsBasicState()) return;
+    isLeading = true;
     Vec3 place = Opener()->WorldPosition(); // the player can't move the camera
     Look({place.x, place.z}, WorkView);
-    CallFor(Opener());
+    LeadTo(Opener());
 }

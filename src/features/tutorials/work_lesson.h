@@ -8,12 +8,12 @@ class WorkLesson : public TutorialBase {
 protected:
     using Things = std::vector<Ptr<SceneObject>>;
 
-    virtual Things Waiting() const = 0;            // the objects to drag the tool over; empty: the work is done
-    virtual Ptr<SceneObject> Opener() const = 0;   // a tap on it opens the menu with the tool
-    virtual Ptr<SceneObject> Tool() const = 0;     // in that menu; null while the menu is closed
-    virtual bool HasWhatItTakes() const = 0;       // for all of Waiting(), otherwise the player would be sent to a shop
-    virtual void CallFor(Ptr<SceneObject> opener); // points at it, or opens its menu for the player
-    virtual void EndCall();
+    virtual Things Waiting() const = 0;           // the objects to drag the tool over; empty: the work is done
+    virtual Ptr<SceneObject> Opener() const = 0;  // a tap on it opens the menu with the tool
+    virtual Ptr<SceneObject> Tool() const = 0;    // in that menu; null while the menu is closed
+    virtual bool HasWhatItTakes() const = 0;      // for all of Waiting(), otherwise the player would be sent to a shop
+    virtual void LeadTo(Ptr<SceneObject> opener); // points at it, or opens its menu for the player
+    virtual void StopLeading();
     // Height above the point that the camera looks at when the opener is tapped.
     virtual float HeightOfArrow() const { return 2; }
     static Ptr<SceneObject> ButtonOfMenu(ActionButtonID id); // in the menu of the selected object; null if it is closed
@@ -22,5 +22,5 @@ protected:
 
 private:
     void Guide();
-    bool isCalled = false; // CallFor was called, and EndCall not yet
+    bool isLeading = false; // LeadTo was called, and StopLeading not yet
 };

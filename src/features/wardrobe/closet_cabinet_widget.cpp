@@ -41,7 +41,7 @@ static TItems CellsOfSide(TItems items, int32_t possible) {
 static void ShowDraggableCloth(Ptr<SceneObject> cell, TItem item, bool isWorn, bool isNew) {
     cell->Get<ClothSlot>()->Show(item, isWorn, isNew);
     auto drag = cell->Get<DragDropClothSlot>();
-    drag->StandFor(item.itemRef);
+    drag->SetThingID(item.itemRef);
     drag->SetEnabled(item.count > 0);
 }
 

@@ -96,13 +96,13 @@ Routine LevelUp(int level, int coin, int crystal, int heart, Acquired acquiredIt
     }
 }
 
-void ShowRiseOfHost(int levelBefore) {
+void ApplyOwnerLevelUp(int levelBefore) {
     JobHelper::PushUI(/*viaJob=*/false, [levelBefore, town = DataManager::Instance().Town] {
         if (DataManager::Instance().Town != town) return;
         const int crossingLevel = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::RailroadCrossing);
         if (auto ground = GameManager->Scene->GetGround()) ground->UpdateBridge();
         if (levelBefore < crossingLevel && Ground::IsRailroadOpen()) UpdateRailroadCrossing();
-        WorldEventManager::Instance().TellRiseOfHost(DataManager::Instance().Resident->Level);
+        WorldEventManager::Instance().SendOwnerLevelUp(DataManager::Instance().Resident->Level);
     });
 }
 }

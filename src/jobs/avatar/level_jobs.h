@@ -14,5 +14,5 @@ Routine LevelUp(int level, int coin, int crystal, int heart, Acquired acquiredIt
 void UpdateRailroadCrossing(); // also updates the land behind it and the camera's limits
 
 // For guests: once the player is free, shows them what the new level of the town's owner has unlocked.
-void ShowRiseOfHost(int levelBefore);
+void ApplyOwnerLevelUp(int levelBefore);
 }

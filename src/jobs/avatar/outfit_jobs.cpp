@@ -13,24 +13,24 @@
 namespace Jobs {
 using namespace Orvo;
 
-template<class Beauty> static void TakeHairAndFace(CharacterAppearenceData& looks, const Beauty& change) {
+template<class Beauty> static void ApplyHairAndFace(CharacterAppearenceData& looks, const Beauty& change) {
     looks.SetEquipment(change.HairRef);
     looks.SetHairColor(change.HairColorRef);
     looks.SetEquipment(change.FaceRef);
     looks.SetSkinColor(change.SkinColorRef);
 }
 
-static void TakeAccessory(CharacterAppearenceData& looks, Blueprint::Socket socket, int32_t equipmentRef) {
+static void ApplyAccessory(CharacterAppearenceData& looks, Blueprint::Socket socket, int32_t equipmentRef) {
     if (equipmentRef != 0)
         looks.SetEquipment(equipmentRef);
     else
         looks.UnsetEquipment(socket);
 }
 
-static void TakeClothes(CharacterAppearenceData& looks, const OutfitChangeBasic& change) {
+static void ApplyClothes(CharacterAppearenceData& looks, const OutfitChangeBasic& change) {
     looks.SetEquipment(change.BodyRef);
-    TakeAccessory(looks, Blueprint::Socket::BodyAcc, change.BodyAccRef);
-    TakeAccessory(looks, Blueprint::Socket::HeadAcc, change.HeadAccRef);
+    ApplyAccessory(looks, Blueprint::Socket::BodyAcc, change.BodyAccRef);
+    ApplyAccessory(looks, Blueprint::Socket::HeadAcc, change.HeadAccRef);
 }
 
 Routine ApplyAvatarOutfit(List<Ref<OutfitChangeBase>> outfitChanges) {
@@ -38,12 +38,12 @@ Routine ApplyAvatarOutfit(List<Ref<OutfitChangeBase>> outfitChanges) {
     auto& looks = *me->Appearence;
     for (auto& change : outfitChanges) {
         if (auto beauty = change->OutfitChangeBeauty) {
-            TakeHairAndFace(looks, *beauty);
+            ApplyHairAndFace(looks, *beauty);
         } else if (auto clothes = change->OutfitChangeBasic) {
-            TakeClothes(looks, *clothes);
+            ApplyClothes(looks, *clothes);
         } else if (auto origin = change->OutfitChangeOrigin) {
             looks.Gender = origin->Gender;
-            TakeHairAndFace(looks, *origin);
+            ApplyHairAndFace(looks, *origin);
         }
     }
     if (auto owner = DataManager::Instance().Resident; owner && owner->ID == me->ID) owner->Appearence = me->Appearence;
@@ -55,8 +55,8 @@ Routine SyncOutfitChange(int64_t avatarID, List<Ref<OutfitChangeBase>> changes) 
     auto avatar = AvatarManager::Instance().GetAvatar(avatarID);
     if (!avatar) co_return;
     for (auto& change : changes) {
-        if (change->OutfitChangeBeauty) TakeHairAndFace(*avatar->Appearence, *change->OutfitChangeBeauty);
-        if (change->OutfitChangeBasic) TakeClothes(*avatar->Appearence, *change->OutfitChangeBasic);
+        if (change->OutfitChangeBeauty) ApplyHairAndFace(*avatar->Appearence, *change->OutfitChangeBeauty);
+        if (change->OutfitChangeBasic) ApplyClothes(*avatar->Appearence, *change->OutfitChangeBasic);
     }
     if (GOHelper::IsActive(avatar->Character))
         CharacterHelper::ApplyOutfit(avatar->Appearence, avatar->Character, Blueprint::Socket::Body);

@@ -33,7 +33,7 @@ void PutIntoModels(const AssetArgs& assets) {
     queue.ApplyClosetCabinet(assets.ClothCabinets);
 }
 
-void HoldAssets(Ref<AssetArgs> gains) {
+void ApplyUnseen(Ref<AssetArgs> gains) {
     PutIntoModels(*gains);
     gains->AreInModels = true;
     gains->AssetBasket = OrNew(gains->AssetBasket); // while it is open, the HUD isn't set to the models' values
@@ -70,7 +70,7 @@ void ShowAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, 
     for (auto& rise : PartsOf(levelChanges, &Orvo::AvatarLevelChangeBase::AvatarLevelChangeLevel))
         levelBefore -= rise->DeltaLevel;
     AssetChangesetManager::Instance().EnqueueLevelFX(levelBefore, levelChanges, expFxID);
-    if (levelBefore != me->Level) TellOwnDetails();
+    if (levelBefore != me->Level) SendOwnDetails();
     if (DataManager::Instance().IsInMyTown()) NetworkHelper::SendLevelRewardCollect(me->RewardLevel, me->Level);
 }
 
@@ -88,7 +88,7 @@ void ApplyAvatarMoneyChange(
 }
 
 static void ShowNewFameGrade(int32_t oldFameRef) {
-    UIManager::Instance().OpenForAnswer([=] {
+    UIManager::Instance().OpenNowOrWhenFree([=] {
         WidgetManager::Instance().Show<FameEffectWidget>([=](auto screen) { screen->oldFameRef = oldFameRef; });
     });
     DataManager::Instance().MyAvatar->IsShowRankingNewIcon = true;

@@ -17,8 +17,8 @@ Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetA
 // For gains that the player only sees some time after the answer, such as objects that they first have to dig up. Puts
 // the gains into the models immediately, because answers must be applied in the server's order. The HUD shows the gains
 // only when they are passed to one of the jobs above.
-void HoldAssets(Ref<AssetArgs> gains);
-void PutIntoModels(const AssetArgs& assets); // money, experience and items, unless HoldAssets has already done it
+void ApplyUnseen(Ref<AssetArgs> gains);
+void PutIntoModels(const AssetArgs& assets); // money, experience and items, unless ApplyUnseen has already done it
 
 // Lets clothes, furniture and artifacts fly to the HUD as rare rewards, without applying the changes again.
 void FlyThings(Vec2 position, Ref<AssetArgs> applied);

@@ -35,7 +35,7 @@ template<class Event> static auto ProgressOf(const Record& change, int32_t event
     return event ? event->AvatarData : nullptr;
 }
 
-template<class Progress, class Change> static void TakeLadder(Progress& progress, const Change& change) {
+template<class Progress, class Change> static void ApplyLadder(Progress& progress, const Change& change) {
     progress.ActionValue = change.ActionValue;
     progress.RewardStep = change.RewardStep;
     progress.ExpireAt = change.ExpireAt;
@@ -52,7 +52,7 @@ Routine ApplyMoneyAchieveEventChanges(List<Ref<MoneyAchieveEventChangeBase>> cha
         } else if (auto value = change->MoneyAchieveEventChangeValue) {
             if (auto progress = progressOf(value)) progress->ActionValue = value->ActionValue;
         } else if (auto reset = change->MoneyAchieveEventChangeReset) {
-            if (auto progress = progressOf(reset)) TakeLadder(*progress, *reset);
+            if (auto progress = progressOf(reset)) ApplyLadder(*progress, *reset);
         }
     }
     UpdateEventDataAndUI();
@@ -65,7 +65,7 @@ template<class Change> static void BeginGoalAchieveEvent(const Change& change) {
     if (!event) return;
     event->AvatarData = OrNew(event->AvatarData);
     event->AvatarData->GoalAchieveEventRef = change.GoalAchieveEventRef;
-    TakeLadder(*event->AvatarData, change);
+    ApplyLadder(*event->AvatarData, change);
 }
 
 Routine ApplyGoalAchieveEventChange(List<Ref<GoalAchieveEventChangeBase>> changes) {

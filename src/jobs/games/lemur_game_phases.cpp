@@ -75,7 +75,7 @@ static void AwaitReward() {
 }
 
 // Sets the timer and the tip icon for a phase. Every area of the town needs this.
-static void KeepTime(LemurGameState state) {
+static void StartPhaseTimer(LemurGameState state) {
     auto& game = Game();
     if (auto timer = std::exchange(game.StateTimer, nullptr)) timer->Dispose();
     if (state == None) return;
@@ -167,7 +167,7 @@ static void UpdateLemurGameStateRewardable(LemurGameData& game) {
 static void UpdateLemurGameStateInLemursTown() {
     auto& game = Game();
     auto& world = LemurGameManager::Instance();
-    KeepTime(game.State);
+    StartPhaseTimer(game.State);
     switch (game.State.Get()) {
     case None: return;
     case Idle: return world.DespawnClover();
@@ -181,7 +181,7 @@ static void UpdateLemurGameStateInLemursTown() {
 
 static void UpdateLemurGameStateInNonLemursTown() {
     auto& game = Game();
-    KeepTime(game.State);
+    StartPhaseTimer(game.State);
     if (game.State.Get() == Finished)
         AwaitReward();
     else if (game.State.Get() == Rewardable)

@@ -10,7 +10,7 @@
 
 namespace Jobs {
 static void HearMember(const auto& line) {
-    GuildData::Mine()->NoteDeed(line.MemberId, line.SendAt);
+    GuildData::Mine()->NoteOnline(line.MemberId, line.SendAt);
     auto speaker = GuildData::Mine()->GetMember(line.MemberId);
     std::string name = speaker ? std::string(speaker->Nickname) : StringUtil::GetUIString("Guild_NotFindMember");
     DialogManager::Instance().ChattingNormal(

@@ -40,7 +40,7 @@ template<class Change> static bool IsForMe(const Change& change, bool isNoti) {
 // ---- support
 
 static void ApplyToWishes(const Orvo::GuildSupportChangeAdd& change) {
-    GuildData::Mine()->NoteDeed(change.MemberId, ServerClock->Now());
+    GuildData::Mine()->NoteOnline(change.MemberId, ServerClock->Now());
     auto& wishes = GuildData::Mine()->GuildSupportList;
     erase_if(wishes, [&](auto& wish) { return wish->MemberId == change.MemberId; });
     auto wish = New<Orvo::GuildSupport>();
@@ -104,7 +104,7 @@ Routine ApplyGuildStorageHistoryChanges(List<Ref<Orvo::GuildStorageHistoryChange
         line->ItemRef = change->ItemRef;
         line->ItemDeltaCount = change->ItemDeltaCount;
         line->ActionAt = change->ActionAt;
-        GuildData::Mine()->NoteDeed(change->MemberId, change->ActionAt);
+        GuildData::Mine()->NoteOnline(change->MemberId, change->ActionAt);
         DataManager::Instance().MyAvatar->UpdateGuildStorageHistoryList(line);
         WidgetManager::Instance().TryWith<GuildStorageLogWidget>([](auto screen) { screen->ResetLayout(); });
     }

@@ -62,7 +62,7 @@ static bool IsMembersScreenOpen() {
 }
 
 void UpdateJoinState() {
-    TellOwnDetails();
+    SendOwnDetails();
     auto& widgets = WidgetManager::Instance();
     widgets.TryWith<ChatWidget>([](auto chat) { chat->UpdateGuildTab(); });
     widgets.TryWith<GuildWidget>([](auto hub) {

@@ -54,7 +54,7 @@ static bool IsMyPuzzle(const auto& change) {
 // These return true if there is something new to show.
 static bool ApplyToPuzzle(const Orvo::GuildPuzzleChangeBlockAdd& change, bool isNoti) {
     if (!IsMyPuzzle(change) || (isNoti && IsMe(change.MemberId))) return false;
-    GuildData::Mine()->NoteDeed(change.MemberId, ServerClock->Now());
+    GuildData::Mine()->NoteOnline(change.MemberId, ServerClock->Now());
     auto puzzle = PuzzlePlayer().GuildPuzzle;
     if (auto member = FindBy(puzzle->MemberList, &Orvo::GuildPuzzleMember::MemberId, change.MemberId))
         member->MemberBlockCount = change.MemberBlockCount;

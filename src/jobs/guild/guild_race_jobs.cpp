@@ -62,7 +62,7 @@ static void BeginRace(const Orvo::GuildRaceChangeOpen& change) {
     tokens->RaceTokenCount = league ? league->OrderCount : int16_t(0);
     tokens->RaceExtraTokenCount = ExtraTokens();
     WithRaceScreen([](auto screen) { screen->ResetLayout(); });
-    GuildData::Mine()->NoteDeed(change.RequestAvatarId, ServerClock->Now());
+    GuildData::Mine()->NoteOnline(change.RequestAvatarId, ServerClock->Now());
     if (!IsMe(change.RequestAvatarId)) AnnounceInGuild(change.RequestAvatarId, "Guild_Chat_RaceOpened");
 }
 
@@ -98,7 +98,7 @@ static void ApplyToOrders(const Orvo::GuildRaceOrderChangeTaskAction& change) {
 }
 
 static void ApplyToOrders(const Orvo::GuildRaceOrderChangeTaskAdd& change) {
-    GuildData::Mine()->NoteDeed(change.MemberId, ServerClock->Now());
+    GuildData::Mine()->NoteOnline(change.MemberId, ServerClock->Now());
     auto task = New<Orvo::GuildRaceOrderTask>();
     task->TurnId = change.TurnId;
     task->GuildId = change.GuildId;

@@ -14,27 +14,27 @@
 #include "world/scene/ground.h"
 
 namespace Jobs {
-static void TellDeliveryPot(const Action<DeliveryPot&>& tell) {
+static void WithDeliveryPot(const Action<DeliveryPot&>& action) {
     auto ground = GameManager->Scene->GetGround();
-    if (auto pot = ground && ground->deliveryPot ? ground->deliveryPot->Get<DeliveryPot>() : nullptr) tell(*pot);
+    if (auto pot = ground && ground->deliveryPot ? ground->deliveryPot->Get<DeliveryPot>() : nullptr) action(*pot);
 }
 
-static void TellBoatWidget(Action<Ptr<DragonBoatWidget>> tell) {
-    WidgetManager::Instance().TryWith<DragonBoatWidget>(std::move(tell));
+static void WithBoatWidget(Action<Ptr<DragonBoatWidget>> action) {
+    WidgetManager::Instance().TryWith<DragonBoatWidget>(std::move(action));
 }
 
 static void AddBoat(Ref<Orvo::Boat> boat) {
     DataManager::Instance().Boats[boat->BoatRef] = New<BoatData>(boat);
     if (!DataManager::Instance().IsInMyTown())
-        TellBoatWidget([=](auto widget) { widget->SetDragonBoatView(/*isMove=*/true, boat->BoatRef); });
-    TellDeliveryPot([](auto& pot) { pot.SetDragonAdded(); });
+        WithBoatWidget([=](auto widget) { widget->SetDragonBoatView(/*isMove=*/true, boat->BoatRef); });
+    WithDeliveryPot([](auto& pot) { pot.SetDragonAdded(); });
 }
 
 static void ChangeBoatBox(Ref<Orvo::BoatChangeBoxState> change) {
     auto boat = At(DataManager::Instance().Boats, change->BoatRef);
     if (!boat) return;
     boat->UpdateBoatBoxItem(change);
-    TellBoatWidget([](auto widget) { widget->SetDragonBoatView(/*isMove=*/false); });
+    WithBoatWidget([](auto widget) { widget->SetDragonBoatView(/*isMove=*/false); });
 }
 
 static void ChangeBoatState(Ref<Orvo::BoatChangeState> change) {
@@ -44,9 +44,9 @@ static void ChangeBoatState(Ref<Orvo::BoatChangeState> change) {
     boat->RewardAt = change->RewardAt;
     boat->RewardList = change->RewardList;
     if (change->BoatState != Orvo::BoatState::SupplyDone) return;
-    TellBoatWidget([=](auto widget) { widget->MoveOutBoatForSend(change->BoatRef); });
+    WithBoatWidget([=](auto widget) { widget->MoveOutBoatForSend(change->BoatRef); });
     boat->DepartAt = ServerClock->Now();
-    TellDeliveryPot([=](auto& pot) { pot.SetDragonLeave(change->BoatRef); });
+    WithDeliveryPot([=](auto& pot) { pot.SetDragonLeave(change->BoatRef); });
 }
 
 static void ChangeBoatRewardTime(Ref<Orvo::BoatChangeRewardAt> change) {
@@ -54,8 +54,8 @@ static void ChangeBoatRewardTime(Ref<Orvo::BoatChangeRewardAt> change) {
     if (!boat) return;
     boat->RewardAt = change->RewardAt;
     boat->CoolTimeSkipped = true;
-    TellBoatWidget([=](auto widget) { widget->UpdateRewardCoolTime(change->BoatRef); });
-    TellDeliveryPot([=](auto& pot) { pot.SetDragonCall(change->BoatRef); });
+    WithBoatWidget([=](auto widget) { widget->UpdateRewardCoolTime(change->BoatRef); });
+    WithDeliveryPot([=](auto& pot) { pot.SetDragonCall(change->BoatRef); });
 }
 
 Routine ApplyTownBoatChange(List<Ref<Orvo::BoatChangeBase>> changes) {

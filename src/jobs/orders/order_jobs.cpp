@@ -76,7 +76,7 @@ void ApplyTimeOrderChanges(List<Ref<TimeOrderChangeBase>> changes) {
 
 // ---- Willow's orders
 
-static void HearWillow(Ptr<SceneObject> npc, int32_t orderRef) {
+static void TalkToSeller(Ptr<SceneObject> npc, int32_t orderRef) {
     QuestPage::TalkTo(npc->Get<Identity>())->Get<WillowOrderDialog>()->OnQuestBuyCompleted(orderRef);
     OpenWhenFree<WillowOrderSupplyWidget>(GUIViewOption::Quest);
 }
@@ -92,7 +92,7 @@ static void GoToSeller(int32_t orderRef) {
     };
     auto npc = NPCManager::Instance().GetNPC(npcRef);
     if (!npc || !npc->object->Active()) return pointOut();
-    auto onArrival = [=](Ptr<SceneObject> reached) { reached ? HearWillow(reached, orderRef) : pointOut(); };
+    auto onArrival = [=](Ptr<SceneObject> reached) { reached ? TalkToSeller(reached, orderRef) : pointOut(); };
     UIManager::Instance().ChangeState(New<UIStateFocusTargetAndMoveTo>(npc->object, talkingDistance, onArrival));
 }
 
@@ -111,7 +111,8 @@ void ApplyWillowOrderChanges(List<Ref<WillowOrderChangeBase>> changes) {
         if (auto buy = change->WillowOrderChangeBuy) {
             quests.WillowOrderData = WillowOrderData::GetWillowOrderData(buy->NewWillowOrder);
             if (quests.WillowOrderData)
-                UIManager::Instance().OpenForAnswer([ref = buy->NewWillowOrder->WillowOrderRef] { GoToSeller(ref); });
+                UIManager::Instance().OpenNowOrWhenFree(
+                    [ref = buy->NewWillowOrder->WillowOrderRef] { GoToSeller(ref); });
         } else if (auto state = change->WillowOrderChangeState; state && isCurrent(state))
             SetWillowOrderState(*order, *state);
         else if (auto box = change->WillowOrderChangeBoxState; box && isCurrent(box))

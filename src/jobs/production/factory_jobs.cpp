@@ -97,7 +97,7 @@ static void ShowFactoryChange(const Orvo::FactoryChangeBase& change) {
     else if (auto remove = change.FactoryChangeRemove)
         manager.Despawn(remove->FactoryNo);
     else if (auto state = change.FactoryChangeState)
-        ShowConstructionState(manager.Ctrls.GetOrNull(state->FactoryNo));
+        RebuildConstruction(manager.Ctrls.GetOrNull(state->FactoryNo));
     else if (auto product = change.FactoryProductChangeAdd)
         ShowNewProduct(*product);
     else if (auto update = change.FactoryProductChangeUpdate)

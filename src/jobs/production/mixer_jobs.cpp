@@ -46,7 +46,7 @@ template<class Change> static Ref<ArtifactMixerData> MixerOf(Ref<Change> change)
     return change ? At(DataManager::Instance().ArtifactMixers, change->ArtifactMixerNo) : nullptr;
 }
 
-template<class State> static void TakeMixerState(ArtifactMixerData& mixer, const State& state) {
+template<class State> static void ApplyMixerState(ArtifactMixerData& mixer, const State& state) {
     mixer.SetRewardType(state.RewardType);
     mixer.SetRewardItem(state.RewardItem);
     mixer.SetMixerState(state.State);
@@ -59,7 +59,7 @@ static void AddMixerModel(Ref<Orvo::ArtifactMixer> record) {
     known->Set(record->ArtifactMixerNo, record->TownRef);
     known->SetSlotCount(record->SlotCount);
     known->SetHelperList(record->HelperInfoList);
-    TakeMixerState(*known, *record);
+    ApplyMixerState(*known, *record);
 }
 
 // Returns the changed mixer, or null if it is unknown.
@@ -74,7 +74,7 @@ static Ref<ArtifactMixerData> ChangeMixerModel(const Orvo::ArtifactMixerChangeBa
         mixer->SetSlotCount(slot->SlotCount);
     } else if (auto state = change.ArtifactMixerChangeState; (mixer = MixerOf(state))) {
         if (state->State == Orvo::ArtifactMixerState::Idle) mixer->SetHelperList(nullptr); // visitors need this, too
-        TakeMixerState(*mixer, *state);
+        ApplyMixerState(*mixer, *state);
     }
     return mixer;
 }

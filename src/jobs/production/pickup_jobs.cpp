@@ -36,7 +36,7 @@ static InstanceID ShellfishID(int32_t no) { return {IdentifierType::Shellfish, n
 
 void ApplyShellfish() {
     for (auto& [no, shellfish] : DataManager::Instance().Shellfishes)
-        if (!ShellfishManager::Instance().Settle(shellfish)) return;
+        if (!ShellfishManager::Instance().AddIfRoom(shellfish)) return;
 }
 
 Routine ApplyShellfishChange(List<Ref<Orvo::ShellfishChangeBase>> changes) {
@@ -48,7 +48,7 @@ Routine ApplyShellfishChange(List<Ref<Orvo::ShellfishChangeBase>> changes) {
         } else if (auto add = change->ShellfishChangeAdd) {
             SetShellfishData({add->NewShellfish});
             if (auto added = At(shellfishes, add->NewShellfish->ShellfishNo))
-                ShellfishManager::Instance().Settle(added);
+                ShellfishManager::Instance().AddIfRoom(added);
         }
     }
     co_return;

@@ -94,7 +94,7 @@ static void AddLivestock(const Orvo::Livestock& record) {
     auto& data = DataManager::Instance();
     auto ranch = At(data.Ranches, record.RanchNo);
     if (!ranch || ranch->HasLivestock(record.LivestockNo)) return;
-    SettleLivestock(*ranch, record);
+    AddToRanch(*ranch, record);
 
     auto animal = data.GetLivestock(record.RanchNo, record.LivestockNo);
     if (animal && RanchManager::Instance().Ctrls.GetOrNull(record.RanchNo)) LivestockManager::Instance().Spawn(animal);

@@ -45,18 +45,18 @@ static void AddMakerModel(Ref<Orvo::SpecialtyMaker> record) {
     if (auto maker = MakerOf(record)) maker->SetHanderAccept(false);
 }
 
-template<class Change> static void TakeMakerRow(SpecialtyMakerData& maker, const Change& change) {
+template<class Change> static void ApplyMakerRow(SpecialtyMakerData& maker, const Change& change) {
     if (Row<Blueprint::Specialty>(change.SpecialtyRef))
         maker.Set(change.SpecialtyMakerNo, change.SpecialtyRef, maker.TownRefID);
 }
 
-template<class Change> static void TakeMakerProduct(SpecialtyMakerData& maker, const Change& change) {
+template<class Change> static void ApplyMakerProduct(SpecialtyMakerData& maker, const Change& change) {
     maker.SetProductRef(change.ProductRef);
     maker.SetProductCount(change.ProductCount);
     maker.SetFinishAt(change.FinishAt);
 }
 
-template<class Change> static void TakeHander(SpecialtyMakerData& maker, const Change& change) {
+template<class Change> static void ApplyHander(SpecialtyMakerData& maker, const Change& change) {
     maker.SetHander(change.HanderInfo);
     maker.SetHanderAccept(change.HanderAccept);
 }
@@ -71,17 +71,17 @@ static void UpdateMakerModel(const Orvo::SpecialtyMakerChangeBase& change) {
     } else if (auto hand = change.SpecialtyMakerChangeHand; MakerOf(hand)) {
         MakerOf(hand)->SetHander(hand->HanderInfo);
     } else if (auto state = change.SpecialtyMakerChangeState; MakerOf(state)) {
-        TakeHander(*MakerOf(state), *state);
-        TakeMakerProduct(*MakerOf(state), *state);
+        ApplyHander(*MakerOf(state), *state);
+        ApplyMakerProduct(*MakerOf(state), *state);
     } else if (auto target = change.SpecialtyMakerChangeHanderTarget; MakerOf(target)) {
         MakerOf(target)->SetHanderTarget(target->HanderTarget);
     } else if (auto confirm = change.SpecialtyMakerChangeHanderConfirm; MakerOf(confirm)) {
-        TakeHander(*MakerOf(confirm), *confirm);
+        ApplyHander(*MakerOf(confirm), *confirm);
     } else if (auto level = change.SpecialtyMakerChangeLevel; MakerOf(level)) {
-        TakeMakerRow(*MakerOf(level), *level);
+        ApplyMakerRow(*MakerOf(level), *level);
     } else if (auto grade = change.SpecialtyMakerChangeGrade; MakerOf(grade)) {
-        TakeMakerRow(*MakerOf(grade), *grade);
-        TakeMakerProduct(*MakerOf(grade), *grade);
+        ApplyMakerRow(*MakerOf(grade), *grade);
+        ApplyMakerProduct(*MakerOf(grade), *grade);
     }
 }
 

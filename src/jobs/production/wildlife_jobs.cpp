@@ -10,7 +10,7 @@
 namespace Jobs {
 void ApplyAnimal() {
     for (auto& [no, animal] : DataManager::Instance().Animals)
-        if (!AnimalManager::Instance().Settle(animal)) return;
+        if (!AnimalManager::Instance().AddIfRoom(animal)) return;
 }
 
 static void RemoveWildAnimal(Ref<AnimalData> animal) {
@@ -28,7 +28,7 @@ Routine ApplyAnimalChange(List<Ref<Orvo::AnimalChangeBase>> changes) {
             if (auto animal = At(animals, remove->AnimalNo)) RemoveWildAnimal(animal);
         } else if (auto add = change->AnimalChangeAdd) {
             SetAnimalData({add->NewAnimal});
-            if (auto animal = At(animals, add->NewAnimal->AnimalNo)) AnimalManager::Instance().Settle(animal);
+            if (auto animal = At(animals, add->NewAnimal->AnimalNo)) AnimalManager::Instance().AddIfRoom(animal);
         }
     }
     co_return;

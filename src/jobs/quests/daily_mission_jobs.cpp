@@ -14,7 +14,7 @@
 namespace Jobs {
 using namespace Orvo;
 
-static void TakeDailyMission(Ref<DailyMission> newMission) {
+static void ApplyDailyMission(Ref<DailyMission> newMission) {
     auto mission = DataManager::Instance().MyAvatar->DailyMission = OrNew(newMission);
     mission->LineList = OrEmpty(mission->LineList);
     if (!mission->LineList.empty()) JobHelper::Run(DailyMissionAddJob()); // otherwise it would send endless requests
@@ -29,7 +29,7 @@ void ApplyDailyMissionChange(List<Ref<DailyMissionChangeBase>> changes) {
             return FindBy(mission->LineList, &DailyMissionLine::DailyMissionLineRef, ref);
         };
         if (auto add = change->DailyMissionChangeAdd) {
-            TakeDailyMission(add->NewDailyMission);
+            ApplyDailyMission(add->NewDailyMission);
             refresh = true;
         } else if (auto state = change->DailyMissionChangeLineState) {
             if (auto line = lineOf(state->DailyMissionLineRef)) line->LineState = state->LineState;

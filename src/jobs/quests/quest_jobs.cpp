@@ -65,7 +65,7 @@ static bool HasFacilityFor(const QuestActionData& action) {
     return false;
 }
 
-static void TakeProgress(Ref<MainQuestData> quest, const MainQuestChangeState& change) {
+static void ApplyProgress(Ref<MainQuestData> quest, const MainQuestChangeState& change) {
     int32_t actionNo = QuestManager::CurrentAction({change.Cond1, change.Cond2, change.Cond3});
     quest->SetCurrentAction(actionNo, change.Value1, change.Value2, change.Value3);
     MarkIfGoalIsReached(*quest, actionNo);
@@ -83,7 +83,7 @@ void ApplyQuestChanges(List<Ref<MainQuestChangeBase>> changes, bool callByDialog
         auto quest = quests.MainQuestData;
         if (!state || !quest || quest->refId != state->MainQuestRef) continue;
         ProgressWatch progress(quest);
-        if (quest->IsOpened()) TakeProgress(quest, *state);
+        if (quest->IsOpened()) ApplyProgress(quest, *state);
         if (MoveQuestTo(state->State, quest)) quests.OnMainQuestAction(quest, std::exchange(callByDialog, false));
         if (callByDialog == followsTalk) progress.Tell(); // otherwise the popup shows it
     }
@@ -161,7 +161,7 @@ static Ref<TermQuestData> HeldTermQuest(int32_t termQuestRef) {
     return nullptr;
 }
 
-template<class Change> static void TakeStage(TermQuest& record, const Change& change) {
+template<class Change> static void ApplyStage(TermQuest& record, const Change& change) {
     record.TermQuestStageRef = change.TermQuestStageRef;
     record.StageState = change.StageState;
     record.StageValue = change.StageValue;
@@ -172,7 +172,7 @@ static void AcceptTermQuest(const TermQuestChangeAccept& change) {
     if (!quest) return;
     quest->TermQuest->ExpireAt = change.ExpireAt;
     quest->TermQuest->QuestState = change.QuestState;
-    TakeStage(*quest->TermQuest, change);
+    ApplyStage(*quest->TermQuest, change);
     if (change.QuestState == TermQuestState::Accepted)
         JobHelper::PushUI(/*viaJob=*/false, Action<>([quest] { TermQuestWidget::Open(quest); }));
 }
@@ -180,9 +180,9 @@ static void AcceptTermQuest(const TermQuestChangeAccept& change) {
 static void SetTermQuestStage(const TermQuestChangeStage& change) {
     auto quest = HeldTermQuest(change.TermQuestRef);
     if (!quest) return;
-    TakeStage(*quest->TermQuest, change);
+    ApplyStage(*quest->TermQuest, change);
     if (change.StageState == TermQuestStageState::RewardCollected)
-        UIManager::Instance().OpenForAnswer(
+        UIManager::Instance().OpenNowOrWhenFree(
             [] { UIManager::Instance().ChangeToGUIView<TermQuestRewardWidget>(GUIViewOption::Default); });
 }
 

@@ -39,7 +39,7 @@ static bool CanGoHome() {
     return data.Town && (!data.IsInMyTown() || data.TownLoadFinished);
 }
 
-void TellWhoWaits(std::exception_ptr failure) {
+void AbortForWaitingPlayer(std::exception_ptr failure) {
     using enum Screens::ResultAction;
     auto result = ResultCarriedBy(failure);
     if (!IsAnybodyWaiting()) {

@@ -53,7 +53,7 @@ static void SwitchToRoom(InstanceID buildingID, InstanceID interiorID) { // Inva
 static void PushSpawnAnnouncement() { JobHelper::Push(Action<>(TellOfArrival)); }
 
 // completesArrival: the player has just arrived in this town, and this job must complete the arrival.
-static void TellOfPlayer(bool completesArrival) {
+static void AnnouncePlayer(bool completesArrival) {
     if (completesArrival && !SceneChange::IsPlayerRiding())
         NetworkHelper::SendTownLoadFinished();
     else
@@ -102,7 +102,7 @@ static Routine GoOutdoors(std::string jobName, Ref<WarpContext> warpCtx, bool co
     change.AnnounceChanged();
     YIELD();
     SceneHelper::GetSceneTransition()->FadeIn(OnFadedInOutdoors);
-    TellOfPlayer(completesArrival);
+    AnnouncePlayer(completesArrival);
     if (auto journey = As<WarpToTakeTrainContext>(warpCtx)) JobHelper::Push(TakeTrain(journey->townID));
 }
 
@@ -148,7 +148,7 @@ static Routine OpenBuilding(SceneChange change, bool visitTown) {
     if (visitTown) change.SetTownConfigured();
     change.AnnounceChanged();
     YIELD();
-    TellOfPlayer(/*completesArrival=*/visitTown);
+    AnnouncePlayer(/*completesArrival=*/visitTown);
 }
 
 static void OnFadedInIndoors() {

@@ -76,13 +76,13 @@ void AuthContextBase::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
         OnTownServerReady(*ack);
 }
 
-static void TakePaidOrder(const Orvo::TSAccountAuthAck& ack) { // the player collects it at home
+static void RememberPaidOrder(const Orvo::TSAccountAuthAck& ack) { // the player collects it at home
     ZentroAdapter::SetPendingPayments(
         ack.PaymentTransactionPending, ack.TransactionId, ack.SaleItemRef, ack.PaymentRef);
 }
 
 void AuthContextBase::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {
-    if (TownID() == AvatarID()) TakePaidOrder(ack); // a town has the ID of its owner
+    if (TownID() == AvatarID()) RememberPaidOrder(ack); // a town has the ID of its owner
     JobHelper::Push(Jobs::VisitTown(AvatarID(), TownID(), this));
 }
 
@@ -114,7 +114,7 @@ void AuthCtxStart::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
 
 void AuthCtxStart::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {
     ZentroAdapter::TraceLogin();
-    TakePaidOrder(ack);
+    RememberPaidOrder(ack);
     NetworkHelper::SendAvatarTownLoginVisit(AvatarID(), townID, this);
 }
 

@@ -23,7 +23,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/views/ui_state_town_leave.h"
 
-static void TellBeforeChanging(const char* log) {
+static void AnnounceSceneChange(const char* log) {
     auto here = New<WorldSceneData>(*DataManager::Instance().SceneInfo);
     GameManager->OnSceneEvent(E_WORLD_EVENT::SCENE_BEFORE_CHANGING, log, here);
 }
@@ -39,7 +39,7 @@ Routine Jobs::PrepareTownScene(Ref<AuthCtxStart> authCtx) {
     ZentroAdapter::TraceLoading(LoadingType::EnterGame, LoadingStep::EnterGameStart);
     ScriptManager::Call("OnEnterGameStart");
     SceneHelper::SwitchToSceneTransition();
-    TellBeforeChanging("SCENE_BEFORE_CHANGING (@PrepareTownScene)");
+    AnnounceSceneChange("SCENE_BEFORE_CHANGING (@PrepareTownScene)");
     JobHelper::Lock(); // no job of the old scene may run in the new one
     JobHelper::Clear();
     SceneHelper::GetSceneTransition();
@@ -54,7 +54,7 @@ Routine Jobs::VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> auth
     if (IsTownServerGone()) co_return;
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Unactivating);
     WidgetManager::Instance().sceneFXState = SceneFXState::Idle;
-    TellBeforeChanging("SCENE_BEFORE_CHANGING (@VisitTownJob)");
+    AnnounceSceneChange("SCENE_BEFORE_CHANGING (@VisitTownJob)");
     JobHelper::Lock();
     JobHelper::Clear();
     JobHelper::Pause(); // unlocked and resumed by the answer to the visit, or after a connection failure

@@ -21,7 +21,7 @@ using namespace Orvo;
 static AvatarEventData& Offers() { return *DataManager::Instance().MyAvatar->AvatarEventData; }
 
 // Call this when the offer has been bought or withdrawn.
-template<class Screen> static void LeaveOffer() {
+template<class Screen> static void CloseOffer() {
     if (WidgetManager::Instance().IsActive(Screen::Id)) UIManager::Instance().ChangeToBasicState();
     WidgetManager::Instance().TryWith<EventBannerWidget>([](auto banners) { banners->RefreshView(); });
 }
@@ -48,7 +48,7 @@ static void CollectChanceShop(const ChanceShopChangeCollect& collect) {
     auto offer = FindBy(Offers().AvatarChanceShopList, &AvatarChanceShop::SaleItemRef, collect.SaleItemRef);
     if (!offer) return;
     offer->ExpireAt = collect.ExpireAt;
-    LeaveOffer<ChanceShopWidget>();
+    CloseOffer<ChanceShopWidget>();
 }
 
 Routine ApplyChanceShopChange(List<Ref<ChanceShopChangeBase>> changes) {
@@ -60,7 +60,7 @@ Routine ApplyChanceShopChange(List<Ref<ChanceShopChangeBase>> changes) {
         } else if (auto remove = change->ChanceShopChangeRemove) {
             if (auto offers = Offers().AvatarChanceShopList)
                 erase_if(offers, [&](auto& offer) { return offer->SaleItemRef == remove->SaleItemRef; });
-            LeaveOffer<ChanceShopWidget>();
+            CloseOffer<ChanceShopWidget>();
         }
     }
     co_return;
@@ -86,7 +86,7 @@ Routine ApplyLevelChanceShopChange(List<Ref<LevelChanceShopChangeBase>> changes)
         } else if (auto collect = change->LevelChanceShopChangeCollect) {
             auto& offer = Offers().AvatarLevelChanceShop;
             if (offer && offer->SaleItemRef == collect->SaleItemRef) offer = nullptr;
-            LeaveOffer<LevelChanceShopWidget>();
+            CloseOffer<LevelChanceShopWidget>();
         }
     }
     co_return;

@@ -53,7 +53,7 @@ void ApplyCraftShop(List<Ref<Orvo::CraftShopChangeBase>> changes) {
 }
 
 Routine ChangeStateCraftShop(Ref<Orvo::CraftShopItemBuyAck> answer) {
-    UIManager::Instance().OpenForAnswer([answer] {
+    UIManager::Instance().OpenNowOrWhenFree([answer] {
         if (InteriorManager::Instance().Find<CraftShopInteriorController>())
             UIManager::Instance().ChangeState(New<UIStateCraftShop>(answer));
         else

@@ -29,14 +29,14 @@ static bool IsHost(int64_t avatarID) { // true for the owner of the town that th
 
 // ---- pages
 
-void ShowFriendPage(int tab, int16_t pageNo) {
+void RefreshFriendPage(int tab, int16_t pageNo) {
     WidgetManager::Instance().TryWith<FriendWidget>([=](auto screen) { screen->UpdateSyncedData(tab, pageNo); });
 }
 
-template<class Pages, class Page> static void TakePage(FriendWidget::Tab tab, Ref<Pages> list, Ref<Page> page) {
+template<class Pages, class Page> static void AddPage(FriendWidget::Tab tab, Ref<Pages> list, Ref<Page> page) {
     if (!page) return;
     list->AddPaper(page);
-    ShowFriendPage(tab, page->PageNo);
+    RefreshFriendPage(tab, page->PageNo);
 }
 
 static void RefreshProfile(const Orvo::FriendPaperItem& friendItem) {
@@ -59,34 +59,34 @@ static void RefreshRelationToHost(const Orvo::FriendPaper& page) {
 }
 
 Routine ApplyFriendList(Ref<Orvo::FriendPaper> page) {
-    TakePage(FriendWidget::TabFriend, DataManager::Instance().Friend, page);
+    AddPage(FriendWidget::TabFriend, DataManager::Instance().Friend, page);
     if (!page) co_return;
     for (auto& friendItem : OrEmpty(page->ItemList)) RefreshProfile(*friendItem);
     RefreshRelationToHost(*page);
 }
 
 Routine ApplyFollowerList(Ref<Orvo::FriendPaper> page) {
-    TakePage(FriendWidget::TabFollower, DataManager::Instance().Follower, page);
+    AddPage(FriendWidget::TabFollower, DataManager::Instance().Follower, page);
     co_return;
 }
 
 Routine ApplyHelperList(Ref<Orvo::FriendPaper> page) {
-    TakePage(FriendWidget::TabHelper, DataManager::Instance().Helper, page);
+    AddPage(FriendWidget::TabHelper, DataManager::Instance().Helper, page);
     co_return;
 }
 
 Routine ApplySupplyHelpNeederList(Ref<Orvo::FriendNeedHelpPaper> page) {
-    TakePage(FriendWidget::TabSupplyHelp, DataManager::Instance().HelpSupplyNeeder, page);
+    AddPage(FriendWidget::TabSupplyHelp, DataManager::Instance().HelpSupplyNeeder, page);
     co_return;
 }
 
 Routine ApplyHandHelpNeederList(Ref<Orvo::FriendNeedHelpPaper> page) {
-    TakePage(FriendWidget::TabHandHelp, DataManager::Instance().HelpHandNeeder, page);
+    AddPage(FriendWidget::TabHandHelp, DataManager::Instance().HelpHandNeeder, page);
     co_return;
 }
 
 Routine ApplyFBFriendList(Ref<Orvo::FriendPaper> page) {
-    TakePage(FriendWidget::TabFacebook, DataManager::Instance().FacebookFriend, page);
+    AddPage(FriendWidget::TabFacebook, DataManager::Instance().FacebookFriend, page);
     co_return;
 }
 
@@ -103,7 +103,7 @@ static void ChangeRelation(int64_t avatarID, bool isFriend) {
     CountFollower(avatarID, isFriend ? 1 : -1);
     data.UpdateSocialRelation(avatarID, isFriend, /*favorRef=*/0, /*favorPoint=*/0);
     if (IsHost(avatarID)) MainHUDWidget::SetDirtyView();
-    TellOwnDetails(); // the other player may be in this town, and sees the relation
+    SendOwnDetails(); // the other player may be in this town, and sees the relation
 }
 
 static bool IsKnownToFollowMe(int64_t avatarID) {

@@ -10,7 +10,7 @@ Routine ApplyHelperList(Ref<Orvo::FriendPaper> page);
 Routine ApplySupplyHelpNeederList(Ref<Orvo::FriendNeedHelpPaper> page);
 Routine ApplyHandHelpNeederList(Ref<Orvo::FriendNeedHelpPaper> page);
 Routine ApplyFBFriendList(Ref<Orvo::FriendPaper> page);
-void ShowFriendPage(int tab, int16_t pageNo); // does nothing unless the friends' screen is open on that tab
+void RefreshFriendPage(int tab, int16_t pageNo); // does nothing unless the friends' screen is open on that tab
 
 // Also updates the relation to the friend, in the friend's profile and in their town.
 Routine ApplyFriendChanges(List<Ref<Orvo::FriendChangeBase>> changes);

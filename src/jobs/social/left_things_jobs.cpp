@@ -36,12 +36,12 @@ void ApplyFriendGift() {
             DailyGiftManager::Instance().Show(no, gift);
 }
 
-void DropLetter(int64_t letterNo) {
+void RemoveLetter(int64_t letterNo) {
     DataManager::Instance().Letters.erase(letterNo);
     LetterManager::Instance().Remove(letterNo);
 }
 
-void DropPackage(int64_t packageNo) {
+void RemovePackage(int64_t packageNo) {
     DataManager::Instance().Packages.erase(packageNo);
     PackageManager::Instance().Remove(packageNo);
 }
@@ -53,7 +53,7 @@ Routine ApplyLetterChange(List<Ref<LetterChangeBase>> changes) {
             SetLetterData({add->NewLetter});
             LetterManager::Instance().Show(add->NewLetter->LetterNo, At(letters, add->NewLetter->LetterNo));
         } else if (auto remove = change->LetterChangeRemove) {
-            DropLetter(remove->LetterNo);
+            RemoveLetter(remove->LetterNo);
         } else if (auto state = change->LetterChangeState) {
             auto letter = At(letters, state->LetterNo);
             if (!letter) continue;
@@ -74,7 +74,7 @@ Routine ApplyPackageChange(List<Ref<PackageChangeBase>> changes) {
             SetPackageData({add->NewPackage});
             PackageManager::Instance().Show(add->NewPackage->PackageNo, At(packages, add->NewPackage->PackageNo));
         } else if (auto remove = change->PackageChangeRemove) {
-            DropPackage(remove->PackageNo);
+            RemovePackage(remove->PackageNo);
         } else if (auto state = change->PackageChangeState) {
             auto package = At(packages, state->PackageNo);
             if (!package) continue;

@@ -10,8 +10,8 @@ void ApplyPackage();
 void ApplyPosy();
 void ApplyFriendGift(); // only the gifts that are still waiting for the owner
 
-void DropLetter(int64_t letterNo); // the letter is no longer in the town
-void DropPackage(int64_t packageNo);
+void RemoveLetter(int64_t letterNo); // the letter is no longer in the town
+void RemovePackage(int64_t packageNo);
 
 Routine ApplyLetterChange(List<Ref<Orvo::LetterChangeBase>> changes);
 Routine ApplyPackageChange(List<Ref<Orvo::PackageChangeBase>> changes);

@@ -15,7 +15,7 @@
 
 namespace Jobs {
 template<class Box, class Content>
-static void TakeMailBox(Ref<Box> MyAvatarData::* which, Ref<Content> content, Ref<NetMessageContext> (*fetch)()) {
+static void ApplyMailBox(Ref<Box> MyAvatarData::* which, Ref<Content> content, Ref<NetMessageContext> (*fetch)()) {
     if (!DataManager::Instance().IsInMyTown()) return;
     auto box = (*DataManager::Instance().MyAvatar).*which;
     if (content) box->Set(content);
@@ -26,12 +26,12 @@ static void TakeMailBox(Ref<Box> MyAvatarData::* which, Ref<Content> content, Re
 }
 
 Routine ApplyMail(Ref<Orvo::AvatarMail> avatarMail) {
-    TakeMailBox(&MyAvatarData::MailBox, avatarMail, NetworkHelper::SendMail);
+    ApplyMailBox(&MyAvatarData::MailBox, avatarMail, NetworkHelper::SendMail);
     co_return;
 }
 
 Routine ApplySocialMail(Ref<Orvo::AvatarSocialMail> avatarSocialMail) {
-    TakeMailBox(&MyAvatarData::SocialMailBox, avatarSocialMail, NetworkHelper::SendSocialMail);
+    ApplyMailBox(&MyAvatarData::SocialMailBox, avatarSocialMail, NetworkHelper::SendSocialMail);
     co_return;
 }
 

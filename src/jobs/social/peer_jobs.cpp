@@ -107,7 +107,7 @@ Routine SyncP2PLeave(int hostID, int groupHostID) {
     avatars.RemoveAvatar(peer->AvatarID);
     if (peer->Info && GameManager->IsTownActive()) {
         TellOfVisitor(*peer, /*isLeave=*/true);
-        GuildData::Mine()->NoteDeed(peer->AvatarID, ServerClock->Now());
+        GuildData::Mine()->NoteOnline(peer->AvatarID, ServerClock->Now());
     }
     UpdateVisitorsInChat(/*isNew=*/false);
     if (!avatars.HasOnlineFriends()) GameManager->SetSingleMode(/*sendEvent=*/true);
@@ -140,7 +140,7 @@ void TellOfArrival() {
     if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->Get<CharacterNetSync>()->NotifyAll();
 }
 
-void TellOwnDetails() {
+void SendOwnDetails() {
     auto& me = *DataManager::Instance().MyAvatar;
     me.Guild->RenewMember(me.ID, me.Nickname, me.Level, me.Head);
     for (auto& [host, peer] : DataManager::Instance().PeerLocations) {
@@ -163,7 +163,7 @@ static void RenewHost(const Orvo::PeerInfo& info, Ref<AvatarData> avatar) {
     host.ChangeNickname(info.Nickname);
     const int levelBefore = host.Level;
     host.ChangeLevelPoint(info.LevelPoint);
-    if (host.Level > levelBefore) Jobs::ShowRiseOfHost(levelBefore);
+    if (host.Level > levelBefore) Jobs::ApplyOwnerLevelUp(levelBefore);
     host.FameRef = info.FameRef;
     host.PenaltyPoint = info.PenaltyPoint;
     host.Appearence = avatar->Appearence;
@@ -173,7 +173,7 @@ static void RenewHost(const Orvo::PeerInfo& info, Ref<AvatarData> avatar) {
 
 // Another player sends their details to everybody whenever somebody is new to them or something has changed. So the
 // details may arrive more than once.
-static void TakePeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isBroadcast) {
+static void ApplyPeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isBroadcast) {
     auto& avatar = DataManager::Instance().Avatars[peer.AvatarID];
     if (!avatar) avatar = New<AvatarData>(peer.AvatarID);
     auto level = New<Orvo::AvatarLevel>();
@@ -201,7 +201,7 @@ static void MakeRoomFor(Ptr<CharacterBase> other) {
     constexpr float untilIdleAgain = 1; // a player who arrived in the same spot as somebody is still stepping aside
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     auto makeRoom = [player, other] {
-        if (GOHelper::IsActive(other)) player->object->GetInChildren<CharacterAvoidance>()->StepOutOfLine(other);
+        if (GOHelper::IsActive(other)) player->object->GetInChildren<CharacterAvoidance>()->StepIntoView(other);
     };
     makeRoom();
     player->After(untilIdleAgain, makeRoom);
@@ -217,7 +217,7 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
         AnswerWithOwnSpawn(senderID);
     }
     const bool isAnswer = !po->Broadcast, isNew = !peer->Info;
-    if (po->PeerInfo) TakePeerInfo(*peer, po->PeerInfo, po->Broadcast);
+    if (po->PeerInfo) ApplyPeerInfo(*peer, po->PeerInfo, po->Broadcast);
     auto avatar = At(DataManager::Instance().Avatars, po->ActorId);
     if (!avatar) co_return;
     avatar->Position = peer->Pos;

@@ -16,7 +16,7 @@ Routine SyncP2PLeave(int hostID, int groupHostID);
 void TellOfArrival();
 // Call it when the player's name, level, picture or guild has changed. It notifies everybody in the town, and updates
 // the player's own copy of the guild.
-void TellOwnDetails();
+void SendOwnDetails();
 
 // Another player has arrived, has gone through a door, or answers the player's own arrival.
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);

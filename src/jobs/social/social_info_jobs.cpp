@@ -17,7 +17,7 @@
 namespace Jobs {
 Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarSocialInfo) {
     if (!avatarSocialInfo) {
-        ShowAvatarSocialInfo(avatarID);
+        RefreshSocialInfo(avatarID);
         co_return;
     }
     auto& data = DataManager::Instance();
@@ -40,11 +40,11 @@ Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarS
         auto relation = avatarSocialInfo->Relation;
         if (std::exchange(data.Town->AvatarRelation, relation) != relation) MainHUDWidget::SetDirtyView();
     }
-    ShowAvatarSocialInfo(avatarID);
+    RefreshSocialInfo(avatarID);
     co_return;
 }
 
-void ShowAvatarSocialInfo(int64_t avatarID) {
+void RefreshSocialInfo(int64_t avatarID) {
     if (auto screen = ProfileScreen::Of(avatarID)) screen->FetchData(avatarID);
     WidgetManager::Instance().TryWith<ReportWidget>([=](auto report) { report->FetchData(avatarID); });
 }

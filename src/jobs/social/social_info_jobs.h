@@ -8,5 +8,5 @@ namespace Jobs {
 Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarSocialInfo);
 
 // Updates the open screens that are waiting for this profile. They show it, or that there is no such player.
-void ShowAvatarSocialInfo(int64_t avatarID);
+void RefreshSocialInfo(int64_t avatarID);
 }

@@ -64,7 +64,7 @@ void ApplyWarehouse(List<Ref<Orvo::WareHouseChangeBase>> changes) {
 
 // ---- the dock, the only building with a fixed position
 
-static void ShowDock(const SlotBuildingData& building, bool isBroken) {
+static void UpdateDock(const SlotBuildingData& building, bool isBroken) {
     auto dock = building.BuildingRef->Type == Blueprint::SlotBuildingType::Dock ? Dock::OfTown() : nullptr;
     if (dock) dock->UpdateDockState(isBroken);
 }
@@ -73,7 +73,7 @@ void ApplySlotBuilding() {
     BuildingManager::Instance().ShowAll(IdentifierType::SlotBuilding);
     for (auto& [id, data] : DataManager::Instance().Buildings)
         if (auto building = As<SlotBuildingData>(data))
-            ShowDock(*building, building->BuildingRef->Dummy || building->IsUnfinished());
+            UpdateDock(*building, building->BuildingRef->Dummy || building->IsUnfinished());
 }
 
 static Ref<SlotBuildingData> SlotBuildingOf(int32_t no) {
@@ -115,11 +115,11 @@ void ApplySlotBuilding(List<Ref<Orvo::SlotBuildingChangeBase>> changes) {
         if (auto add = change->SlotBuildingChangeAdd) {
             buildings.Despawn({IdentifierType::SlotBuilding, 0});
             auto building = SlotBuildingOf(add->SlotBuildingNo);
-            if (building && buildings.BeginToBuild(building)) ShowDock(*building, /*isBroken=*/false);
+            if (building && buildings.BeginToBuild(building)) UpdateDock(*building, /*isBroken=*/false);
         } else if (auto state = change->SlotBuildingChangeState) {
             auto building = SlotBuildingOf(state->SlotBuildingNo);
             if (building && buildings.Rebuild(building))
-                ShowDock(*building, /*isBroken=*/state->State != Orvo::SlotBuildingState::Normal);
+                UpdateDock(*building, /*isBroken=*/state->State != Orvo::SlotBuildingState::Normal);
         }
 }
 

@@ -27,5 +27,5 @@ template<class Manager, class Model> void ShowMovedConstruction(Manager& manager
     if (auto ctrl = model ? manager.Move(model) : nullptr) ctrl->RecallWorkers();
 }
 
-void ShowConstructionState(Ref<ConstructionController> ctrl); // reloads it, and closes its construction screen
+void RebuildConstruction(Ref<ConstructionController> ctrl); // reloads it, and closes its construction screen
 }

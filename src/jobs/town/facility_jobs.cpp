@@ -55,7 +55,7 @@ static void UpdateFacilityData(const Orvo::FacilityChangeBase& change) {
 // ---- the scene
 
 static void ShowFacilityState(int32_t no) {
-    ShowConstructionState(FacilityManager::Instance().Ctrls.GetOrNull(no));
+    RebuildConstruction(FacilityManager::Instance().Ctrls.GetOrNull(no));
     auto facility = FacilityNumbered(no);
     if (!facility || facility->FacilityState != Orvo::FacilityState::Normal) return;
     QuestManager::Instance().OnFacilityBuilt();

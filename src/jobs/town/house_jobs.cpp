@@ -23,11 +23,11 @@ static Ref<HouseInteriorController> RoomOnScreen() { // null while the player is
     return InteriorManager::Instance().Find<HouseInteriorController>();
 }
 
-void ShowFurnitureAsKept() {
+void RestoreFurniture() {
     if (auto shown = RoomOnScreen()) shown->ShowFurniture();
 }
 
-void ShowCoveringsAsKept() {
+void RestoreCoverings() {
     if (auto shown = RoomOnScreen()) shown->ShowCoverings();
 }
 
@@ -73,8 +73,8 @@ void ApplyHouse(List<Ref<Orvo::HouseChangeBase>> changes) {
         } else if (change->HouseChangeState) {
             if (auto ctrl = As<HouseController>(buildings.Rebuild(house))) ctrl->UpgradeFx();
         } else if (change->HouseChangeInteriorRemoveAll) {
-            ShowCoveringsAsKept();
-            ShowFurnitureAsKept();
+            RestoreCoverings();
+            RestoreFurniture();
         }
     }
 }

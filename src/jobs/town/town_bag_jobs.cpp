@@ -202,7 +202,7 @@ void SetFarmData(List<Ref<Orvo::Farm>> farms) {
     }
 }
 
-void SettleLivestock(RanchData& ranch, const Orvo::Livestock& animal) {
+void AddToRanch(RanchData& ranch, const Orvo::Livestock& animal) {
     if (!ExpectedRow<Blueprint::Livestock>(animal.LivestockRef, "LivestockRef is null: ")) return;
     auto model = New<LivestockData>();
     model->Set(animal.LivestockNo, animal.LivestockRef, int32_t(ranch.RanchID), animal.ProduceAt);
@@ -219,7 +219,7 @@ void SetRanchAndLivestockData(List<Ref<Orvo::Ranch>> ranches) {
         model->SetPos(ranch->Pos, ranch->Direction);
         model->SetState(ranch->State, ranch->BuildAt);
         model->BuildState = RanchBuildState::FIRSTPLACE;
-        for (auto& animal : OrEmpty(ranch->LivestockList)) SettleLivestock(*model, *animal);
+        for (auto& animal : OrEmpty(ranch->LivestockList)) AddToRanch(*model, *animal);
     }
 }
 

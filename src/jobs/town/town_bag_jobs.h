@@ -38,7 +38,7 @@ void SetArtifactMixer(List<Ref<Orvo::ArtifactMixer>> artifactMixerList);
 
 // These replace what already exists.
 void SetShellfishData(List<Ref<Orvo::Shellfish>> shellfishes);
-void SettleLivestock(RanchData& ranch, const Orvo::Livestock& animal);
+void AddToRanch(RanchData& ranch, const Orvo::Livestock& animal);
 void SetAnimalData(List<Ref<Orvo::Animal>> animals);
 void SetFlowerData(Ref<Orvo::FlowerInfo> info, List<Ref<Orvo::FlowerSeed>> seeds, List<Ref<Orvo::FlowerSlot>> slots);
 void SetRaftData(Ref<Orvo::Raft> raft);

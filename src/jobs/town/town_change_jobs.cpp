@@ -104,7 +104,7 @@ void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox) {
     TreasureBoxManager::Instance().Spawn(box);
 }
 
-void TakeTreasureBox(int32_t treasureBoxRef) {
+void RemoveTreasureBox(int32_t treasureBoxRef) {
     DataManager::Instance().MyAvatar->TreasureBox = nullptr;
     DataManager::Instance().TreasureBoxes.erase(treasureBoxRef);
     auto& boxes = TreasureBoxManager::Instance();

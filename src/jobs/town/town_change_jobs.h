@@ -13,6 +13,6 @@ void StartFieldPointAnim(int32_t point, int64_t fxId);
 
 Routine ApplyTreasureBox(); // places the player's box, unless it needs an advert and none is ready
 void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox); // places it, unless it is already there
-void TakeTreasureBox(int32_t treasureBoxRef); // call it when the player has got its contents: fades the box out
+void RemoveTreasureBox(int32_t treasureBoxRef); // call it when the player has got its contents: fades the box out
 Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes);
 }

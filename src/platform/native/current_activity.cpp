@@ -24,7 +24,7 @@ static std::string StorePhoto(const std::string& path) {
 }
 
 // The phone would show its own page over the game, and respond after the player has left it.
-static void BringPhoto(const char* page, Ptr<SceneObject> receiver, const std::string& path) {
+static void AnswerWithPhoto(const char* page, Ptr<SceneObject> receiver, const std::string& path) {
     DeviceAnswers->Hear(page, path);
     MainThread::Post([=] {
         std::string problem = StorePhoto(path);
@@ -54,11 +54,11 @@ void CopyToClipboard(const std::string& text) { Input->clipboard = text; }
 
 void TakePhoto(Ptr<SceneObject> receiver, const std::string& path) {
     if (IsComputer()) WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NoCamera");
-    BringPhoto("TakePhoto", receiver, path);
+    AnswerWithPhoto("TakePhoto", receiver, path);
 }
 
 void SelectPhoto(Ptr<SceneObject> receiver, const std::string& path) {
-    IsComputer() ? FileChooser::Open(receiver) : BringPhoto("SelectPhoto", receiver, path);
+    IsComputer() ? FileChooser::Open(receiver) : AnswerWithPhoto("SelectPhoto", receiver, path);
 }
 
 bool CheckStoragePermission() { return DeviceAnswers->Allows("storage"); }

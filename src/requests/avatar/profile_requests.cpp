@@ -22,7 +22,7 @@ static void RenamePlayer(std::string typed) {
     data.MyAvatar->Nickname = nickname;
     if (data.Resident && data.IsInMyTown()) data.Resident->ChangeNickname(nickname);
     QuillonHubMain::SetGameNickName(nickname, data.MyAvatar->Level);
-    Jobs::TellOwnDetails();
+    Jobs::SendOwnDetails();
 }
 
 Ref<NetMessageContext> SendAvatarNicknameChange(std::string nickname) {
@@ -75,6 +75,6 @@ Ref<NetMessageContext> SendAvatarPreview(int64_t avatarId) {
     auto req = New<AvatarPreviewReq>();
     req->AvatarId = avatarId;
     auto onSuccess = [avatarId](auto ack, auto&) { Push(Jobs::ApplyAvatarSocialInfo(avatarId, ack->Preview)); };
-    return Send<AvatarPreviewAck>(req, onSuccess).Otherwise([avatarId] { Jobs::ShowAvatarSocialInfo(avatarId); });
+    return Send<AvatarPreviewAck>(req, onSuccess).Otherwise([avatarId] { Jobs::RefreshSocialInfo(avatarId); });
 }
 }

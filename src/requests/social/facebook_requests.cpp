@@ -41,7 +41,7 @@ void SendFacebookFriendListUpdate(int64_t checksum, List<int64_t> facebookIdList
     Send<FacebookFriendListUpdateAck>(req, [checksum](auto, auto&) {
         Push([checksum] {
             Me().FacebookFriendListChecksum = checksum;
-            Jobs::ShowFriendPage(FriendWidget::TabFacebook, /*pageNo=*/1);
+            Jobs::RefreshFriendPage(FriendWidget::TabFacebook, /*pageNo=*/1);
         });
     });
 }

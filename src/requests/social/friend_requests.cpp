@@ -71,20 +71,20 @@ void SendFriendHandHelpNeederPaper(int16_t pageNo) {
 
 // ---- finding players
 
-static void TellFinder(Action<Ptr<FriendRecommendWidget>> tell) {
-    Push([tell] { WidgetManager::Instance().TryWith<FriendRecommendWidget>(tell); });
+static void PushToFinder(Action<Ptr<FriendRecommendWidget>> action) {
+    Push([action] { WidgetManager::Instance().TryWith<FriendRecommendWidget>(action); });
 }
 
 Ref<NetMessageContext> SendFriendRecommendationList() {
     auto onSuccess = [](auto ack, auto&) {
-        TellFinder([ack](auto finder) { finder->SetRecommendFriends(ack->RecommendationList); });
+        PushToFinder([ack](auto finder) { finder->SetRecommendFriends(ack->RecommendationList); });
     };
     return Send<FriendRecommendationListAck>(New<FriendRecommendationListReq>(), onSuccess);
 }
 
 Ref<NetMessageContext> SendFriendSearch(int64_t avatarId) {
     auto onSuccess = [](auto ack, auto&) {
-        TellFinder([ack](auto finder) { finder->SetSearchedFriends(ack->FindFriend); });
+        PushToFinder([ack](auto finder) { finder->SetSearchedFriends(ack->FindFriend); });
     };
     return Send<FriendSearchAck>(ForAvatar<FriendSearchReq>(avatarId), onSuccess);
 }
@@ -93,14 +93,14 @@ Ref<NetMessageContext> SendFriendSearchNickname(std::string nickname) {
     auto req = New<FriendSearchNicknameReq>();
     req->Nickname = nickname;
     auto onSuccess = [](auto ack, auto&) {
-        TellFinder([ack](auto finder) { finder->SetSearchedFriendsByNickName(ack->FindFriendList); });
+        PushToFinder([ack](auto finder) { finder->SetSearchedFriendsByNickName(ack->FindFriendList); });
     };
     return Send<FriendSearchNicknameAck>(req, onSuccess);
 }
 
 // ---- friends
 
-bool MayAddFriend(int64_t friendId) {
+bool CanAddFriendOrAlert(int64_t friendId) {
     auto& data = DataManager::Instance();
     const bool isBlocked = data.IsBlockUser(friendId);
     const int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);

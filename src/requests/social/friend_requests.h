@@ -18,7 +18,7 @@ Ref<NetMessageContext> SendFriendRecommendationList();
 Ref<NetMessageContext> SendFriendSearch(int64_t avatarId);
 Ref<NetMessageContext> SendFriendSearchNickname(std::string nickname);
 
-bool MayAddFriend(int64_t friendId); // false: the player has been shown the reason
+bool CanAddFriendOrAlert(int64_t friendId);
 
 Ref<NetMessageContext> SendFriendAdd(int64_t friendId);
 Ref<NetMessageContext> SendFriendRemove(int64_t friendId);

@@ -21,7 +21,7 @@ using namespace Orvo;
 template<class Screen, class Detail> static void OpenRead(Ref<Detail> detail, Action<Ptr<Screen>> fill) {
     if (!detail) return;
     Push([fill] {
-        UIManager::Instance().OpenForAnswer(
+        UIManager::Instance().OpenNowOrWhenFree(
             [fill] { UIManager::Instance().ChangeToGUIView<Screen>(GUIViewOption::Default, fill); });
     });
 }
@@ -61,7 +61,7 @@ void SendPackageRead(int packageNo) {
                 ack->PackageDetail, [=](auto screen) { screen->SetReadMode(packageNo, ack->PackageDetail); });
         })
         .Inform(PackageResult::BadPackageNo, "Alert_GoneMeanwhile")
-        ->OnCatch("BadPackageNo", [packageNo] { Jobs::DropPackage(packageNo); });
+        ->OnCatch("BadPackageNo", [packageNo] { Jobs::RemovePackage(packageNo); });
 }
 
 Ref<NetMessageContext> SendPackageRemove(int packageNo) {

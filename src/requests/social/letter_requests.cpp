@@ -49,10 +49,10 @@ void SendLetterRead(int letterNo) {
                 UIManager::Instance().ChangeToGUIView<LetterWidget>(
                     GUIViewOption::Default, [=](auto screen) { screen->SetReadMode(letterNo, ack->LetterDetail); });
             };
-            Push([open] { UIManager::Instance().OpenForAnswer(open); });
+            Push([open] { UIManager::Instance().OpenNowOrWhenFree(open); });
         })
         .Inform(LetterResult::BadLetterNo, "Alert_GoneMeanwhile")
-        ->OnCatch("BadLetterNo", [letterNo] { Jobs::DropLetter(letterNo); });
+        ->OnCatch("BadLetterNo", [letterNo] { Jobs::RemoveLetter(letterNo); });
 }
 
 Ref<NetMessageContext> SendLetterRemove(int letterNo) {

@@ -22,7 +22,7 @@ void SendTreasureBoxOpen(int32_t treasureBoxRef) {
 
 static void ShowFound(Ref<AssetArgs> found, int32_t treasureBoxRef) {
     auto& ui = UIManager::Instance();
-    Jobs::HoldAssets(found);
+    Jobs::ApplyUnseen(found);
     if (ui.IsFreeUIState())
         ui.ChangeState(New<UIStateTreasureBox>(found, treasureBoxRef));
     else // the player is doing something else by now
@@ -37,7 +37,7 @@ Ref<NetMessageContext> SendTreasureBoxCollect(int32_t treasureBoxRef, Ref<AssetB
             AssetArgs::New(paid, ack->BarnChangeList, ack->SiloChangeList, ack->TicketChangeList, ack->MoneyChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         Push([=] {
-            Jobs::TakeTreasureBox(treasureBoxRef);
+            Jobs::RemoveTreasureBox(treasureBoxRef);
             ShowFound(found, treasureBoxRef);
             Analytics::OnTreasureBoxCollect(treasureBoxRef, found);
         });

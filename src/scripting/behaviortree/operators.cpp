@@ -36,7 +36,7 @@ bool ReadOperands(const Ref<Blackboard>& blackboard, const std::string& value1, 
 }
 
 // Converts both values to the type of the first number among them, or to Long if neither is a number.
-void BringToOneNumber(Ref<IBValue>& v1, Ref<IBValue>& v2) {
+void ConvertToSameType(Ref<IBValue>& v1, Ref<IBValue>& v2) {
     if (IsNumber(v1))
         v2 = Converted(v2, v1->GetTypeID());
     else if (IsNumber(v2))
@@ -96,7 +96,7 @@ OpResult CompareNumber(Ref<Blackboard> blackboard, const std::string& value1, co
     const std::string& nodeName, std::string& exceptionMessage) {
     Ref<IBValue> v1, v2;
     if (!ReadOperands(blackboard, value1, value2, v1, v2, nodeName, exceptionMessage)) return OpResult::Exception;
-    BringToOneNumber(v1, v2);
+    ConvertToSameType(v1, v2);
     if (IsNull(v1) || IsNull(v2))
         return Fail(exceptionMessage, "Both values are not compatible. (@{4}): {0}({1}), {2}({3})", value1,
             v1->GetTypeID(), value2, v2->GetTypeID(), nodeName);
@@ -116,7 +116,7 @@ OpResult CompareNumber(Ref<Blackboard> blackboard, const std::string& value1, co
 OpResult AddNumber(Ref<Blackboard>, Ref<IBValue> v1, Ref<IBValue> v2, int sign, Ref<IBValue>& addedValue,
     const std::string& nodeName, std::string& exceptionMessage) {
     addedValue = Const->Null;
-    BringToOneNumber(v1, v2);
+    ConvertToSameType(v1, v2);
     if (IsNull(v1) || IsNull(v2))
         return Fail(exceptionMessage, "Both values are not compatible. (@{4}): {0}({1}), {2}({3})", v1->ToString(),
             v1->GetTypeID(), v2->ToString(), v2->GetTypeID(), nodeName);

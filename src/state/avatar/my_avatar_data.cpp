@@ -52,21 +52,21 @@ MyAvatarData::MyAvatarData(int64_t avatarID)
       GuildRaceReward(New<GuildRaceRewardData>()), AvatarGuildRaceOrder(New<AvatarGuildRaceOrderData>()),
       GachaNoti(New<List<Ref<Orvo::GachaChangePick>>>()), AvatarEventData(New<::AvatarEventData>()) {
     auto nothing = New<Orvo::AvatarBag>(); // until the first login, the player owns nothing
-    TakeBelongings(*nothing);
-    TakeMailAndFriends(*nothing);
-    TakeThingsToDo(*nothing);
-    TakeShopsAndEvents(*nothing);
-    TakeStores(*nothing);
+    ReadBelongings(*nothing);
+    ReadMailAndFriends(*nothing);
+    ReadThingsToDo(*nothing);
+    ReadShopsAndEvents(*nothing);
+    ReadStores(*nothing);
     SetSkillData(nullptr);
 }
 
 void MyAvatarData::SetMyData(const Orvo::AvatarBag& bag) {
-    TakeProfile(bag);
-    TakeBelongings(bag);
-    TakeMailAndFriends(bag);
-    TakeThingsToDo(bag);
-    TakeShopsAndEvents(bag);
-    TakeGuild(bag);
+    ReadProfile(bag);
+    ReadBelongings(bag);
+    ReadMailAndFriends(bag);
+    ReadThingsToDo(bag);
+    ReadShopsAndEvents(bag);
+    ReadGuild(bag);
 
     for (auto* stamp :
         {&AchievementUpdatedAt, &ClothCollectionUpdatedAt, &FurnitureCollectionUpdatedAt, &GachaUpdatedAt})
@@ -76,7 +76,7 @@ void MyAvatarData::SetMyData(const Orvo::AvatarBag& bag) {
     DataManager::Instance().Local->Set(PlayerLocalData::Key::ChatChannel, bag.ChatChannelRef);
 }
 
-void MyAvatarData::TakeProfile(const Orvo::AvatarBag& bag) {
+void MyAvatarData::ReadProfile(const Orvo::AvatarBag& bag) {
     LoginFreq = bag.LoginFreq;
     NicknameChangeCount = bag.NicknameChangeCount;
     ParentControlMode = bag.ParentControlMode;
@@ -92,7 +92,7 @@ void MyAvatarData::TakeProfile(const Orvo::AvatarBag& bag) {
             AvatarPreferences[preference->Type] = preference->Active;
 }
 
-void MyAvatarData::TakeBelongings(const Orvo::AvatarBag& bag) {
+void MyAvatarData::ReadBelongings(const Orvo::AvatarBag& bag) {
     OutfitBeautyBoughtList = OrEmpty(bag.OutfitBeautyBoughtList);
     OutfitOriginReplaced = bag.OutfitOriginReplaced;
     ClothBagList = OrEmpty(bag.ClothBagList);
@@ -114,7 +114,7 @@ void MyAvatarData::TakeBelongings(const Orvo::AvatarBag& bag) {
     for (auto& skill : OrEmpty(bag.FactorySkillList)) FactorySkills.push_back(New<FactorySkillData>(skill));
 }
 
-void MyAvatarData::TakeMailAndFriends(const Orvo::AvatarBag& bag) {
+void MyAvatarData::ReadMailAndFriends(const Orvo::AvatarBag& bag) {
     MailBox = New<MailBoxData>(bag.AvatarMail);
     SocialMailBox = New<SocialMailBoxData>(bag.AvatarSocialMail);
     NoticeMailBox = New<NoticeMailBoxData>(bag.NoticeMailList);
@@ -126,7 +126,7 @@ void MyAvatarData::TakeMailAndFriends(const Orvo::AvatarBag& bag) {
     FacebookInvitation = OrNew(bag.FacebookInvitationV2);
 }
 
-void MyAvatarData::TakeThingsToDo(const Orvo::AvatarBag& bag) {
+void MyAvatarData::ReadThingsToDo(const Orvo::AvatarBag& bag) {
     Tutorial = bag.Tutorial;
     BoardOrder = New<BoardOrderData>(bag.AvatarSpecialBoardOrder, bag.BoardOrderItemList);
     Bingo = New<BingoData>(bag.Bingo);
@@ -137,7 +137,7 @@ void MyAvatarData::TakeThingsToDo(const Orvo::AvatarBag& bag) {
     TreasureBox = bag.TreasureBox;
 }
 
-void MyAvatarData::TakeShopsAndEvents(const Orvo::AvatarBag& bag) {
+void MyAvatarData::ReadShopsAndEvents(const Orvo::AvatarBag& bag) {
     Gacha = bag.Gacha;
     RandomBoxSlotCount = bag.RandomBoxSlotCount;
     SaleItems = bag.SaleItemList;
@@ -156,7 +156,7 @@ void MyAvatarData::TakeShopsAndEvents(const Orvo::AvatarBag& bag) {
     WorldActionEventGoalAchieved = bag.WorldActionEventGoalAchieved;
 }
 
-void MyAvatarData::TakeGuild(const Orvo::AvatarBag& bag) {
+void MyAvatarData::ReadGuild(const Orvo::AvatarBag& bag) {
     Guild->SetGuild(bag.Guild, bag.GuildCanJoinAt); // must be first: without a guild, it clears what the next lines set
     Guild->SetGuildSupport(bag.AvatarGuildSupport);
     Guild->SetGuildSupportList(bag.GuildSupportList);
@@ -194,11 +194,11 @@ void MyAvatarData::SetMyAssetData(const Orvo::AvatarBag& bag) {
         Money->SetHeart(money->Heart);
         Money->SetCrystal(money->Crystal);
     }
-    TakeStores(bag);
+    ReadStores(bag);
     ResetFX();
 }
 
-void MyAvatarData::TakeStores(const Orvo::AvatarBag& bag) {
+void MyAvatarData::ReadStores(const Orvo::AvatarBag& bag) {
     Seed = New<StorageStuffData>(bag.Silo);
     Stuff = New<StorageStuffData>(bag.Barn);
     Furniture = New<StorageFurnitureData>(bag.Furniture);
@@ -215,7 +215,7 @@ void MyAvatarData::TakeStores(const Orvo::AvatarBag& bag) {
     if (bag.FishKeepnet) Keepnet.push_back(bag.FishKeepnet);
 }
 
-void MyAvatarData::SetChineseData(Ref<Orvo::AvatarBag> bag) { ScreenCalls::HandBagToScripts(bag); }
+void MyAvatarData::SetChineseData(Ref<Orvo::AvatarBag> bag) { ScreenCalls::PassBagToScripts(bag); }
 
 void MyAvatarData::SetFromTownBag(const Orvo::TownBag& townBag) {
     FishGuidebook = GuidebookOf(townBag.FishBook);

@@ -242,13 +242,13 @@ public:
     bool IsParentControlValue(Orvo::ParentControlMode mode) const; // all of these protections are enabled
 
 private:
-    void TakeProfile(const Orvo::AvatarBag& bag);
-    void TakeBelongings(const Orvo::AvatarBag& bag);
-    void TakeMailAndFriends(const Orvo::AvatarBag& bag);
-    void TakeThingsToDo(const Orvo::AvatarBag& bag);
-    void TakeShopsAndEvents(const Orvo::AvatarBag& bag);
-    void TakeGuild(const Orvo::AvatarBag& bag);
-    void TakeStores(const Orvo::AvatarBag& bag);
+    void ReadProfile(const Orvo::AvatarBag& bag);
+    void ReadBelongings(const Orvo::AvatarBag& bag);
+    void ReadMailAndFriends(const Orvo::AvatarBag& bag);
+    void ReadThingsToDo(const Orvo::AvatarBag& bag);
+    void ReadShopsAndEvents(const Orvo::AvatarBag& bag);
+    void ReadGuild(const Orvo::AvatarBag& bag);
+    void ReadStores(const Orvo::AvatarBag& bag);
     void CheckRankingTurn(DateTime closeAt);
 
     bool firstPurchase = false;

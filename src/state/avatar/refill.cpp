@@ -51,7 +51,7 @@ Refill Refill::Of(RefillKind kind) {
     return {};
 }
 
-int Refill::MostInATown(RefillKind kind) {
+int Refill::MaxUsesPerTown(RefillKind kind) {
     switch (kind) {
     case RefillKind::Water: return BlueprintStorage::Const->MaxWaterTownCount;
     case RefillKind::TreeWater:

@@ -9,7 +9,7 @@ NAMED_ENUM(RefillKind, Water, TreeWater, SpecialtyHand, FishFeed, Letter, LemurG
 struct Refill {
     // Returns the current state, with everything that has been refilled by now.
     static Refill Of(RefillKind kind);
-    static int MostInATown(RefillKind kind); // how many one visitor can use in a town; 0: no limit
+    static int MaxUsesPerTown(RefillKind kind); // how many one visitor can use in a town; 0: no limit
 
     int count = 0;
     int max = 0;

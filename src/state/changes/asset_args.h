@@ -62,7 +62,7 @@ struct AssetArgs final : ChangeArgs<AssetArgs> {
     int64_t GuildExpFxID = 0;
     int64_t GuildRaceScoreFxID = 0;
 
-    bool AreInModels = false; // Jobs::HoldAssets has applied them to the models, but they aren't shown yet
+    bool AreInModels = false; // Jobs::ApplyUnseen has applied them to the models, but they aren't shown yet
 
     void Set(Ref<AssetBasketData> basket) { AssetBasket = std::move(basket); }
     void Set(List<Ref<Orvo::AvatarLevelChangeBase>> changes) { Keep(Level, changes); }

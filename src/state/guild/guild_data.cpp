@@ -77,7 +77,7 @@ void GuildData::RenewMember(int64_t id, std::string nickname, int level, Ref<Orv
     member->MemberHead = head;
 }
 
-void GuildData::NoteDeed(int64_t memberID, DateTime at) {
+void GuildData::NoteOnline(int64_t memberID, DateTime at) {
     if (auto member = GetMember(memberID)) member->LastLoginAt = std::max<DateTime>(member->LastLoginAt, at);
 }
 

@@ -40,7 +40,7 @@ public:
     // Does nothing if there is no such member.
     void RenewMember(int64_t id, std::string nickname, int level, Ref<Orvo::AvatarHead> head);
     // Call this when a member has done something that shows that they were online. Updates their LastLoginAt.
-    void NoteDeed(int64_t memberID, DateTime at);
+    void NoteOnline(int64_t memberID, DateTime at);
     bool HasGuild() const;                                    // the player is a member, or has applied
     bool HasJoinGuild() const;                                // the player is a member
     bool ImManager(Orvo::GuildMemberGrade targetGrade) const; // the player's grade is above `targetGrade`

@@ -49,7 +49,7 @@ bool BoatData::WantsHelpOf(const MyAvatarData& guest) const {
     return guest.Level >= OpenLevel() && std::ranges::any_of(BoxList, [](auto& box) { return AsksForHelp(*box); });
 }
 
-bool BoatData::HasHelp() const {
+bool BoatData::HasUnacceptedHelp() const {
     return std::ranges::any_of(
         BoxList, [](auto& box) { return box->BoxState == Orvo::BoatBoxState::Opened && box->HelperId != 0; });
 }

@@ -18,7 +18,7 @@ struct BoatData final : Obj {
     bool CanBeLoadedBy(
         const MyAvatarData& player, bool isOwner) const; // can fill a box; guests only one that asks for help
     bool WantsHelpOf(const MyAvatarData& guest) const;   // even if the guest doesn't have the goods
-    bool HasHelp() const; // a guest has filled a box, and the owner hasn't accepted it yet
+    bool HasUnacceptedHelp() const; // a guest has filled a box, and the owner hasn't accepted it yet
     bool IsAway() const;
     bool HasReturned() const; // with its rewards
 

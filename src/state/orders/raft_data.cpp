@@ -85,7 +85,7 @@ bool RaftData::CanFillBox(const MyAvatarData& owner) const {
     });
 }
 
-bool RaftData::HasHelp() const { return HasOpenBox(*this, IsHelped); }
+bool RaftData::HasUnacceptedHelp() const { return HasOpenBox(*this, IsHelped); }
 
 bool RaftData::WantsHelpOf(const MyAvatarData& guest) const {
     return guest.Level >= OpenLevel() && HasOpenBox(*this, [](auto& box) {

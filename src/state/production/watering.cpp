@@ -12,7 +12,7 @@ static int BucketsLeft() { return DataManager::Instance().MyAvatar->UpdateWaterB
 
 static int PlotsLeftInTown() {
     auto& data = DataManager::Instance();
-    return Refill::MostInATown(RefillKind::Water) - data.GetFarmHelpedCount(data.MyAvatarID);
+    return Refill::MaxUsesPerTown(RefillKind::Water) - data.GetFarmHelpedCount(data.MyAvatarID);
 }
 
 int PlotsLeft(int underWay) {
@@ -33,7 +33,7 @@ static int TreesLeftInTown() {
     auto& data = DataManager::Instance();
     int watered = 0;
     for (auto& [no, tree] : data.Trees) watered += tree->HelperID() == data.MyAvatarID;
-    return Refill::MostInATown(RefillKind::TreeWater) - watered;
+    return Refill::MaxUsesPerTown(RefillKind::TreeWater) - watered;
 }
 
 int TreesLeft() {

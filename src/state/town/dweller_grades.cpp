@@ -17,7 +17,7 @@ Grade Of(int32_t groupID) {
     return dweller ? dweller->DwellerRef : NextOf(groupID);
 }
 
-std::vector<Grade> OfEach() {
+std::vector<Grade> OnePerDweller() {
     std::vector<Grade> grades;
     std::set<int32_t> listed;
     auto add = [&](Grade grade) {

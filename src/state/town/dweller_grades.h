@@ -6,8 +6,8 @@
 namespace DwellerGrades {
 using Grade = Ref<Blueprint::Dweller>;
 
-Grade Of(int32_t groupID);   // the current grade of a dweller in the town, otherwise the first one
-std::vector<Grade> OfEach(); // the same for all dwellers, starting with those in the town
+Grade Of(int32_t groupID);          // the current grade of a dweller in the town, otherwise the first one
+std::vector<Grade> OnePerDweller(); // the same for all dwellers, starting with those in the town
 // The grades that a dweller in the town has reached, highest first. Empty if the dweller isn't in the town.
 std::vector<Grade> ReachedBy(int32_t groupID);
 Grade NextOf(int32_t groupID); // the next grade, which costs tickets; null: there is no higher one

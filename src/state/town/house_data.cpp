@@ -40,7 +40,7 @@ template<class Slot> static void CoverAllSlots(List<Ref<Slot>> slots, int slotCo
     }
 }
 
-template<class Slot> static void BareSlots(List<Ref<Slot>> slots, int32_t furnitureRef) {
+template<class Slot> static void UncoverSlots(List<Ref<Slot>> slots, int32_t furnitureRef) {
     for (auto& slot : slots)
         if (slot->FurnitureRef == furnitureRef) slot->FurnitureRef = 0;
 }
@@ -83,9 +83,9 @@ void HouseInteriorData::SetAllWallpaperByRef(int32_t wallpaperRef) {
     CoverAllSlots(WallpaperList, HouseRef->WallPaperSlotCount, wallpaperRef);
 }
 
-void HouseInteriorData::RemoveLinoleumByRef(int32_t linoleumRef) { BareSlots(LinoleumList, linoleumRef); }
+void HouseInteriorData::RemoveLinoleumByRef(int32_t linoleumRef) { UncoverSlots(LinoleumList, linoleumRef); }
 
-void HouseInteriorData::RemoveWallpaperByRef(int32_t wallpaperRef) { BareSlots(WallpaperList, wallpaperRef); }
+void HouseInteriorData::RemoveWallpaperByRef(int32_t wallpaperRef) { UncoverSlots(WallpaperList, wallpaperRef); }
 
 void HouseInteriorData::RemoveParitionSlot(int16_t slotNo) {
     if (slotNo != 0) RemoveFirstBy(PartitionList, &Orvo::Partition::SlotNo, slotNo);

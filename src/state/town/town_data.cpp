@@ -26,7 +26,7 @@ TownData::TownData(int64_t townID, const Orvo::TownBag& townBag, int32_t activeT
       PondFishing(New<PondFishingData>(townBag.PondFishingContest)), LemurGame(New<LemurGameData>()) {
     OpenAreas(townBag.TownRefList);
     SetTownRefID(activeTownRefID);
-    if (townBag.DwellerInfo) SettleDwellers(*townBag.DwellerInfo);
+    if (townBag.DwellerInfo) AddDwellers(*townBag.DwellerInfo);
     if (RoadShop) RoadShop->RoadShopItemList = OrEmpty(RoadShop->RoadShopItemList);
 }
 
@@ -37,7 +37,7 @@ void TownData::OpenAreas(List<int32_t> townRefs) {
     if (OpenedTownRefs.size() == 0 && firstArea) OpenedTownRefs.Add(firstArea);
 }
 
-void TownData::SettleDwellers(const Orvo::DwellerInfo& info) {
+void TownData::AddDwellers(const Orvo::DwellerInfo& info) {
     DwellerActionCapacity = info.DwellerActionCapacity;
     for (auto& dweller : OrEmpty(info.DwellerList))
         if (ExpectedRow<Blueprint::Dweller>(dweller->DwellerRef, "DwellerRef is null: "))

@@ -62,6 +62,6 @@ public:
 
 private:
     void OpenAreas(List<int32_t> townRefs);
-    void SettleDwellers(const Orvo::DwellerInfo& info);
+    void AddDwellers(const Orvo::DwellerInfo& info);
     bool IsBusy(const DwellerData& dweller) const;
 };

@@ -93,7 +93,7 @@ Bounds GetBoundsOnScreen(Ptr<SceneObject> widget) {
     return all;
 }
 
-Vec3 KeepOnScreen(Vec3 middle, Vec2 size) {
+Vec3 ClampToScreen(Vec3 middle, Vec2 size) {
     float reachX = std::max((float(Width()) - size.x) / 2, 0.f);
     float reachY = std::max((float(Height()) - size.y) / 2, 0.f);
     return {std::clamp(middle.x, -reachX, reachX), std::clamp(middle.y, -reachY, reachY), 0};
@@ -106,9 +106,9 @@ Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size) {
     Vec3 above{middle.x, middle.y + apart.y, 0}, below{middle.x, middle.y - apart.y, 0};
     Vec3 left{middle.x - apart.x, middle.y, 0}, right{middle.x + apart.x, middle.y, 0};
     for (Vec3 place : {above, left, right})
-        if (KeepOnScreen(place, size) == place) return Root()->object->ToWorld(place);
-    bool hasRoomAbove = KeepOnScreen(above, size).y == above.y;
-    return Root()->object->ToWorld(KeepOnScreen(hasRoomAbove ? above : below, size));
+        if (ClampToScreen(place, size) == place) return Root()->object->ToWorld(place);
+    bool hasRoomAbove = ClampToScreen(above, size).y == above.y;
+    return Root()->object->ToWorld(ClampToScreen(hasRoomAbove ? above : below, size));
 }
 
 // ---- images, texts and sprites

@@ -47,7 +47,7 @@ bool IsInScreen(int manualWidth, int activeHeight, Vec3 worldPos);
 void SetPanelDepth(Ptr<SceneObject> widget, int depth); // also moves the panels in the widget, by the same amount
 
 Bounds GetBoundsOnScreen(Ptr<SceneObject> widget); // includes its children; in UI points
-Vec3 KeepOnScreen(Vec3 middle, Vec2 size);         // the nearest UI point where a box of this size is fully visible
+Vec3 ClampToScreen(Vec3 middle, Vec2 size);        // the nearest UI point where a box of this size is fully visible
 
 // Returns the world position for a popup of this size that belongs to `target`: above it, or else to its left or right.
 // If none of these fits, as in a corner, the popup goes above or below, and is moved onto the screen.

@@ -10,7 +10,7 @@
 COMPONENT(WidgetBaseEx, WidgetBase, (view), (OnClickClose, OnNavigateBack))
 
 // A closing popup takes no touches: a second tap on its button would run the action again.
-static void HearTouches(WidgetBaseEx& popup, bool on) {
+static void SetTouchable(WidgetBaseEx& popup, bool on) {
     if (auto panel = popup.Get<LayerPanel>()) panel->interactable = on;
 }
 
@@ -74,7 +74,7 @@ void WidgetBaseEx::Shrink() {
         reqState = Undefined;
     } else {
         reqState = Shrinked;
-        HearTouches(*this, false);
+        SetTouchable(*this, false);
         if (currentState != Undefined) UpdateWidgetState();
     }
 }
@@ -110,7 +110,7 @@ void WidgetBaseEx::UpdateWidgetState() {
 void WidgetBaseEx::BeginExpansion() {
     currentState = ExpandProgress;
     reqState = Undefined;
-    HearTouches(*this, true);
+    SetTouchable(*this, true);
     object->SetActive(true);
     if (attachTarget)
         if (auto follower = Get<TFollowObject>()) follower->Target = attachTarget;
@@ -152,7 +152,7 @@ void WidgetBaseEx::OnShrinked() {
     if (currentState != ShrinkProgress) return;
     Tween::Cancel(std::exchange(shrinkTweenID, 0)); // otherwise it would shrink the view even after it is shown again
     currentState = Shrinked;
-    HearTouches(*this, true); // the widgets outside the view still take touches
+    SetTouchable(*this, true); // the widgets outside the view still take touches
     viewTransform->SetActive(false);
     Guarded("OnShrinked", [&] { OnEndShrink(); });
     RaiseEndShrink();

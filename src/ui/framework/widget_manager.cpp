@@ -269,7 +269,7 @@ void WidgetManager::ShowBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool
     if (!screen) return;
     screen->object->name = id;
     screen->ShowFor(panel, std::move(onTouch), dimBackground);
-    if (dimBackground) Magnet::LetAllPassBehind(*panel);
+    if (dimBackground) Magnet::SendAllBehind(*panel);
 }
 
 // Doesn't look up the backscreen by its ID, because the panel's depth may have changed since.

@@ -173,7 +173,7 @@ private:
     UIRootData& RootOf(int layer);
     void DestroyChildren(int layer);
     template<class T> Ptr<T> GetOrCreate(const std::string& id, const std::string& templateName);
-    bool IsRepeated(const std::string& stringID);
+    bool RememberAlert(const std::string& stringID); // false: it has just appeared
 
     UIRootData normal, overlay;
     bool widgetReady = false;

@@ -23,19 +23,19 @@ static void Float(Vec3 at, AlertMessageType type, const std::string& message) {
 }
 
 // If the player presses a button again and again, the same alert appears only once a second.
-bool WidgetManager::IsRepeated(const std::string& stringID) {
-    if (stringID == lastWarningMessage && Time::unscaled - lastWarningTime < 1) return true;
+bool WidgetManager::RememberAlert(const std::string& stringID) {
+    if (stringID == lastWarningMessage && Time::unscaled - lastWarningTime < 1) return false;
     lastWarningMessage = stringID;
     lastWarningTime = Time::unscaled;
-    return false;
+    return true;
 }
 
 void WidgetManager::Alert(AlertMessageType type, const std::string& stringID) {
-    if (!IsRepeated(stringID)) AlertWithString(type, StringUtil::GetUIString(stringID));
+    if (RememberAlert(stringID)) AlertWithString(type, StringUtil::GetUIString(stringID));
 }
 
 void WidgetManager::Alert(Vec3 screenPosition, AlertMessageType type, const std::string& stringID) {
-    if (!IsRepeated(stringID)) Float(screenPosition, type, StringUtil::GetUIString(stringID));
+    if (RememberAlert(stringID)) Float(screenPosition, type, StringUtil::GetUIString(stringID));
 }
 
 void WidgetManager::AlertAt(Vec3 worldPosition, AlertMessageType type, const std::string& stringID) {

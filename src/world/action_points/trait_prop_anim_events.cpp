@@ -59,7 +59,7 @@ void TraitPropAnimEvents::OnAnimEvent(int index) { Trigger(animEvents.at(size_t(
 void TraitPropAnimEvents::Trigger(const PropAnimEvent& event) const {
     if (!event.triggerIf.empty()) {
         auto places = object->GetInParents<TraitPropActionPoint>();
-        PropConditions::Meanwhile prop("Prop", places ? New<PropVariable>(places) : nullptr);
+        PropConditions::ScopedVariable prop("Prop", places ? New<PropVariable>(places) : nullptr);
         if (!PropConditions::Holds(event.triggerIf)) return;
     }
     object->SendRequired(Name(event.action), event.targetID);

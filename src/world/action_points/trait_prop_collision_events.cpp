@@ -52,7 +52,7 @@ static std::vector<Ptr<TraitPropFXTouch>> TouchesAbove(const SceneObject& object
 
 void TraitPropCollisionEventActionTouch::Touch(std::string id) {
     if (!std::ranges::count(touches, id)) return;
-    PropConditions::Meanwhile walkedIn("PseudoTouch");
+    PropConditions::ScopedVariable walkedIn("PseudoTouch");
     for (auto& touch : TouchesAbove(*object)) touch->Play();
 }
 

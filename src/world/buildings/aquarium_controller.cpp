@@ -9,7 +9,7 @@
 #include "world/objects/thing_marks.h"
 #include "world/scene/attach_as_child.h"
 
-AquariumController::AquariumController(Ref<BuildingData> data) { StandWhereTold(data); }
+AquariumController::AquariumController(Ref<BuildingData> data) { SetDataAndPlacement(data); }
 
 BuildingRow AquariumController::Row() const { return BuildingRow::Of(*Data->AquariumRef); }
 

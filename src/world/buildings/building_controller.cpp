@@ -13,7 +13,7 @@ void BuildingController::SetData(Ref<BuildingData> data) {
     building = data;
 }
 
-void BuildingController::StandWhereTold(Ref<BuildingData> data) {
+void BuildingController::SetDataAndPlacement(Ref<BuildingData> data) {
     SetData(data);
     Placement = PlacementData(/*isOutdoor=*/true, data->LocalGridPos, data->Direction);
     Placement.SetSizeOffset(Row().area, Row().pivotOffset);

@@ -37,7 +37,7 @@ public:
 protected:
     BuildingController();
     // Called by the constructors of derived classes. Sets the data, the position and the area.
-    void StandWhereTold(Ref<BuildingData> data);
+    void SetDataAndPlacement(Ref<BuildingData> data);
 
     virtual BuildingRow Row() const = 0;
     // Called when Object has been created, but before it is decided what it will show.

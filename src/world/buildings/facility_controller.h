@@ -16,7 +16,7 @@ public:
     void ChangeFacilityObject() { Rebuild(); }
     // Returns true if this facility is the town's attraction, and players still have to use it. For a visitor, it also
     // has to be one that they haven't helped with yet.
-    bool IsAttraction() const;
+    bool NeedsAttractionPlays() const;
     // Called when a visitor has used the facility. Reports this to the server if the facility is the town's attraction.
     void HelpWithAttraction() const;
 

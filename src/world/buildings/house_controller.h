@@ -6,7 +6,7 @@
 // workers.
 class HouseController final : public BuildingKind<HouseData> {
 public:
-    explicit HouseController(Ref<BuildingData> data) { StandWhereTold(data); }
+    explicit HouseController(Ref<BuildingData> data) { SetDataAndPlacement(data); }
 
     void UpgradeFx(); // celebrates the upgrade; only in the player's own town, outdoors
     void ShowHouseLocator();

@@ -6,7 +6,7 @@
 // floats above the shop.
 class ShopController final : public BuildingKind<ShopData> {
 public:
-    explicit ShopController(Ref<BuildingData> data) { StandWhereTold(data); }
+    explicit ShopController(Ref<BuildingData> data) { SetDataAndPlacement(data); }
 
     // None of these shows anything while the shop has no holder.
     void SpawnBuyer(); // shows a random player who has bought from this display

@@ -5,7 +5,7 @@
 // A building with a fixed place on the map: the dock.
 class SlotBuildingController final : public BuildingKind<SlotBuildingData> {
 public:
-    explicit SlotBuildingController(Ref<BuildingData> data) { StandWhereTold(data); }
+    explicit SlotBuildingController(Ref<BuildingData> data) { SetDataAndPlacement(data); }
     void UpdateActionMark(); // shows a visitor that the raft needs help
 
     ConstructionStyle Style() const override;

@@ -5,7 +5,7 @@
 // The barn or the silo. It never has a scaffold.
 class WareHouseController final : public BuildingKind<WareHouseData> {
 public:
-    explicit WareHouseController(Ref<BuildingData> data) { StandWhereTold(data); }
+    explicit WareHouseController(Ref<BuildingData> data) { SetDataAndPlacement(data); }
 
     // Called when the store has been enlarged. Shows its new model, with workers for some seconds.
     void UnderConstructionWareHouse();

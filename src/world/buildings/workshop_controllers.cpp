@@ -7,17 +7,17 @@
 #include "world/buildings/building_object.h"
 #include "world/effects/cue_bird_nest.h"
 
-BeautyShopController::BeautyShopController(Ref<BuildingData> data) { StandWhereTold(data); }
+BeautyShopController::BeautyShopController(Ref<BuildingData> data) { SetDataAndPlacement(data); }
 
 BuildingRow BeautyShopController::Row() const { return BuildingRow::Of(*Data->BeautyShopRef); }
 
-CraftShopController::CraftShopController(Ref<BuildingData> data) { StandWhereTold(data); }
+CraftShopController::CraftShopController(Ref<BuildingData> data) { SetDataAndPlacement(data); }
 
 BuildingRow CraftShopController::Row() const { return BuildingRow::Of(*Data->CraftShopRef); }
 
 void CraftShopController::OnHolderCreated() { Object->GetOrAdd<CueBirdNest>(); }
 
-LaboratoryController::LaboratoryController(Ref<BuildingData> data) { StandWhereTold(data); }
+LaboratoryController::LaboratoryController(Ref<BuildingData> data) { SetDataAndPlacement(data); }
 
 BuildingRow LaboratoryController::Row() const { return BuildingRow::Of(*Data->LaboratoryRef); }
 

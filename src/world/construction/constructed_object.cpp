@@ -37,7 +37,7 @@ void ConstructedObject::SpawnLemurs() {
         return;
     }
     const Vec3 centre = object->WorldPosition();
-    const auto posts = ConstructionWorkers::DrawPosts(style, centre, style.standing, workers.size());
+    const auto posts = ConstructionWorkers::PickPosts(style, centre, style.standing, workers.size());
     for (size_t i = 0; i < posts.size(); ++i)
         ConstructionWorkers::SendToPost(*workers[i], centre, style.standing, posts[i]);
 }

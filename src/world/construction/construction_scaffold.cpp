@@ -24,7 +24,7 @@ Routine ConstructionScaffold::RiseFromUnderground() {
     if (style.firstWorkerDelay > 0) YIELD(WaitForSeconds(style.firstWorkerDelay));
 
     const auto posts =
-        ConstructionWorkers::DrawPosts(style, object->WorldPosition(), style.rising, controller->GetLemurs().size());
+        ConstructionWorkers::PickPosts(style, object->WorldPosition(), style.rising, controller->GetLemurs().size());
     Ptr<CreatureObject> onRoof;
     for (size_t i = 0; i < posts.size() && i < controller->GetLemurs().size(); ++i) {
         auto worker = controller->GetLemurs()[i];

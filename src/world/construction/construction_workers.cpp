@@ -78,7 +78,7 @@ bool BeginsOrEndsInWater(const Way& way) {
 }
 
 namespace ConstructionWorkers {
-std::vector<Post> DrawPosts(
+std::vector<Post> PickPosts(
     const ConstructionStyle& style, Vec3 siteCentre, const ConstructionStyle::Ring& ring, size_t workers) {
     auto tools = style.posts == ConstructionStyle::Posts::ToolsByChance ? InRandomOrder() : std::array{0, 1, 2, 3};
     std::vector<Post> posts;

@@ -11,7 +11,7 @@ struct Post {
     bool IsOnRoof() const { return tool == 2; }
 };
 // Returns posts with different sides and different tools. Near water there may be fewer posts than workers.
-std::vector<Post> DrawPosts(
+std::vector<Post> PickPosts(
     const ConstructionStyle& style, Vec3 siteCentre, const ConstructionStyle::Ring& ring, size_t workers);
 
 void SendToPost(CreatureController& worker, Vec3 siteCentre, const ConstructionStyle::Ring& ring, Post post);

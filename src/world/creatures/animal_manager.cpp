@@ -19,7 +19,7 @@ AnimalManager::~AnimalManager() = default;
 
 // ---- adding
 
-bool AnimalManager::Settle(Ref<AnimalData> data) {
+bool AnimalManager::AddIfRoom(Ref<AnimalData> data) {
     data->SetSlot(PopEmptySlot());
     if (data->SlotID <= 0) return false;
     Add(data);

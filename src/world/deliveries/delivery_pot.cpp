@@ -99,7 +99,7 @@ void DeliveryPot::Refresh() {
         if (!boat) continue;
         const bool canBeLoaded = boat->CanBeLoadedBy(*data.MyAvatar, data.IsInMyTown());
         canBeLoaded ? void(papers[i]->Play()) : papers[i]->ReturnToRest();
-        invites |= data.IsInMyTown() ? canBeLoaded || boat->HasHelp() || boat->HasReturned()
+        invites |= data.IsInMyTown() ? canBeLoaded || boat->HasUnacceptedHelp() || boat->HasReturned()
                                      : boat->WantsHelpOf(*data.MyAvatar);
         if (boat->IsAway()) RefreshAt(boat->RewardAt);
     }

@@ -42,7 +42,8 @@ void Dock::Refresh() {
     auto& data = DataManager::Instance();
     auto raft = data.Raft.Get();
     auto& me = *data.MyAvatar;
-    bool invites = raft && (data.IsInMyTown() ? raft->CanFillBox(me) || raft->HasHelp() : raft->WantsHelpOf(me));
+    bool invites =
+        raft && (data.IsInMyTown() ? raft->CanFillBox(me) || raft->HasUnacceptedHelp() : raft->WantsHelpOf(me));
     auto& tips = TipIconManager::Instance();
     invites ? tips.Show(Blueprint::TipIconType::SlotBuilding, object) : tips.Hide(Blueprint::TipIconType::SlotBuilding);
     if (auto building = BuildingManager::Instance().FindByType(Blueprint::SlotBuildingType::Dock))

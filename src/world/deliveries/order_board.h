@@ -39,7 +39,7 @@ private:
     void Watch() override;
     void Refresh() override;
 
-    bool ShowOrders(); // true: one of them can be filled now
+    bool PinUpOrders(); // true: one of them can be filled now
 
     Routine PlayBalloonAnim(Ref<BoardOrderItemData> order);
     void PoseBalloon();

@@ -93,14 +93,14 @@ void Raft::Update() {
     iterator->Iterate(Time::delta);
     object->SetWorldPosition(iterator->GetPosition() + BelowItsWay);
     if (iterator->IsOnceOut())
-        TellWhenItHasEnded();
+        ReportEnd();
     else
         TurnTo(iterator->GetTangent());
 }
 
 // Reports the end only once. Afterwards, the state in the data is ahead of this raft's, until the fleet updates the
 // raft.
-void Raft::TellWhenItHasEnded() const {
+void Raft::ReportEnd() const {
     auto raft = DataManager::Instance().Raft.Get();
     if (sailorPos && raft && raft->RaftState == state) raft->SetNextRaftState(state);
 }

@@ -36,7 +36,7 @@ private:
     void Moor();
     void SetRaftActive();
     void SeatSailor(bool rows);
-    void TellWhenItHasEnded() const;
+    void ReportEnd() const;
 
     ::RaftState state{};
     bool paused = false;

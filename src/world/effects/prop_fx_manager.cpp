@@ -38,13 +38,13 @@ void PropFXManager::Update() {
     if (paused || Time::unscaled - checkAt <= interval) return;
     if (!GameManager->IsTownActive() || !DataManager::Instance().IsOutdoor()) return;
     checkAt = Time::unscaled;
-    for (auto& effect : DrawNextOnes()) {
+    for (auto& effect : PickNextEffects()) {
         SetActive(effect);
         effect->Play();
     }
 }
 
-std::vector<Ptr<TraitPropFX>> PropFXManager::DrawNextOnes() {
+std::vector<Ptr<TraitPropFX>> PropFXManager::PickNextEffects() {
     std::vector<Ptr<TraitPropFX>> drawn;
     for (auto& [key, group] : groups) {
         if (!group.actives.empty()) continue;

@@ -25,7 +25,7 @@ private:
     struct Group {
         std::vector<Ptr<TraitPropFX>> candidates, actives;
     };
-    std::vector<Ptr<TraitPropFX>> DrawNextOnes();
+    std::vector<Ptr<TraitPropFX>> PickNextEffects();
 
     OrderedMap<std::string, Group> groups; // by their key
     bool paused = false;

@@ -19,11 +19,11 @@ void FishControllerBase::Despawn() {
     if (auto gone = std::exchange(holder, nullptr)) gone->Get<FishBody>()->Free();
 }
 
-bool FishControllerBase::FollowSideOfDoors() {
-    bool isOutdoor = DataManager::Instance().IsOutdoor();
-    if (holder) holder->SetActive(isOutdoor);
-    return isOutdoor && !holder;
+void FishControllerBase::ShowOnlyOutdoors() {
+    if (holder) holder->SetActive(DataManager::Instance().IsOutdoor());
 }
+
+bool FishControllerBase::LacksObject() const { return !holder && DataManager::Instance().IsOutdoor(); }
 
 std::vector<Ref<Blueprint::Fish>> ShuffledFishOf(Blueprint::FishHabitat habitat) {
     std::vector<Ref<Blueprint::Fish>> rows;

@@ -17,9 +17,8 @@ protected:
         body->SetSpecies(row);
         return body;
     }
-    // For outdoor fish. Hides the object while the player is indoors. Returns true if the player is outdoors but the
-    // fish has no object yet.
-    bool FollowSideOfDoors();
+    void ShowOnlyOutdoors();  // hides the object while the player is indoors
+    bool LacksObject() const; // the player is outdoors, but the fish has no object yet
 
 private:
     Ptr<SceneObject> CreateHolder(const Blueprint::Fish& row);

@@ -15,7 +15,8 @@ FishController::FishController(int64_t number, Ref<Blueprint::Fish> fishRef, Ptr
 FishController::~FishController() = default;
 
 void FishController::ResetPhysics() {
-    if (!FollowSideOfDoors()) return;
+    ShowOnlyOutdoors();
+    if (!LacksObject()) return;
     auto fish = CreateObject<FishObject>(*fishRef);
     fish->isOutdoor = true;
     fish->corkObject = corkObject;

@@ -13,7 +13,7 @@ COMPONENT(PondFishObject, FishAtCork)
 
 static constexpr Vec3 SwimmingDepth{0, 0.4f, 0};
 
-static float DrawSeconds(Blueprint::ConstantType min, Blueprint::ConstantType max) {
+static float RandomSeconds(Blueprint::ConstantType min, Blueprint::ConstantType max) {
     return Random::Range(BlueprintStorage::GetConstantFloat(min), BlueprintStorage::GetConstantFloat(max));
 }
 
@@ -71,7 +71,7 @@ class PondFishStateResist final : public PondFishState {
 public:
     PondFishStateResist()
         : FishStateOf(E_POND_FISH_STATE::RESIST),
-          resistTime(DrawSeconds(Blueprint::ConstantType::PondFishingFishResistTimeMin,
+          resistTime(RandomSeconds(Blueprint::ConstantType::PondFishingFishResistTimeMin,
               Blueprint::ConstantType::PondFishingFishResistTimeMax)) {}
 
     void Enter() override {
@@ -126,7 +126,7 @@ void PondFishStateBite::Leave() {
 
 PondFishStateNotResist::PondFishStateNotResist()
     : FishStateOf(E_POND_FISH_STATE::NOT_RESIST),
-      nonResistTime(DrawSeconds(Blueprint::ConstantType::PondFishingFishNonResistTimeMin,
+      nonResistTime(RandomSeconds(Blueprint::ConstantType::PondFishingFishNonResistTimeMin,
           Blueprint::ConstantType::PondFishingFishNonResistTimeMax)) {}
 
 void PondFishStateNotResist::Enter() { Fight(*fish, /*clipSpeed=*/2); }

@@ -90,7 +90,8 @@ WildFishController::WildFishController(int64_t number, Ref<Blueprint::Fish> fish
 WildFishController::~WildFishController() = default;
 
 void WildFishController::ResetPhysics() {
-    if (!FollowSideOfDoors()) return;
+    ShowOnlyOutdoors();
+    if (!LacksObject()) return;
     auto fish = CreateObject<WildFishObject>(*fishRef);
     fish->isOutdoor = true;
     fish->runSpeed = 1.5f;
@@ -148,7 +149,7 @@ void WildFishManager::TryGenerateFishFlock(Blueprint::FishHabitat habitat) {
 }
 
 // Returns a random path of the ground for a school. Every second path is followed backwards.
-static std::optional<SplineIterator> DrawWayOfSchool(Blueprint::FishHabitat habitat) {
+static std::optional<SplineIterator> RandomWayOfSchool(Blueprint::FishHabitat habitat) {
     auto ground = GameManager->Scene->GetGround();
     if (!ground) return std::nullopt;
     auto& paths = habitat == Blueprint::FishHabitat::Sea ? ground->seaPath : ground->riverPath;
@@ -160,7 +161,7 @@ static std::optional<SplineIterator> DrawWayOfSchool(Blueprint::FishHabitat habi
 }
 
 Ref<WildFishFlockController> WildFishManager::SpawnFlock(Blueprint::FishHabitat habitat) {
-    auto way = DrawWayOfSchool(habitat);
+    auto way = RandomWayOfSchool(habitat);
     if (!way) return nullptr;
     auto flock = New<WildFishFlockController>(GenerateWildFishID(), habitat, *way);
     flock->MakeFlock();

@@ -79,9 +79,9 @@ private:
 };
 }
 
-static void LetOutOf(const FootprintPlace& place, bool outdoor) {
+static void MoveEverybodyOff(const FootprintPlace& place, bool outdoor) {
     const bool isSeen = GameManager->IsTownActive() && outdoor == DataManager::Instance().IsOutdoor();
-    if (isSeen) AvatarManager::Instance().LetOut(place.TouchedCells());
+    if (isSeen) AvatarManager::Instance().MoveEverybodyOff(place.TouchedCells());
 }
 
 void GridSystem::SetOccupied(bool outdoor, Ptr<PropGrids> footprint) { Mark(outdoor, *footprint, /*taken=*/true); }
@@ -98,7 +98,7 @@ void GridSystem::Mark(bool outdoor, const PropGrids& footprint, bool taken) {
         if (Grid* cell = GetGrid(outdoor, GridPos(place.ToLogicPos(local))))
             MarkCell(*cell, footprint.gridOccupant, taken);
     UpdateWalkability(outdoor, place.Touched());
-    if (taken) LetOutOf(place, outdoor);
+    if (taken) MoveEverybodyOff(place, outdoor);
 }
 
 void GridSystem::Mark(bool outdoor, const PropSubGrids& footprint, bool taken) {
@@ -111,7 +111,7 @@ void GridSystem::Mark(bool outdoor, const PropSubGrids& footprint, bool taken) {
                 *cell, GetSubPathObstableByOffset(at.x - float(cell->GridX()), at.y - float(cell->GridY())), taken);
     }
     UpdateWalkability(outdoor, place.Touched());
-    if (taken) LetOutOf(place, outdoor);
+    if (taken) MoveEverybodyOff(place, outdoor);
 }
 
 void GridSystem::UpdateWalkability(bool outdoor, const Bounds& area) {

@@ -60,7 +60,7 @@ void AquariumInteriorController::DespawnFish(int64_t fishID) {
 
 // ---- visitors
 
-static std::vector<Ref<VisitorData>> DrawVisitors(const Blueprint::Aquarium& aquarium) {
+static std::vector<Ref<VisitorData>> PickVisitors(const Blueprint::Aquarium& aquarium) {
     std::vector<Ref<VisitorData>> visitors;
     for (auto [id, npc] : Table<Blueprint::Npc>())
         if (npc->DefaultAgentState == VisitorData::AgentStateWhileAway) visitors.push_back(New<VisitorData>(id));
@@ -79,7 +79,7 @@ void AquariumInteriorController::SpawnVisitors() {
     lData->VisitorList.clear(); // the coins of the last visit's NPCs are divided again
     int coinsLeft = lData->CoinsEarned();
     if (!DataManager::Instance().IsInMyTown() || coinsLeft < VisitorData::FewestCoins) return;
-    lData->VisitorList = DrawVisitors(*lData->BuildingInteriorRef);
+    lData->VisitorList = PickVisitors(*lData->BuildingInteriorRef);
     for (auto& visitor : lData->VisitorList) {
         if (coinsLeft >= VisitorData::FewestCoins) visitor->Coin = Random::Range(VisitorData::FewestCoins, coinsLeft);
         coinsLeft -= visitor->Coin;

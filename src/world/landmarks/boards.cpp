@@ -43,11 +43,11 @@ void BingoBoard::Refresh() {
     ShowPapers();
     bool isHome = DataManager::Instance().IsInMyTown();
     ShowTipAndBird(Blueprint::TipIconType::BingoBoard, isHome && HasWaitingReward());
-    if (isHome && IsEnoughLevel()) WatchExpiry(DataManager::Instance().MyAvatar->Bingo->ExpireAt);
+    if (isHome && IsEnoughLevel()) RenewCardAt(DataManager::Instance().MyAvatar->Bingo->ExpireAt);
 }
 
 // Requests a new card when this one expires, or immediately if it has already expired.
-void BingoBoard::WatchExpiry(DateTime expireAt) {
+void BingoBoard::RenewCardAt(DateTime expireAt) {
     GetOrAdd<TraitTimeTrigger>()->Run(expireAt, GOAction<>::New(object)->OnLive([SELF] { TryOpen(); }));
 }
 

@@ -16,7 +16,7 @@ public:
 private:
     void Watch() override;
     void Refresh() override;
-    void WatchExpiry(DateTime expireAt);
+    void RenewCardAt(DateTime expireAt);
     void ShowPapers();
     bool HasWaitingReward() const;
 

@@ -85,7 +85,7 @@ float Train::SecondsBehindTunnel() const {
     auto clip = ClipOfState();
     if (!clip || !HasTunnels()) return 0;
     for (float time = 0; time < clip->Length(); time += step)
-        if (PlaceAt(time) > clipX.x - leadIn) return time;
+        if (XAt(time) > clipX.x - leadIn) return time;
     return 0;
 }
 
@@ -95,7 +95,7 @@ Ref<ClipState> Train::ClipOfState() const {
 }
 
 // Returns the train's x at that time of its clip. The clip itself moves the train only later in the frame.
-float Train::PlaceAt(float time) const {
+float Train::XAt(float time) const {
     auto clip = ClipOfState();
     if (clip && clip->clip->motion)
         for (auto& track : clip->clip->motion->tracks)
@@ -186,7 +186,7 @@ void Train::Vanish() {
 // Triggers at the tunnels' mouths switch smoke and lights, but in a long frame the train may jump over them.
 void Train::NoticeTunnels() {
     if (!HasTunnels()) return;
-    const float place = PlaceAt(stateTimer);
+    const float place = XAt(stateTimer);
     if (trainState == E_TRAIN_STATE::ARRIVAL && !smokeEmitter->emits && place > clipX.x) {
         EnableSmoke(/*viaTunnel=*/true);
         if (character) character->Show();

@@ -48,7 +48,7 @@ private:
     void CutOffInTunnels();
     float SecondsBehindTunnel() const;
     Ref<ClipState> ClipOfState() const;
-    float PlaceAt(float time) const; // its x at that time of the current state
+    float XAt(float time) const; // of the train, at that time of its current state
     void NoticeTunnels();
     void PlayClipOfState();
     void SwitchLights(bool on);

@@ -58,7 +58,7 @@ void LemurGameManager::RemoveAllGems() {
 
 void LemurGameManager::ResetPhysics() { // the player has come back outdoors
     if (LemurPlay && DataManager::Instance().Town->LemurGame->State.Get() == LemurGameState::Ready)
-        LemurPlay->AwaitTheGame();
+        LemurPlay->JumpAndDance();
     if (Clover) Clover->ResetPhysics();
     for (auto& [id, gem] : std::map(Gems)) {
         if (gem->IsAlive())

@@ -31,19 +31,19 @@ void LemurPlayController::Spawn() {
     LemurCtrl->Spawn(
         -1, "lemurA01", "AnimSet_lemur_game", /*isOutdoor=*/true, {float(clover.gridX), float(clover.gridY)});
     if (!GetSceneObject()) return; // the game is played without it
-    Dress();
+    SetUpLemur();
 
     auto game = DataManager::Instance().Town->LemurGame;
     game->MyScore.Changes().Subscribe(&disposables, [self = Ptr(this)](int32_t) { self->Perform(self->Dance(1)); });
     game->State.Subscribe(&disposables, [self = Ptr(this)](LemurGameState state) {
-        if (state == LemurGameState::Ready) self->AwaitTheGame();
+        if (state == LemurGameState::Ready) self->JumpAndDance();
         if (state == LemurGameState::Playing) self->Perform(self->Jump());
     });
 }
 
-void LemurPlayController::AwaitTheGame() { Perform(JumpAndDanceOn()); }
+void LemurPlayController::JumpAndDance() { Perform(JumpAndDanceOn()); }
 
-void LemurPlayController::Dress() {
+void LemurPlayController::SetUpLemur() {
     LemurCtrl->SetAnimIdle("01", /*autoIdle=*/true);
     LemurCtrl->SetAnimWalk("run", /*walkSpeed=*/5);
     LemurCtrl->SetAnimRun("fast_run", /*runSpeed=*/8, /*runThreshold=*/3, /*walkThreshold=*/2);

@@ -17,12 +17,12 @@ public:
 
     void Spawn();
     void Despawn();
-    void AwaitTheGame();         // jumps and dances, but only while the player is outdoors
+    void JumpAndDance();         // until the game begins, and only while the player is outdoors
     void DisableLemurCollider(); // taps then reach the gems behind it
     void Disappear();            // runs away, and is then despawned by the manager
 
 private:
-    void Dress();
+    void SetUpLemur();
     void Perform(Routine performance); // replaces the current performance
     void StopPerforming();
     Routine Jump();

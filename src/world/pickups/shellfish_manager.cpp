@@ -7,7 +7,7 @@ ShellfishManager::ShellfishManager() : spawner([](Ref<ShellfishData> data) { Ins
 
 ShellfishManager::~ShellfishManager() = default;
 
-bool ShellfishManager::Settle(Ref<ShellfishData> data) {
+bool ShellfishManager::AddIfRoom(Ref<ShellfishData> data) {
     Despawn(data->InstanceID);
     int slot = emptySlots.Pop();
     if (slot == EmptySlots::None) return false;

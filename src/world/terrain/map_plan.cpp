@@ -105,7 +105,7 @@ void MapPlan::AddFeature(SettingsLine& line) {
         for (int row = firstRow; row <= lastRow; ++row)
             for (int column = firstColumn; column <= lastColumn; ++column) {
                 MapPoint& point = points[size_t(row * LatticeSize() + column)];
-                lay(point, shape.DistanceTo({point.position.x, point.position.z}) + wobble * point.patches);
+                lay(point, shape.SignedDistanceTo({point.position.x, point.position.z}) + wobble * point.patches);
             }
     }
 }
@@ -151,7 +151,7 @@ void MapPlan::ShapeTheLand() {
 
 // Each square of the lattice consists of two triangles. Their common edge runs from the corner with the lowest x and
 // highest z to the opposite corner.
-MapPoint MapPlan::PointAt(Vec2 at) const {
+MapPoint MapPlan::SurfaceAt(Vec2 at) const {
     const int column = LineAt(at.x), row = LineAt(at.y);
     const MapPoint &low = Point(column, row), &high = Point(column + 1, row + 1);
     float right = (at.x - low.position.x) / (high.position.x - low.position.x);

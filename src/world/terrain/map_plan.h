@@ -75,7 +75,7 @@ public:
     int LatticeSize() const { return int(lines.size()); }
     int LatticeIndexOf(int coordinate) const { return coordinate + LatticeSize() / 2; } // of a cell
     const MapPoint& Point(int column, int row) const { return points[size_t(row * LatticeSize() + column)]; }
-    MapPoint PointAt(Vec2 at) const; // interpolated on the surface between them
+    MapPoint SurfaceAt(Vec2 at) const; // interpolated on the surface between them
 
     const std::vector<MapThing>& Things() const { return things; }
 

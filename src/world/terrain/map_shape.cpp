@@ -3,7 +3,7 @@
 #include "engine/math/vec4.h"
 #include <algorithm>
 
-float MapShape::DistanceTo(Vec2 point) const {
+float MapShape::SignedDistanceTo(Vec2 point) const {
     Vec2 off = point - a;
     if (kind == Stroke) {
         Vec2 way = b - a;

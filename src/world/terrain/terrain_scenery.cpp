@@ -94,7 +94,7 @@ static void Sow(const MapPlan& plan, gfx::Rect area, const TerrainPlants::Specie
             };
             Vec2 at{inSquare(column, AlongX), inSquare(row, AlongZ)};
             if (!area.Has(at.x, at.y)) continue;
-            MapPoint point = plan.PointAt(at);
+            MapPoint point = plan.SurfaceAt(at);
             if (chance(Grows) >= species.chance(point)) continue;
 
             point.position.y = std::max(point.position.y, MapPoint::WaterLevel);
@@ -118,7 +118,7 @@ std::vector<TerrainScenery> TerrainScenery::Within(const MapPlan& plan, gfx::Rec
     }
     for (const MapThing& thing : plan.Things()) {
         if (!area.Has(thing.at.x, thing.at.y)) continue;
-        MapPoint point = plan.PointAt(thing.at);
+        MapPoint point = plan.SurfaceAt(thing.at);
         bool onEmbankment = point.In(MapFeature::Rails) && point.position.y < 0;
         float height = onEmbankment ? 0 : std::max(point.position.y, MapPoint::WaterLevel);
         all.push_back(SceneryOf(thing.model, {thing.at.x, height + thing.lift, thing.at.y}, thing.turn, thing.scale));

@@ -15,11 +15,12 @@ void SetNumber(const std::string& name, int number) {
     Board().SetVar(name, New<PrimitiveVariable>(New<IntValue>(number)));
 }
 
-Meanwhile::Meanwhile(std::string name) : Meanwhile(std::move(name), New<PrimitiveVariable>(Const->True)) {}
+ScopedVariable::ScopedVariable(std::string name)
+    : ScopedVariable(std::move(name), New<PrimitiveVariable>(Const->True)) {}
 
-Meanwhile::Meanwhile(std::string variableName, Ref<IBVariable> variable) : name(std::move(variableName)) {
+ScopedVariable::ScopedVariable(std::string variableName, Ref<IBVariable> variable) : name(std::move(variableName)) {
     if (variable) Board().SetVar(name, variable);
 }
 
-Meanwhile::~Meanwhile() { Board().UnsetVar(name); }
+ScopedVariable::~ScopedVariable() { Board().UnsetVar(name); }
 }

@@ -22,12 +22,12 @@ template<class Entry> const Entry* Select(const std::vector<Entry>& entries) {
 void SetNumber(const std::string& name, int number);
 
 // A variable that conditions can read for as long as this object exists.
-class Meanwhile {
+class ScopedVariable {
 public:
-    explicit Meanwhile(std::string name); // sets it to true
-    Meanwhile(std::string name, Ref<BehaviorTree::IBVariable> variable);
-    Meanwhile(const Meanwhile&) = delete;
-    ~Meanwhile();
+    explicit ScopedVariable(std::string name); // sets it to true
+    ScopedVariable(std::string name, Ref<BehaviorTree::IBVariable> variable);
+    ScopedVariable(const ScopedVariable&) = delete;
+    ~ScopedVariable();
 
 private:
     const std::string name;

@@ -61,7 +61,7 @@ protected:
         Frames(1, 0.05f);
         service->Pump();
         bool isAwaitingAnswer = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer();
-        if (isAwaitingAnswer || !service->IsHeard()) GiveTheWireTime();
+        if (isAwaitingAnswer || !service->IsAllConfirmed()) GiveTheWireTime();
         OnStep();
     }
     virtual void OnStep() {}

@@ -56,7 +56,7 @@ TEST_F(AssetChangesTest, AChangeIsShownAfterItsFlightAndLaterOnesDoNotWait) {
 // For example, the player harvests while digging.
 TEST_F(AssetChangesTest, HeldAssetsDoNotOverwriteLaterResponses) {
     auto dug = AssetArgs::New(Exp(4, 4), InBarn(plank, 1, 1));
-    Jobs::HoldAssets(dug);
+    Jobs::ApplyUnseen(dug);
     Apply(AssetArgs::New(Exp(28, 24), InBarn(milk, 3, 3)));
     queue.Update();
     EXPECT_EQ(std::tuple(me->Stat->Exp(), me->Stuff->TotalCount()), std::tuple(28, 3));
@@ -68,7 +68,7 @@ TEST_F(AssetChangesTest, HeldAssetsDoNotOverwriteLaterResponses) {
     EXPECT_EQ(std::tuple(me->Stat->FxExp, me->Stuff->FxTotalCount), std::tuple(28, 3));
 
     dug = AssetArgs::New(Exp(30, 2));
-    Jobs::HoldAssets(dug);
+    Jobs::ApplyUnseen(dug);
     queue.Update();
     EXPECT_EQ(me->Stat->FxExp, 28);
     dug = nullptr; // as when the player leaves the town

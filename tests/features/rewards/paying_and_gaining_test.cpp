@@ -41,7 +41,7 @@ protected:
     void AtHome(Action<> work) { service->ActAs(player, player, work); }
     void Arrive(Action<> preparation) {
         AtHome([&] {
-            Settle();
+            CreatePlayer();
             preparation();
         });
         Launch();

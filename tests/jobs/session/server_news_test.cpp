@@ -172,7 +172,7 @@ TEST_F(ServerNewsTest, ANoticeThatReplacesAnotherWaitsForItsOwnTime) {
         notice->EndAt = notice->StartAt + Hours(1);
         for (auto* text : {&notice->Title, &notice->Content}) {
             *text = New<Map<std::string, std::string>>();
-            text->insert_or_assign(NoticeWidget::TextKey(), "Festival");
+            text->insert_or_assign(NoticeWidget::LanguageAndChannel(), "Festival");
         }
         Jobs::SetRealTimeNoticeData(notice);
         Jobs::ApplyRealTimeNotice();

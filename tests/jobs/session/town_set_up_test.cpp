@@ -54,7 +54,7 @@ protected:
     void LogIn(Action<> arrange = nullptr) {
         Serve({.grown = true});
         service->ActAs(player, player, [&] {
-            Rules::SettleGrown();
+            Rules::CreateGrownPlayer();
             Call(arrange);
         });
         Launch();

@@ -418,14 +418,14 @@ TEST_F(BuildingTest, WorkersHaveDifferentSidesAndToolsAndDoNotStandInWater) {
     style.keepsFrontFree = true;
     for (int draw = 0; draw < 20; ++draw) {
         std::set<int> sides, tools;
-        for (auto post : ConstructionWorkers::DrawPosts(style, inland, style.standing, 3)) {
+        for (auto post : ConstructionWorkers::PickPosts(style, inland, style.standing, 3)) {
             sides.insert(post.side);
             tools.insert(post.tool);
         }
         EXPECT_EQ(sides, (std::set{1, 2, 3}));
         EXPECT_EQ(tools.size(), 3u);
 
-        auto posts = ConstructionWorkers::DrawPosts(style, dock, style.standing, 2);
+        auto posts = ConstructionWorkers::PickPosts(style, dock, style.standing, 2);
         EXPECT_EQ(posts.size(), 2u);
         for (auto post : posts) EXPECT_TRUE(post.side != 3 || post.IsOnRoof());
     }

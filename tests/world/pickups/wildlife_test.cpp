@@ -67,7 +67,7 @@ struct WildlifeTest : TownMapTest {
         return data.Animals[animal->AnimalNo] = New<AnimalData>(animal);
     }
     Ref<AnimalController> GrownAnimal() {
-        animals.Settle(NewAnimal(Rabbit));
+        animals.AddIfRoom(NewAnimal(Rabbit));
         Live(1.5f);
         return animals.GetAnimalController();
     }
@@ -232,7 +232,7 @@ TEST_F(WildlifeTest, ShellfishAreHiddenDuringAGameAndReturnToTheirPlaces) {
         record->ShellfishNo = no;
         record->CreatedAt = ServerClock->Now() + Seconds(dueIn);
         auto shellfish = New<ShellfishData>(record);
-        return beach.Settle(shellfish) ? shellfish : nullptr;
+        return beach.AddIfRoom(shellfish) ? shellfish : nullptr;
     };
     beach.LoadSlots();
     auto lying = settle(1, 0), removed = settle(2, 0), coming = settle(3, 2);

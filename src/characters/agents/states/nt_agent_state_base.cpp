@@ -66,11 +66,11 @@ bool NTAgentStateBase::MayStroll() const {
            Character()->IsArrived(/*tolerant=*/false);
 }
 
-std::optional<Vec2> NTAgentStateBase::DrawWanderPoint(float spread, Cell wanted) const {
-    return DrawPointAround(Character()->currentPosition, spread, wanted);
+std::optional<Vec2> NTAgentStateBase::RandomWanderPoint(float spread, Cell wanted) const {
+    return RandomPointAround(Character()->currentPosition, spread, wanted);
 }
 
-std::optional<Vec2> NTAgentStateBase::DrawPointAround(Vec2 place, float spread, Cell wanted) const {
+std::optional<Vec2> NTAgentStateBase::RandomPointAround(Vec2 place, float spread, Cell wanted) const {
     Vec2 point = place + Vec2{Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f)} * spread;
     auto* cell = GridSystem::Instance().GetGrid(Character()->isOutdoor, GridPos(point));
     if (!cell || !cell->IsWalkable() || (wanted == Cell::Free && cell->HasOccupant())) return {};
@@ -78,4 +78,4 @@ std::optional<Vec2> NTAgentStateBase::DrawPointAround(Vec2 place, float spread, 
     return point;
 }
 
-bool NTAgentStateBase::OnceIn(float seconds) { return Random::Range(0.f, seconds) < Time::delta; }
+bool NTAgentStateBase::ByChanceOnceIn(float seconds) { return Random::Range(0.f, seconds) < Time::delta; }

@@ -38,10 +38,10 @@ protected:
     bool MayStroll() const; // it is standing, and the player isn't walking up to anyone
     // Returns a random point, up to half of `spread` away on each axis. nullopt: the cell there isn't of the wanted
     // kind, or another character is in the way.
-    std::optional<Vec2> DrawPointAround(Vec2 place, float spread, Cell wanted) const;
+    std::optional<Vec2> RandomPointAround(Vec2 place, float spread, Cell wanted) const;
     // Takes a point around the NPC's current position, so that it can get far over time.
-    std::optional<Vec2> DrawWanderPoint(float spread, Cell wanted) const;
-    static bool OnceIn(float seconds); // called in every frame, it returns true about once in that time
+    std::optional<Vec2> RandomWanderPoint(float spread, Cell wanted) const;
+    static bool ByChanceOnceIn(float seconds); // called in every frame, it returns true about once in that time
 
 private:
     std::string stateID;

@@ -25,8 +25,8 @@ void NTAgentStateOutdoorFixed_EventQuest::OnSpawned() {
 
 void NTAgentStateOutdoorFixed_EventQuest::OnUpdate() {
     StandWhileSelected();
-    if (!ownPlace || !MayStroll() || !OnceIn(UsualRest)) return;
-    if (auto point = DrawPointAround(*ownPlace, UsualSpread, Cell::Walkable)) WalkTo(*point, /*lookAtPlayer=*/true);
+    if (!ownPlace || !MayStroll() || !ByChanceOnceIn(UsualRest)) return;
+    if (auto point = RandomPointAround(*ownPlace, UsualSpread, Cell::Walkable)) WalkTo(*point, /*lookAtPlayer=*/true);
 }
 
 void NTAgentStateOutdoorFixed_RunAndDisappear::OnEnter() {
@@ -36,7 +36,7 @@ void NTAgentStateOutdoorFixed_RunAndDisappear::OnEnter() {
     if (location && location->targetPos->targetType == Reactive::Targets::Pos)
         return NTAgentHelper::MoveTo(Agent(), /*run=*/true, /*lookAtPlayer=*/true, location->targetPos);
     for (int i = 0; i < tries; ++i)
-        if (auto point = DrawWanderPoint(UsualSpread, Cell::Free)) return WalkTo(*point, /*lookAtPlayer=*/true);
+        if (auto point = RandomWanderPoint(UsualSpread, Cell::Free)) return WalkTo(*point, /*lookAtPlayer=*/true);
 }
 
 void NTAgentStateOutdoorFixed_RunAndDisappear::OnUpdate() {

@@ -46,8 +46,8 @@ void NTAgentStateOutdoorDweller_Active::OnEnter() {
 
 void NTAgentStateOutdoorDweller_Active::OnUpdate() {
     StandWhileSelected();
-    if (!spawned || !MayStroll() || (moved && !OnceIn(UsualRest))) return;
-    auto point = DrawWanderPoint(UsualSpread, Cell::Free);
+    if (!spawned || !MayStroll() || (moved && !ByChanceOnceIn(UsualRest))) return;
+    auto point = RandomWanderPoint(UsualSpread, Cell::Free);
     if (!point) return;
     WalkTo(*point, /*lookAtPlayer=*/true);
     moved = true;
@@ -60,8 +60,8 @@ void NTAgentStateOutdoorDweller_Active::OnLeave() {
 
 void NTAgentStateIndoorDweller_Active::OnUpdate() {
     StandWhileSelected();
-    if (!spawned || !MayStroll() || Character()->isOutdoor || !OnceIn(10 * UsualRest)) return;
-    if (auto point = DrawWanderPoint(/*spread=*/2, Cell::Walkable)) WalkTo(*point, /*lookAtPlayer=*/false);
+    if (!spawned || !MayStroll() || Character()->isOutdoor || !ByChanceOnceIn(10 * UsualRest)) return;
+    if (auto point = RandomWanderPoint(/*spread=*/2, Cell::Walkable)) WalkTo(*point, /*lookAtPlayer=*/false);
 }
 
 // ---- visitors
@@ -102,7 +102,7 @@ void NTAgentStateAquariumVisitor_Default::OnUpdate() {
     if (!std::exchange(playedAnim, true)) {
         const char* clip = Random::Range(0, 2) == 0 ? "lookaround01" : "lookaround02";
         character->ChangeState(New<CharacterStatePlayAnim>(clip, /*playOnce=*/true));
-    } else if (auto point = OnceIn(UsualRest) ? DrawWanderPoint(UsualSpread, Cell::Free) : std::nullopt) {
+    } else if (auto point = ByChanceOnceIn(UsualRest) ? RandomWanderPoint(UsualSpread, Cell::Free) : std::nullopt) {
         WalkTo(*point, /*lookAtPlayer=*/false);
         playedAnim = false;
     }

@@ -136,7 +136,7 @@ void BubbleWidget::Reposition() {
     if (allowed.Has(place.x, place.y))
         pivot = initialPivot;
     else
-        place = PlaceAtEdge(place, allowed);
+        place = EdgePosition(place, allowed);
     const Vec2 room{head.x, head.y + 2 * tailSprite->size.y};
     const float wanted = place.y, below = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck()).y - room.y / 2;
     place = ClearOfHud(place, room);
@@ -149,7 +149,7 @@ void BubbleWidget::Reposition() {
 }
 
 // Returns a position at the edge of the screen, and sets the pivot so that the tail points to `wanted`.
-Vec2 BubbleWidget::PlaceAtEdge(Vec2 wanted, gfx::Rect allowed) {
+Vec2 BubbleWidget::EdgePosition(Vec2 wanted, gfx::Rect allowed) {
     auto sideOf = [](float value, float lowest, float highest) {
         return value < lowest ? -1 : value > highest ? 1 : 0;
     };

@@ -36,7 +36,7 @@ private:
     void Reposition();
     bool IsSpeakerSeen() const;
     bool IsBehindScreen() const;
-    Vec2 PlaceAtEdge(Vec2 wanted, gfx::Rect allowed);
+    Vec2 EdgePosition(Vec2 wanted, gfx::Rect allowed);
 
     Pivot initialPivot = Pivot::BottomLeft;
     double startTime = 0, unseenUntil = 0;

@@ -44,7 +44,7 @@ DwellerOrderSupplyWidget::Mode DwellerOrderSupplyWidget::ViewMode() const {
 void DwellerOrderSupplyWidget::Refresh() {
     auto grade = DwellerGrades::Of(groupID);
     const Mode mode = ViewMode();
-    KeepWhatIsThere();
+    RemoveMissingGoods();
     title->Text = DwellerTexts::NameOf(*grade);
     face->Show(grade);
     goods->Fill(OrEmpty(grade->DwellerOrderStuff), [SELF](Ptr<SceneObject> cell, int32_t stuffRef) {
@@ -90,7 +90,7 @@ int DwellerOrderSupplyWidget::LeftInStore(int32_t stuffRef) const {
 }
 
 // Removes chosen goods that have left the barn in another way in the meantime.
-void DwellerOrderSupplyWidget::KeepWhatIsThere() {
+void DwellerOrderSupplyWidget::RemoveMissingGoods() {
     for (size_t index = orderedStuff.size(); index-- > 0;)
         if (LeftInStore(orderedStuff[index]) < 0) orderedStuff.erase(&orderedStuff[index]);
 }
@@ -190,7 +190,7 @@ void DwellerOrderSupplyWidget::OnClickBuySpecialty() {
 void DwellerOrderSupplySlot::Show(int32_t shownRef, int left) {
     stuffRef = shownRef;
     haveCount = left;
-    Get<DragDropDwellerOrderSlot>()->StandFor(stuffRef);
+    Get<DragDropDwellerOrderSlot>()->SetThingID(stuffRef);
     item->SetItem(TItemType::Stuff, stuffRef, 1);
     count->text = (left > 0 ? "" : "[E0341F]") + ToNumberString(left);
     arrow->SetActive(left > 0 && object->GetInParents<DwellerOrderSupplyWidget>()->ViewMode() ==

@@ -42,7 +42,7 @@ protected:
 
 private:
     int LeftInStore(int32_t stuffRef) const;
-    void KeepWhatIsThere();
+    void RemoveMissingGoods();
     std::string Hint() const;
     void ShowCells();
     Ptr<DwellerOrderCellSlot> FreeCell() const; // null: the dweller can't take any more

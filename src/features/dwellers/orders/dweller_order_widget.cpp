@@ -16,7 +16,7 @@ COMPONENT(DwellerOrderWidget, DwellerScreen, (), (OnClickReward))
 COMPONENT(DwellerOrderSlot, Component, (), (OnClickDwellerInfo, OnClickOrder, OnClickSkipTime))
 
 void DwellerOrderWidget::Refresh() {
-    dwellerGrid->Fill(DwellerGrades::OfEach(), [](Ptr<SceneObject> cell, auto& grade) {
+    dwellerGrid->Fill(DwellerGrades::OnePerDweller(), [](Ptr<SceneObject> cell, auto& grade) {
         cell->name = std::to_string(grade->ID);
         cell->Get<DwellerOrderSlot>()->Show(grade);
     });

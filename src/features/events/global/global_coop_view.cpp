@@ -27,13 +27,13 @@ void GlobalCoopView::UpdateView() {
     int eventRef = Screen()->worldActionEvent->EventRef;
     bool isKnown =
         Progress().worldEventRef == eventRef && (Progress().finalData || !Progress().IsExpiredGlobalEventData());
-    if (isKnown) return ShowResults();
+    if (isKnown) return ShowProgress();
     if (auto requests = Screen()->requests; requests->TryLock())
         NetworkHelper::RequestWorldActionEventProgress(eventRef)->Unlock(requests)->OnSuccess(
-            object, [SELF] { ShowResults(); });
+            object, [SELF] { ShowProgress(); });
 }
 
-void GlobalCoopView::ShowResults() {
+void GlobalCoopView::ShowProgress() {
     auto screen = Screen();
     if (screen->isCollectRewardMode && !Progress().finalData) {
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "WorldAction_EndAt_Progress");

@@ -20,7 +20,7 @@ public:
 
 private:
     Ptr<GlobalEventWidget> Screen() const;
-    void ShowDelivery();
+    void SetUpDelivery();
     void ShowSteps();
     void CollectStep(int step);
 
@@ -42,7 +42,7 @@ public:
 
 private:
     Ptr<GlobalEventWidget> Screen() const;
-    void ShowResults();
+    void ShowProgress();
     void ShowRecord(int64_t record);
     Routine FillGauge(float share);
     void ShowRanking();

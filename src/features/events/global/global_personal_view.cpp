@@ -33,7 +33,7 @@ void GlobalPersonalView::UpdateView() {
     action->SetActive(!isDelivery && !isOver);
     finish->SetActive(isOver);
     if (isDelivery)
-        ShowDelivery();
+        SetUpDelivery();
     else
         action->texture = ResourceHelper::GetGlobalEventTexture("WE_" + Name(event->Action));
     score->text = ToNumberString(mine->MyScore);
@@ -42,7 +42,7 @@ void GlobalPersonalView::UpdateView() {
 
 // ---- handing in goods
 
-void GlobalPersonalView::ShowDelivery() {
+void GlobalPersonalView::SetUpDelivery() {
     int goods = Screen()->worldActionEvent->Param1;
     int most = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::WorldActionEventDeliverMax);
     int held = std::min(DataManager::Instance().MyAvatar->GetStuffCount(goods), most);

@@ -9,7 +9,7 @@
 COMPONENT(PuzzleItemSlot, Component, (), (OnDrag))
 
 void PuzzleItemSlot::UpdateView(Ref<Blueprint::GuildPuzzleBlock> block, bool locked) {
-    Get<DragDropPuzzleItemSlot>()->StandFor(block->ID);
+    Get<DragDropPuzzleItemSlot>()->SetThingID(block->ID);
     isLock = locked;
     TItem good{TItemType::Stuff, block->StuffID, 1};
     icon->texture = good.Icon();

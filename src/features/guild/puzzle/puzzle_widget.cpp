@@ -150,7 +150,7 @@ bool PuzzleWidget::PutBlockAt(Vec3 place) {
     return true;
 }
 
-static Vec3 PlaceInWorld(Vec3 pointOfUI) {
+static Vec3 UIToWorld(Vec3 pointOfUI) {
     Vec2 pixel = GUIUtil::UIScreenPointToScreen(Vec2{pointOfUI.x, pointOfUI.y});
     return WidgetManager::Instance().GetUIRoot()->ToWorld(pixel);
 }
@@ -160,7 +160,7 @@ void PuzzleWidget::OnItemOnPuzzle(DragDropPuzzleItemSlot::Drop drop) {
     fail->SetActive(false);
     placedBy->SetActive(false);
     block->Show(int(drop.blockRef));
-    if (!PutBlockAt(PlaceInWorld(drop.position))) block->Hide();
+    if (!PutBlockAt(UIToWorld(drop.position))) block->Hide();
 }
 
 void PuzzleWidget::OnClickSelectOK() {

@@ -35,7 +35,7 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    bool FindPhase();
+    bool UpdatePhase();
     void EndPhase();
     void ShowTab();
 

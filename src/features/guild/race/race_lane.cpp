@@ -102,12 +102,12 @@ void RaceLane::Update() {
                                    RankRewardCollected);
     if (!guild || shownScore == guild->Score) return;
     shownScore = std::min<int64_t>(shownScore + GuildRaceData::ScoreInterval(guild->Score), guild->Score);
-    TakeReachedBoxes();
+    FadeReachedBoxes();
 }
 
 // Makes the boxes that the airship reaches grow and fade. Otherwise it would hide them, and their points couldn't be
 // read.
-void RaceLane::TakeReachedBoxes() {
+void RaceLane::FadeReachedBoxes() {
     constexpr float seconds = 0.4f, size = 1.8f;
     for (Ptr<SceneObject> box : boxes->Children()) {
         if (box->position.x > PlaceOfShip() || Tween::IsTweening(box)) continue;

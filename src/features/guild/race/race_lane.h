@@ -25,7 +25,7 @@ public:
 private:
     void MakeLandscape(float length);
     void MakeBoxes();
-    void TakeReachedBoxes();
+    void FadeReachedBoxes();
 
     Ref<Orvo::GuildRaceInfo> guild;
     int64_t shownScore = 0; // counts up to the guild's score

@@ -33,7 +33,7 @@ static std::string WaitToTakeMore() {
 
 void GuildStorageWidget::OnSetupView() {
     tabs->Select(firstTab);
-    picker->mostOf = [SELF](TItem good) { return MostOf(good); };
+    picker->mostOf = [SELF](TItem good) { return LimitOrAlert(good); };
     picker->onChange = [SELF] { UpdateButtons(); };
     BlockTouchesWhileWaiting(this);
 }
@@ -84,7 +84,7 @@ void GuildStorageWidget::UpdateStorageRef() {
 
 // ---- putting in and taking out
 
-int GuildStorageWidget::MostOf(TItem good) const {
+int GuildStorageWidget::LimitOrAlert(TItem good) const {
     auto& widgets = WidgetManager::Instance();
     int limit = IsTakingOut() ? GuildData::Mine()->GetStorageItemCollectableCount() : RoomInStore();
     if (limit > 0) return std::min(good.count, limit);

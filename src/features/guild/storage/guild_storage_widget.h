@@ -28,7 +28,7 @@ protected:
 private:
     void UpdateItemView();
     bool IsTakingOut() const { return tabs->Current() == TabIndexGuild; }
-    int MostOf(TItem good) const;
+    int LimitOrAlert(TItem good) const;
     void UpdateButtons();
 
     Child<TabBar> tabs{"Child/Tab"};

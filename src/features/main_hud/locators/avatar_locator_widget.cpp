@@ -35,7 +35,7 @@ void AvatarLocatorWidget::AfterUpdate() {
     portrait->texture = portraitOnTheWay->texture = LookViews::Instance().myAvatarRT; // it may have just been created
     bool isOnEdge = view == faceView || view == moveView;
     Vec2 lift = view == workView || view == fishView ? Vec2{0, 60} : Vec2();
-    if (!isOnEdge) return StandAt(PointAboveHead(character) + lift);
+    if (!isOnEdge) return PlaceExactlyAt(PointAboveHead(character) + lift);
     PlaceAt(PointBesideHead(), view->Find("bg")->Get<SpriteView>());
 }
 

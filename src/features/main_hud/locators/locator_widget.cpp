@@ -128,14 +128,14 @@ void LocatorWidget::PlaceAt(Vec2 point, Ptr<SpriteView> mark) {
     Vec2 place = Within(usable, point);
     Vec2 free = usable.Has(point.x, point.y) ? place : FreePlaceNear(place, wayAside, usable, size);
     wayAside = free - place;
-    StandAt(place);
+    PlaceExactlyAt(place);
     viewTransform->position =
         Lerp(shown, Vec3{wayAside.x, wayAside.y, 0}, std::min(glidesPerSecond * Time::delta, 1.f));
     mark->object->SetAngles(
         {0, 0, MathFunctions::GetTargetAngle2D({free.x, free.y, 0}, {point.x, point.y, 0}, {0, -1})});
 }
 
-void LocatorWidget::StandAt(Vec2 point) {
+void LocatorWidget::PlaceExactlyAt(Vec2 point) {
     object->position = {point.x, point.y, 0};
     viewTransform->position = {};
 }

@@ -20,7 +20,7 @@ protected:
     // the edge, where it covers neither a button of the HUD nor another mark. `mark` is the sprite that is shown there.
     // Its tip, which is drawn at the bottom, turns towards the character.
     void PlaceAt(Vec2 point, Ptr<SpriteView> mark);
-    void StandAt(Vec2 point); // exactly there, for a character that is on the screen
+    void PlaceExactlyAt(Vec2 point); // for a character that is on the screen
     static bool IsWithinScreen(Vec2 point, float size);
     Vec2 PointBesideHead() const; // for a character that isn't visible
 

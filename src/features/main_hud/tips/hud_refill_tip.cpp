@@ -17,7 +17,7 @@ COMPONENT(HudtipSpecialty, HudSkipTip)
 void HudRefillTip::OnSetupView() {
     HudTip::OnSetupView();
     description->Get<TextLabel>()->text =
-        StringUtil::GetUIString(description->stringID, std::to_string(Refill::MostInATown(kind)));
+        StringUtil::GetUIString(description->stringID, std::to_string(Refill::MaxUsesPerTown(kind)));
     interval->SetActive(!intervalTextID.empty());
     if (!intervalTextID.empty()) interval->text = IntervalText();
     timeLabel->text = StringUtil::GetUIString("Hudtip_OnVisits");

@@ -73,24 +73,24 @@ void DragonBoat::UpdateDragonBoatView(bool isMove) {
 
     loading->SetActive(boat->BoatState.Get() == Orvo::BoatState::Supplying);
     returned->SetActive(boat->HasReturned());
-    if (loading->ActiveSelf()) ShowLoading(*boat);
+    if (loading->ActiveSelf()) ShowBoxes(*boat);
     if (returned->ActiveSelf()) rewards->SetItems(TItems().Add(TItemType::Stuff, boat->RewardList));
     if (boat->IsAway()) timer->StartTimer(boat->RewardAt);
     if (isMove && loading->ActiveSelf()) MoveIn(loading, -OutOfView);
     if (isMove && returned->ActiveSelf()) MoveIn(returned, OutOfView);
 }
 
-void DragonBoat::ShowLoading(const BoatData& boat) {
+void DragonBoat::ShowBoxes(const BoatData& boat) {
     const auto& slots = boxes->object->Children();
     for (size_t i = 0; i < slots.size(); ++i) {
         slots[i]->SetActive(i < boat.BoxList.size());
         if (i < boat.BoxList.size()) slots[i]->GetInChildren<BoxSlot>()->Show(BoxOf(*boat.BoxList[i]));
     }
     boxes->Reposition();
-    ShowPay(boat);
+    ShowExperience(boat);
 }
 
-void DragonBoat::ShowPay(const BoatData& boat) {
+void DragonBoat::ShowExperience(const BoatData& boat) {
     int exp = 0;
     for (auto& box : boat.BoxList)
         if (BoatData::IsOpen(*box)) exp += Row<Blueprint::Stuff>(box->ItemRef)->BoatExp * box->ItemCount;
@@ -178,7 +178,7 @@ public:
     }
     Ref<NetMessageContext> Send(List<int16_t> boxNumbers) override {
         auto boats = LockStorage->Boat;
-        return boats->TryLock() ? TellTheSlower(SendLoad(entry->dragonBoatIndex, boxNumbers))->Unlock(boats) : nullptr;
+        return boats->TryLock() ? AlertIfTooLate(SendLoad(entry->dragonBoatIndex, boxNumbers))->Unlock(boats) : nullptr;
     }
     static Ref<NetMessageContext> SendLoad(int32_t boatRef, List<int16_t> boxNumbers) {
         return NetworkHelper::SendBoatBoxSupply(boatRef, boxNumbers)->OnSuccess([] {
@@ -215,7 +215,7 @@ void DragonBoat::OnClickSwitch() {
     QuestionWidget::Ask(object, StringUtil::GetUIString("DragonBoat_ConfirmToSwitch"), [SELF] { SwitchBoat(); });
 }
 
-static Action<> OpenCrystalShop() {
+static Action<> CrystalShopOpener() {
     return [] { Screens::ShowDiamondShopWidget(); };
 }
 
@@ -225,7 +225,7 @@ void DragonBoat::SwitchBoat() {
     NetworkHelper::SendBoatSwitch(dragonBoatIndex)
         ->Unlock(boats)
         ->OnSuccess(object, [SELF] { UpdateDragonBoatView(/*isMove=*/true); })
-        ->OnUnderflowCrystal(OpenCrystalShop());
+        ->OnUnderflowCrystal(CrystalShopOpener());
 }
 
 void DragonBoat::OnClickTimeSkip() {
@@ -234,7 +234,7 @@ void DragonBoat::OnClickTimeSkip() {
     const int price = DataHelper::CalcCrystalOnSkipProductionTime(Boat()->RewardAt);
     NetworkHelper::SendBoatRewardCoolTimeSkip(dragonBoatIndex, price)
         ->Unlock(boats)
-        ->OnUnderflowCrystal(OpenCrystalShop());
+        ->OnUnderflowCrystal(CrystalShopOpener());
 }
 
 void DragonBoat::OnClickReward() {

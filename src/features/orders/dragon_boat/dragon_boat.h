@@ -38,8 +38,8 @@ private:
     class Filling;
     Ref<BoatData> Boat() const; // null: it isn't built yet
     Ptr<DragonBoatWidget> Screen() const;
-    void ShowLoading(const BoatData& boat);
-    void ShowPay(const BoatData& boat); // for the boxes that are still open
+    void ShowBoxes(const BoatData& boat);
+    void ShowExperience(const BoatData& boat); // for the boxes that are still open
     void MoveIn(Ptr<SceneObject> group, float from);
     void MoveOut(Ptr<SceneObject> group, float to, bool bringsNext);
     void SwitchBoat();

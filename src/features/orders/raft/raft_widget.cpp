@@ -224,7 +224,7 @@ void RaftWidget::SendSupply(int16_t boxNo) {
     const Vec2 from = ScreenPointOf(slot->object);
     auto request =
         IsOwner() ? NetworkHelper::SendRaftBoxSupply({boxNo}, from) : NetworkHelper::SendRaftBoxSupplyHelp(boxNo, from);
-    TellTheSlower(request)->Unlock(raft);
+    AlertIfTooLate(request)->Unlock(raft);
 }
 
 void RaftWidget::OnClickActionHelp() {
@@ -252,7 +252,7 @@ public:
         if (raft->State != Orvo::RaftState::Playing || !raft->TryLock()) return nullptr;
         SoundManager::Instance().PlayUI(0, "3D-Ship-Load", 0.6f, /*loop=*/false);
         const Vec2 from = ScreenPointOf(screen->SlotOf(boxNumbers[0])->object);
-        return TellTheSlower(NetworkHelper::SendRaftBoxSupply(boxNumbers, from))->Unlock(raft);
+        return AlertIfTooLate(NetworkHelper::SendRaftBoxSupply(boxNumbers, from))->Unlock(raft);
     }
 
 private:

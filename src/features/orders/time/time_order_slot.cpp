@@ -37,5 +37,5 @@ void TimeOrderSlot::OnClickTimeOrder() {
     ways.collectReward = [] { TimeOrders().OfferReward(); };
     ways.extend = [&] { ui.ChangeToGUIView<TimeOrderExtendWidget>(GUIViewOption::Quest); };
     ways.giveUp = [] { TimeOrders().TellOfExpiry(); };
-    TakeOrderStep(*order, ways);
+    RunNextOrderStep(*order, ways);
 }

@@ -23,5 +23,5 @@ void WillowOrderSlot::DoWillowOrderAction(Ref<WillowOrderData> order) {
     ways.collectReward = [] { WillowOrders().OfferReward(); };
     ways.extend = [&] { ui.ChangeToGUIView<WillowOrderExtendWidget>(GUIViewOption::Quest); };
     ways.giveUp = [] { WillowOrders().TellOfExpiry(); };
-    TakeOrderStep(*order, ways);
+    RunNextOrderStep(*order, ways);
 }

@@ -90,7 +90,7 @@ void ItemMagnet::StepAside() {
     if (auto button = ButtonBelow(object->position, room.y / 2))
         object->SetWorldPosition(GUIUtil::GetOptimalPosition(button, room + LineOverButton));
     else
-        object->position = GUIUtil::KeepOnScreen(object->position, room);
+        object->position = GUIUtil::ClampToScreen(object->position, room);
 }
 
 Routine ItemMagnet::Describe() {

@@ -25,7 +25,7 @@ Ptr<Magnet> Magnet::Spawn(const std::string& templateName, Vec2 point, float sta
 
 Ptr<SceneObject> Magnet::Screen() { return WidgetManager::Instance().GetUIRoot()->object; }
 
-void Magnet::LetAllPassBehind(const LayerPanel& screen) {
+void Magnet::SendAllBehind(const LayerPanel& screen) {
     const int behindItsBackscreen = screen.depth - 2;
     auto root = screen.object->GetInParents<UIRoot>();
     if (!root || root != WidgetManager::Instance().GetUIRoot()) return; // the overlay is in front of everything

@@ -29,7 +29,7 @@ public:
     template<class Kind> static Ptr<Kind> Spawn(Ptr<SceneObject> view) { return Spawn<Kind>(PointOf(view)); }
     template<class Kind = Magnet> static bool IsAnyUnderWay() { return bool(Screen()->GetInChildren<Kind>(true)); }
     // Moves all current magnets behind `screen`, so that it can be read.
-    static void LetAllPassBehind(const LayerPanel& screen);
+    static void SendAllBehind(const LayerPanel& screen);
 
     // ---- set by the code that creates it
     int64_t fxID = 0;           // queued changes wait until this ID is released; 0: none

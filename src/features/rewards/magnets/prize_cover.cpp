@@ -7,5 +7,5 @@
 COMPONENT(PrizeCover, Component)
 
 void PrizeCover::Update() {
-    if (Get<WidgetBaseEx>()->IsExpanded()) Magnet::LetAllPassBehind(*Get<LayerPanel>());
+    if (Get<WidgetBaseEx>()->IsExpanded()) Magnet::SendAllBehind(*Get<LayerPanel>());
 }

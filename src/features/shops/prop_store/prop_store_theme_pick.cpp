@@ -30,12 +30,12 @@ Ref<RenderTexture> PropStoreThemePick::Picture() {
 void PropStoreThemePick::Start() {
     Component::Start();
     object->SetWorldPosition({400, StageHeight, 0});
-    Dress();
+    DressWizard();
     StartRoutine(EffectFirstStep());
 }
 
 // Creates the look of the wizard. A higher grade of the draw gives him a richer robe.
-void PropStoreThemePick::Dress() {
+void PropStoreThemePick::DressWizard() {
     constexpr int32_t wizRef = 2001, firstRobe = 10006;
     auto wiz = Row<Blueprint::Npc>(wizRef);
     auto look = New<CharacterAppearenceData>();

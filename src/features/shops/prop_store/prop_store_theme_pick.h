@@ -21,7 +21,7 @@ private:
     Routine ShowPrize(ThemePrizes::value_type drawn);
     Routine Await(std::string clip);
     float PlayClip(const std::string& name); // returns the seconds until the next clip
-    void Dress();
+    void DressWizard();
 
     int boxGrade = 1;
     ThemePrizes rewardItemList;

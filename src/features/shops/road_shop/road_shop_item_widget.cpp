@@ -20,7 +20,7 @@ static void OfferCrystals() { Screens::ShowDiamondShopWidget(); }
 
 void RoadShopItemWidget::OnSetupView() {
     UseBackscreen();
-    DataManager::Instance().Town->RoadShopUpdatedAt.Subscribe(this, [this](DateTime) { FollowOffer(); });
+    DataManager::Instance().Town->RoadShopUpdatedAt.Subscribe(this, [this](DateTime) { CloseIfOfferGone(); });
 }
 
 void RoadShopItemWidget::OnUpdateView() {
@@ -31,7 +31,7 @@ void RoadShopItemWidget::OnUpdateView() {
     isTrade ? ShowTrade() : ShowSale();
 }
 
-void RoadShopItemWidget::FollowOffer() {
+void RoadShopItemWidget::CloseIfOfferGone() {
     if (!shopItem || !IsExpanded() || RefuseSoldOut()) return;
     auto& stall = DataManager::Instance().Town->RoadShop;
     if (FindBy(stall->RoadShopItemList, &Orvo::RoadShopItem::SlotNo, shopItem->SlotNo) == shopItem) return SetAdState();

@@ -21,7 +21,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    void FollowOffer(); // called when anyone has changed the stall
+    void CloseIfOfferGone(); // called when anyone has changed the stall
     void ShowSale();
     void ShowTrade();
     void SetAdState();

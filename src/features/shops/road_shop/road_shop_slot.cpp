@@ -212,7 +212,7 @@ void RoadShopSlot::OnClickBuy() {
         Buy(*cellData.NpcRoadShopItem);
 }
 
-static Action<> OfferMore(TItemType money) {
+static Action<> ShopOpener(TItemType money) {
     return [=] { ShowShopOfMoney(money); };
 }
 
@@ -223,7 +223,7 @@ void RoadShopSlot::Buy(const Orvo::RoadShopItem& offer) {
         .slotNo = offer.SlotNo,
         .from = PointOnScreen(),
         .stuffType = goods->Type,
-        .onLackOfMoney = OfferMore(TItemType::Coin),
+        .onLackOfMoney = ShopOpener(TItemType::Coin),
     };
     NetworkHelper::SendRoadShopItemBuy(purchase)->Unlock(Screen()->requests);
 }
@@ -236,7 +236,7 @@ void RoadShopSlot::Buy(const Orvo::NpcTownRoadShopItem& offer) {
         .slotNo = offer.SlotNo,
         .from = PointOnScreen(),
         .stuffType = goods ? goods->Type : Blueprint::StuffType{},
-        .onLackOfMoney = OfferMore(priceButton->Price().type),
+        .onLackOfMoney = ShopOpener(priceButton->Price().type),
     };
     NetworkHelper::SendNpcRoadShopItemBuy(purchase)->Unlock(Screen()->requests);
 }

@@ -22,7 +22,7 @@ using Blueprint::ConstantType;
 // ---- slots
 
 void RoadShopWidget::OnSetupView() {
-    DataManager::Instance().Town->RoadShopUpdatedAt.Subscribe(this, [this](DateTime) { FollowStall(); });
+    DataManager::Instance().Town->RoadShopUpdatedAt.Subscribe(this, [this](DateTime) { OnStallChanged(); });
 }
 
 void RoadShopWidget::OnUpdateView() {
@@ -30,7 +30,7 @@ void RoadShopWidget::OnUpdateView() {
     UpdateNotice();
 }
 
-void RoadShopWidget::FollowStall() {
+void RoadShopWidget::OnStallChanged() {
     const int before = shopSlotCapacity;
     ResetLayout(/*keepPos=*/true);
     if (DataManager::Instance().IsInMyTown() && shopSlotCapacity > before) UpgradeCapacity();

@@ -28,7 +28,7 @@ protected:
     void OnUpdateView() override;
 
 private:
-    void FollowStall();
+    void OnStallChanged();
     void UpgradeCapacity();
     void UpdateNotice();
     std::string Notice() const;

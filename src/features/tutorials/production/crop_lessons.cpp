@@ -64,12 +64,12 @@ class T_HarvestCrop final : public CropLesson {
         for (auto& plot : Plots()) yield += plot->Data->CropRef->FruitQty;
         return DataManager::Instance().MyAvatar->Seed->CanInsertToStorage(yield);
     }
-    void CallFor(Ptr<SceneObject> plot) override {
+    void LeadTo(Ptr<SceneObject> plot) override {
         SceneHelper::ShowFarmTutorialTarget(Plots().at(0));
         UIManager::Instance().SetExclusiveTouchTarget(plot);
     }
-    void EndCall() override {
-        WorkLesson::EndCall();
+    void StopLeading() override {
+        WorkLesson::StopLeading();
         SceneHelper::HideFarmTutorialTarget();
     }
 
@@ -101,7 +101,7 @@ class T_SeedCrop final : public CropLesson {
     bool HasWhatItTakes() const override { // a seed for each plot
         return DataManager::Instance().MyAvatar->GetStuffCount(ItemRefID_Wheat) >= int(Plots().size());
     }
-    void CallFor(Ptr<SceneObject> plot) override { // selecting the plot also shows the seeds
+    void LeadTo(Ptr<SceneObject> plot) override { // selecting the plot also shows the seeds
         UIManager::Instance().TryToUpdateSingleTargetSelection(plot);
         UIManager::Instance().SetExclusiveTouchTarget(plot);
     }

@@ -124,7 +124,7 @@ class T_FeedLivestock final : public CowLesson {
     bool HasWhatItTakes() const override {
         return DataManager::Instance().MyAvatar->GetStuffCount(ItemRefID_CowFeed) >= int(WaitingAnimals().size());
     }
-    void CallFor(Ptr<SceneObject> ranch) override { // selecting the pasture also opens its menu
+    void LeadTo(Ptr<SceneObject> ranch) override { // selecting the pasture also opens its menu
         UIManager::Instance().TryToUpdateSingleTargetSelection(ranch);
         UIManager::Instance().SetExclusiveTouchTarget(ranch);
     }

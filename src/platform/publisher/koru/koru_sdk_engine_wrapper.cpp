@@ -56,7 +56,7 @@ void VisitUserCenter() { // the player may switch to another account there
 }
 
 // The store reports the payment first to the URL in the order, and then to the game.
-void SettleOrder(const std::string& cargo) {
+void ReportPayment(const std::string& cargo) {
     json order = JsonUtil::Read(cargo);
     auto tellGame = [cargo] { Answer("onKoruSdkPaySuccess", JsonUtil::Write(json{{"msg", cargo}})); };
     std::string address = JsonUtil::GetText(order, "iap");
@@ -113,7 +113,7 @@ void koruOpenSDKPay(const std::string& order) {
                 failure = DeviceAnswers->Failure("pay");
     if (failure == "cancel") return Answer("onKoruSdkPayCancel", cargo);
     Answer("onKoruSdkPayOrdered", std::to_string(++sdk->orders));
-    if (failure.empty()) return SettleOrder(cargo);
+    if (failure.empty()) return ReportPayment(cargo);
     Answer("onKoruSdkPayFail", JsonUtil::Write(json{{"msg", failure}, {"throught_cargo", cargo}}));
 }
 

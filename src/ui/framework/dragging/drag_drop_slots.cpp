@@ -8,7 +8,7 @@
 
 COMPONENT(DragDropSlot, TDragDropItem, (thingID))
 
-void DragDropSlot::StandFor(int64_t id) {
+void DragDropSlot::SetThingID(int64_t id) {
     if (std::exchange(thingID, id) == id) return;
     while (auto finger = UITouches->On(object)) {
         object->Send("OnPress", false);

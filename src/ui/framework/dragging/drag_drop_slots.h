@@ -11,7 +11,7 @@ public:
     // Call this whenever the slot is filled. A late response may do that while the player is pressing the slot or
     // dragging its copy. The copy keeps its old `thingID`. A finger that has only pressed the slot was meant for the
     // old thing, so it can't drag anything any more.
-    void StandFor(int64_t id);
+    void SetThingID(int64_t id);
 
 protected:
     void OnBegin() override;

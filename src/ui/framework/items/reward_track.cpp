@@ -9,7 +9,7 @@
 COMPONENT(RewardTrack, Component, (stepTemplate))
 
 // Leaves some room after the last step.
-float RewardTrack::PlaceOf(int64_t value, int64_t last) const {
+float RewardTrack::XOf(int64_t value, int64_t last) const {
     constexpr float RoomAtEnd = 34;
     float width = gaugeFrame->size.x;
     return last > 0 ? (width - RoomAtEnd) * float(value) / float(last) - width / 2 : 0;
@@ -18,7 +18,7 @@ float RewardTrack::PlaceOf(int64_t value, int64_t last) const {
 void RewardTrack::Show(int64_t value, int collected, const std::vector<Step>& steps, Action<int, Vec2> onCollect) {
     int64_t last = 0;
     for (auto& step : steps) last = std::max(last, step.value);
-    float share = last > 0 ? (PlaceOf(std::min(value, last), last) + gaugeFrame->size.x / 2) / gaugeFrame->size.x : 0;
+    float share = last > 0 ? (XOf(std::min(value, last), last) + gaugeFrame->size.x / 2) / gaugeFrame->size.x : 0;
     gauge->value = value >= last && last > 0 ? 1 : share;
 
     while (marks->Children().size() > steps.size()) DestroyNow(marks->Children().back());
@@ -26,7 +26,7 @@ void RewardTrack::Show(int64_t value, int collected, const std::vector<Step>& st
     for (int number = 1; auto& step : steps) {
         Ptr<SceneObject> mark = marks->Children()[size_t(number - 1)];
         mark->name = std::to_string(number);
-        mark->position.x = PlaceOf(step.value, last);
+        mark->position.x = XOf(step.value, last);
         bool isDue = value >= step.value && number == collected + 1;
         ShowStep(mark, step, /*isCollected=*/number <= collected, isDue,
             [mark, number, onCollect] { onCollect(number, GUIUtil::UIWorldToUIScreenPoint(mark->WorldPosition())); });

@@ -21,7 +21,7 @@ public:
 
 private:
     void ShowStep(Ptr<SceneObject> mark, const Step& step, bool isCollected, bool isDue, Action<> onClick);
-    float PlaceOf(int64_t value, int64_t last) const;
+    float XOf(int64_t value, int64_t last) const;
 
     Child<SlideBar> gauge{"Gauge"};
     Child<Element> gaugeFrame{"Gauge"};

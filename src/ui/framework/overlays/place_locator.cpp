@@ -37,7 +37,7 @@ void PlaceLocator::OnClick() {
     auto& ui = UIManager::Instance();
     if (ui.IsTutorialMode() || ui.IsCinematicMode() || !attachTo || WidgetManager::Instance().IsActive("Gacha Widget"))
         return;
-    if (!ShortCutHelper::LeaveScreens()) return;
+    if (!ShortCutHelper::CloseScreens()) return;
     StateSteps::LeadViewTo(attachTo->WorldPosition());
     Hide();
 }

@@ -68,7 +68,7 @@ void Tooltip::PlaceBeside(Ptr<Element> frame) {
 void Tooltip::PlaceAt(Vec3 worldPlace, Ptr<Element> frame) {
     auto root = object->GetInParents<UIRoot>()->object;
     Vec3 offset = frame->object->position;
-    Vec3 middle = GUIUtil::KeepOnScreen(root->ToLocal(worldPlace) + offset, FrameWithRoom(*frame, EdgeOfScreen));
+    Vec3 middle = GUIUtil::ClampToScreen(root->ToLocal(worldPlace) + offset, FrameWithRoom(*frame, EdgeOfScreen));
     object->SetWorldPosition(root->ToWorld(Vec3{std::round(middle.x), std::round(middle.y), 0} - offset));
     PointTail(frame);
 }

@@ -30,7 +30,7 @@ static Vec3 BankBetween(Vec3 spot, Vec3 player) {
 
 constexpr float fromWater = 1;
 
-static Vec3 PlaceAt(Vec3 bank, Vec3 spot) { return bank + Normalized(bank - spot) * fromWater; }
+static Vec3 SpotBehind(Vec3 bank, Vec3 spot) { return bank + Normalized(bank - spot) * fromWater; }
 
 // If two players are on the way to the same free place, the one with the lower ID gets it.
 static bool IsTakenByAnother(Vec3 place, float room) {
@@ -46,7 +46,7 @@ static bool IsTakenByAnother(Vec3 place, float room) {
 static std::optional<Vec3> FreeBankBetween(Vec3 spot, Vec3 player) {
     constexpr float room = 1.2f;
     for (float turn : {0.f, 14.f, -14.f, 28.f, -28.f, 42.f, -42.f}) {
-        Vec3 bank = BankBetween(spot, spot + Turned(player - spot, turn)), place = PlaceAt(bank, spot);
+        Vec3 bank = BankBetween(spot, spot + Turned(player - spot, turn)), place = SpotBehind(bank, spot);
         auto [x, y] = MathFunctions::GetGridPosByPhysicPos(/*isOutdoor=*/true, place);
         if (GridSystem::Instance().IsWalkable(/*outdoor=*/true, x, y) && !IsTakenByAnother(place, room)) return bank;
     }
@@ -61,7 +61,7 @@ static void StepAside(Vec3 spot, Action<> onReached, Action<> onCanceled) {
     Vec3 here = player->object->WorldPosition();
     auto bank = IsTakenByAnother(here, leastRoom) ? FreeBankBetween(spot, here) : std::nullopt;
     if (!bank) return Call(onReached);
-    player->MoveTo(PlaceAt(*bank, spot), /*stopDistance=*/0, onReached, onCanceled);
+    player->MoveTo(SpotBehind(*bank, spot), /*stopDistance=*/0, onReached, onCanceled);
 }
 
 void PondCast::GoToBank(Vec3 spot, Action<> onReached, Action<> onCanceled) {

@@ -163,7 +163,7 @@ Routine UIStatePondFishing::AwaitPull() {
         while (FishIs(SHAKE) && !player->IsInState({POND_FISHING_PULL})) {
             if (isAutoMode) reel->OnPressWheel();
             YIELD();
-            if (IsFishStronger() && !isGuideMode) co_return;
+            if (UpdateFishEscape() && !isGuideMode) co_return;
         }
     }
     isPulled = true;
@@ -180,7 +180,7 @@ void UIStatePondFishing::ShowBite() {
 
 bool UIStatePondFishing::FishIs(E_POND_FISH_STATE state) const { return fish->GetCurrentPondFishState() == state; }
 
-bool UIStatePondFishing::IsFishStronger() {
+bool UIStatePondFishing::UpdateFishEscape() {
     fishHealthFullTime = hp == fullHp ? fishHealthFullTime + Time::unscaledDelta : 0;
     return fishHealthFullTime >= float(rules.fullTimeOut);
 }
@@ -195,7 +195,7 @@ Routine UIStatePondFishing::Fight() {
     fish->ChangeState(New<PondFishStateNotResist>());
     while (isGuideMode || IsContestOpen()) {
         YIELD();
-        if (IsFishStronger()) co_return;
+        if (UpdateFishEscape()) co_return;
         bool resists = FishIs(E_POND_FISH_STATE::RESIST);
         gauges->SetFishResist(resists);
         if (reel->GetReelState() == Pull)

@@ -57,7 +57,7 @@ private:
     static bool IsContestOpen();
     Ptr<PondFishingrod> Rod() const;
     bool FishIs(E_POND_FISH_STATE state) const;
-    bool IsFishStronger(); // the fish has had its full strength for too long, and gets away
+    bool UpdateFishEscape(); // the fish has had its full strength for too long, and gets away
     void SetHp(float value);
     void SetTension(float value);
     int PlaySeconds() const;

@@ -62,7 +62,7 @@ static void GoBackFrom(Ptr<WidgetBaseEx> screen) {
 
 static bool IsScreenOpen() { return UIManager::Instance().IsIn({UIState::GUIView, UIState::FishingResult}); }
 
-bool LeaveScreens() {
+bool CloseScreens() {
     auto& ui = UIManager::Instance();
     if (!IsScreenOpen()) return true;
     auto screens = OpenScreens();
@@ -101,7 +101,7 @@ bool ShowArrowAtWarp(bool dryRun) {
     return exit && (dryRun || PointAt(exit->object));
 }
 
-void TellBeginnerGuide() {
+void PauseBeginnerGuide() {
     if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickTarget();
 }
 
@@ -109,7 +109,7 @@ void TellBeginnerGuide() {
 
 void ShowArrowOnUI(Ptr<SceneObject> arrowTarget, int rotate) {
     if (!arrowTarget || !arrowTarget->Active()) return;
-    TellBeginnerGuide();
+    PauseBeginnerGuide();
     auto arrow = ShowArrow(ArrowWidget::OnWidget, arrowTarget, ArrowSeconds);
     if (rotate != 0) arrow->RotateTo(rotate);
 }
@@ -195,6 +195,6 @@ void ShowArrowOnSeed(int32_t crop) {
 }
 
 void ShowArrowOnRecipe(int32_t goods) {
-    ShowArrowIn<FactoryWidget>([=](auto& screen) { return screen.PlaceOf(goods); });
+    ShowArrowIn<FactoryWidget>([=](auto& screen) { return screen.SlotOf(goods); });
 }
 }

@@ -10,11 +10,11 @@ bool IsAreaOnScreen(int32_t townRefID);
 // Closes the open screens, because they would hide the place. Works like the back key, so that a screen may ask first
 // or lead to another. A private chat stays open, and so does a screen with text in a field: the player is told to close
 // them. Returns false if a screen is still open.
-bool LeaveScreens();
+bool CloseScreens();
 bool LookAt(Ptr<SceneObject> thing);
 bool Focus(Ptr<SceneObject> thing);   // also selects it, as a tap would
 bool PointAt(Ptr<SceneObject> thing); // also shows an arrow for some seconds
-void TellBeginnerGuide();             // makes the guide wait, because the player is already being led
+void PauseBeginnerGuide();            // makes the guide wait, because the player is already being led
 
 void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef); // with an arrow at that card, if there is one
 void MoveCameraForInstall();                             // to where there is room to build

@@ -96,7 +96,7 @@ bool Tree(int32_t treeRefID, bool dryRun) {
 }
 
 bool Farm(int32_t cropRefID, bool dryRun) {
-    if (!dryRun) CropSeedWidget::BringIntoView(cropRefID);
+    if (!dryRun) CropSeedWidget::OpenNextAt(cropRefID);
     BestThing best(IdentifierType::Farm);
     for (auto& [no, farm] : DataManager::Instance().Farms)
         best.Offer(no, farm->TownRefID, farm->HasCrop() ? Use::None : Use::Idle);
@@ -189,7 +189,7 @@ bool Facility(int32_t facilityRefID) { return BestFacility(facilityRefID, Use::R
 
 bool UseFacility(int32_t facilityRefID) {
     return LeadToBuiltFacility(facilityRefID, [](Ptr<SceneObject> facility) {
-        TellBeginnerGuide();
+        PauseBeginnerGuide();
         return PointAt(facility);
     });
 }

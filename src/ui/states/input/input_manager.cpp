@@ -135,7 +135,7 @@ void InputManager::MoveTouch(Vec2 at) {
 }
 
 // Sends the movement that arrived together with the end of the touch. For a quick swipe, that is the whole movement.
-void InputManager::TellLastMove(Vec2 at) {
+void InputManager::SendLastMove(Vec2 at) {
     auto& device = GetCurrentDevice();
     const Vec2 letGo = device.Latest().value_or(at);
     const bool isBrokenOff = device.IsBrokenOff(); // not a tap, so all listeners should take it for a drag
@@ -155,7 +155,7 @@ void InputManager::LetViewGlide() {
 
 void InputManager::EndTouch(Vec2 at) {
     lastInputTime = Time::unscaled;
-    if (!ignoreTouchEvent) TellLastMove(at);
+    if (!ignoreTouchEvent) SendLastMove(at);
     if (!hasSwiped) LetViewGlide();
     if (ignoreTouchEvent) return;
     Vec3 screenPos{at.x, at.y, 0};

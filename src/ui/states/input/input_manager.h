@@ -55,7 +55,7 @@ private:
     void OfferTouch(Vec2 at);
     bool OfferGesture(const Fn<InputResult(InputListener&)>& gesture);
     void MoveTouch(Vec2 at);
-    void TellLastMove(Vec2 at);
+    void SendLastMove(Vec2 at);
     void LetViewGlide();
     void EndTouch(Vec2 at);
     bool MeetsTarget(Ray ray, float distance) const;

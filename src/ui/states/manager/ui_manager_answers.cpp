@@ -7,7 +7,7 @@
 
 bool UIManager::HasMovedOn() const { return answeredState && *answeredState != GetUIStateBase(); }
 
-void UIManager::OpenForAnswer(Action<> open) {
+void UIManager::OpenNowOrWhenFree(Action<> open) {
     bool isWaiting = answeredState && !HasMovedOn() && !IsBasicState();
     if (isWaiting)
         open();

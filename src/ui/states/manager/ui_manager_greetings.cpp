@@ -59,7 +59,7 @@ void UIManager::AddTutorialEventPopup(int32_t tutorialRef) {
 void UIManager::ShowTutorialUIPopup(int32_t tutorialRef) {
     for (auto [id, row] : Table<Blueprint::UIEvent>())
         if (!row->IsEventPopup && BelongsToTutorial(*row, tutorialRef))
-            OpenForAnswer([screen = row->Type] { Instance().ChangeToGUIView(screen, GUIViewOption::Default); });
+            OpenNowOrWhenFree([screen = row->Type] { Instance().ChangeToGUIView(screen, GUIViewOption::Default); });
 }
 
 // By the time the player is free, a tutorial may be playing or due. It comes first, because the player can't press

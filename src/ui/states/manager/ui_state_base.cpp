@@ -47,7 +47,7 @@ Action<> UIStateBase::WhileCurrent(Action<> action) {
     return GOAction<>::New(Invalid ? nullptr : GetUIStateHostage())->OnLive(std::move(action))->ToAction();
 }
 
-Action<> UIStateBase::BeginPatience(Action<> letGo) {
+Action<> UIStateBase::StartTimeout(Action<> letGo) {
     constexpr float Patience = 4; // seconds; on a slow connection, an answer takes two or three
     int timer = Tween::After(GetUIStateHostage(), Patience, std::move(letGo));
     return [timer] { Tween::Cancel(timer); };
@@ -151,7 +151,7 @@ static void TellOthers(UIState state) {
         NetworkHelper::P2P::SendUpdateUIState(player->Get<CharacterNetSync>()->NextSyncID(), state);
 }
 
-void UIStateBase::TellOthersUntilLeft() {
+void UIStateBase::ShareStateUntilLeft() {
     TellOthers(UIState(ID));
     UndoOnLeave([] { TellOthers(UIState::Idle); });
 }

@@ -42,8 +42,8 @@ public:
     // Returns the handler for an answer that the player has to wait for. If the answer takes too long, `letGo` lets the
     // player continue. `onAnswer` runs however late the answer arrives.
     template<class F> auto AwaitAnswer(Action<> letGo, F onAnswer) {
-        return [endPatience = BeginPatience(std::move(letGo)), onAnswer](auto... answer) {
-            endPatience();
+        return [cancelTimeout = StartTimeout(std::move(letGo)), onAnswer](auto... answer) {
+            cancelTimeout();
             onAnswer(answer...);
         };
     }
@@ -59,10 +59,10 @@ protected:
     void KeepInView(const std::vector<Ptr<SceneObject>>& people); // hides what is in front of them; call it every frame
     void ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground); // over the town, and below the HUD
     // Makes the other players' clients show that the player is busy, or sits in the hair designer's chair.
-    void TellOthersUntilLeft();
+    void ShareStateUntilLeft();
 
 private:
-    Action<> BeginPatience(Action<> letGo); // returns an action that cancels `letGo`
+    Action<> StartTimeout(Action<> letGo); // returns an action that cancels `letGo`
 
     Ref<StateRefTracker> stateRefTracker;
     std::vector<Action<>> undoSteps;

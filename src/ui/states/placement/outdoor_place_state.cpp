@@ -129,7 +129,7 @@ void OutdoorPlaceState::SnapToCell() {
 bool OutdoorPlaceState::FollowRay(Ray ray) {
     auto point = PointUnder(ray, LayerDef::maskForGround);
     if (!point) return false;
-    DragTo(posData, StayInView(*point));
+    DragTo(posData, NearestVisible(*point));
     UpdatePos();
     return true;
 }
@@ -161,7 +161,7 @@ static void MoveCameraToShow(Vec3 place, float lowest) {
     camera->SetLookAtGround(camera->GetLookAtPos() + step);
 }
 
-Vec3 OutdoorPlaceState::StayInView(Vec3 place) const {
+Vec3 OutdoorPlaceState::NearestVisible(Vec3 place) const {
     if (!UIManager::Instance().IsTutorialMode()) return place;
     Vec2 seen = GUIUtil::TownWorldToUIScreenPoint(place), wanted = NearestInView(seen, AboveTheBar);
     if (wanted == seen) return place;
@@ -169,7 +169,7 @@ Vec3 OutdoorPlaceState::StayInView(Vec3 place) const {
 }
 
 void OutdoorPlaceState::KeepInView() {
-    Vec3 place = targetObj->WorldPosition(), inView = StayInView(place);
+    Vec3 place = targetObj->WorldPosition(), inView = NearestVisible(place);
     if (inView == place) return;
     DragTo(posData, inView);
     SnapToCell();

@@ -47,7 +47,7 @@ protected:
 
 private:
     // In a tutorial, returns the nearest visible position. Otherwise returns `place` itself.
-    Vec3 StayInView(Vec3 place) const;
+    Vec3 NearestVisible(Vec3 place) const;
     void RemoveLand();
     void ShowWhatIsInTheWay(GridRect rect, float height);
 

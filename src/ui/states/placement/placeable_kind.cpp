@@ -45,7 +45,7 @@ void PlaceableKind::OnPutBack(OutdoorGridObjectController& thing) const {
     if (auto site = dynamic_cast<ConstructionController*>(&thing)) site->RecallWorkers();
 }
 
-bool PlaceableKind::IsInSight(int32_t levelLimit) {
+bool PlaceableKind::IsRevealed(int32_t levelLimit) {
     constexpr int32_t SeesAllFromLevel = 6;
     return DataManager::Instance().MyAvatar->Level >= SeesAllFromLevel || levelLimit < SeesAllFromLevel;
 }

@@ -107,7 +107,7 @@ public:
 
 protected:
     // For IsListed: hides from beginners what is unlocked only after the first few levels.
-    static bool IsInSight(int32_t levelLimit);
+    static bool IsRevealed(int32_t levelLimit);
     static int32_t AreaOnScreen(); // the TownRefID for a preview
 };
 

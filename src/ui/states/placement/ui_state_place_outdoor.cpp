@@ -134,7 +134,7 @@ void UIStatePlaceOutdoor::OkPlace() {
     if (!targetCtrl) return;
     UpdatePos(); // something may have got in the way since the object was dropped
     if (!isPlaceable) return ShowMoveBar();
-    if (!CheckPrice()) return;
+    if (!CanPayOrOpenShop()) return;
     isAutoPlaceState = kind->ComesInSeries(targetRefId);
     if (isAutoPlaceState)
         SetPlaceProp([self = Ptr(this)] { self->SetAutoNextPlace(); });
@@ -143,7 +143,7 @@ void UIStatePlaceOutdoor::OkPlace() {
 }
 
 // Returns false if the player can't pay, and shows where to get the money.
-bool UIStatePlaceOutdoor::CheckPrice() {
+bool UIStatePlaceOutdoor::CanPayOrOpenShop() {
     TItem money = price.Money();
     if (money.IsHeld()) return true;
     ShowShopOfMoney(

@@ -28,7 +28,7 @@ private:
     void ContinueSeriesTowards(GridPos cell);
     void SetForcePlaceablePos();
 
-    bool CheckPrice();
+    bool CanPayOrOpenShop();
     void SetPlaceProp(Action<> followUp);
     void SendPlace(Action<> onAnswer);
     void SucceedPlace();

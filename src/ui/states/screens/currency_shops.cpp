@@ -15,7 +15,7 @@ static void ShowShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tic
 static void OpenShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tickets, Ref<GOAction<>> hideHandler) {
     auto open = [=] { ShowShop(tab, tickets, hideHandler); };
     auto& ui = UIManager::Instance();
-    ui.HasMovedOn() ? ui.OpenForAnswer(open) : open(); // a request may be refused late
+    ui.HasMovedOn() ? ui.OpenNowOrWhenFree(open) : open(); // a request may be refused late
 }
 
 static void SayWhatIsLacking(Blueprint::MultiShopType shop) {

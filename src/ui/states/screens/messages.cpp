@@ -49,7 +49,7 @@ void ShowTermQuestExpireMessage(int32_t termQuestRef) {
 
 // ---- full storages
 
-static Action<Ptr<StorageFullWidget>> NameFullStorage(Blueprint::StuffType storageType) {
+static Action<Ptr<StorageFullWidget>> StorageSetter(Blueprint::StuffType storageType) {
     using enum Blueprint::StuffType;
     auto me = DataManager::Instance().MyAvatar;
     if (storageType == Undefined && !me->Seed->CanInsertToStorage(1)) storageType = Silo;
@@ -60,11 +60,11 @@ static Action<Ptr<StorageFullWidget>> NameFullStorage(Blueprint::StuffType stora
 void StorageFull(Blueprint::StuffType storageType) {
     if (UIManager::Instance().IsTutorialMode()) // a tutorial would keep the player from closing the screen
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_StorageFull");
-    UIManager::Instance().ChangeToGUIView<StorageFullWidget>(GUIViewOption::Default, NameFullStorage(storageType));
+    UIManager::Instance().ChangeToGUIView<StorageFullWidget>(GUIViewOption::Default, StorageSetter(storageType));
 }
 
 void StorageFullOnGUI(Blueprint::StuffType storageType) {
     if (WidgetManager::Instance().IsActive(StorageFullWidget::Id)) return;
-    WidgetManager::Instance().Show<StorageFullWidget>(NameFullStorage(storageType));
+    WidgetManager::Instance().Show<StorageFullWidget>(StorageSetter(storageType));
 }
 }

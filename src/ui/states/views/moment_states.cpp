@@ -101,7 +101,7 @@ void UIStateTreasureBox::Enter() {
 // ---- the upgrade
 
 void UIStateBuildingUpgradeFx::Celebrate(Ptr<SceneObject> target, float height, bool gradeUp, Action<> nextFunc) {
-    UIManager::Instance().OpenForAnswer([=] {
+    UIManager::Instance().OpenNowOrWhenFree([=] {
         if (target && DataManager::Instance().IsOutdoor())
             UIManager::Instance().ChangeState(New<UIStateBuildingUpgradeFx>(target, height, gradeUp, nextFunc));
     });

@@ -119,7 +119,7 @@ static void LeaveBeautyShopChair() {
 void UIStateBeautyShop::Enter() {
     UIStateBase::Enter();
     UndoOnLeave(&LeaveBeautyShopChair);
-    TellOthersUntilLeft();
+    ShareStateUntilLeft();
     StateSteps::ChangeCamera(New<CameraStateBeautyShop>());
     StateSteps::HideDialog();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);

@@ -39,7 +39,7 @@ void UIStateGUIView::Enter() {
     UIManager::Instance().DeselectObject();
     StateSteps::PlayPopSound();
     StateSteps::ResetRangeEvents();
-    TellOthersUntilLeft();
+    ShareStateUntilLeft();
 }
 
 void UIStateGUIView::Leave() {

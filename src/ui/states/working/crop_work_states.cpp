@@ -33,7 +33,7 @@ Ref<ObjectController> UIStateCropSeed::FindController(Ptr<SceneObject> thing) co
 bool UIStateCropSeed::OnCheckTarget(Ptr<SceneObject> thing) const { return !FarmOf(thing)->Data->HasCrop(); }
 
 bool UIStateCropSeed::OnCheckStuff(Ptr<SceneObject> thing) {
-    return HasStuffFor(thing, stuffRefID, [&](Action<> onOkay, Action<> onCancel) {
+    return HasStuffOrAsk(thing, stuffRefID, [&](Action<> onOkay, Action<> onCancel) {
         useDia = true;
         auto seed = New<Orvo::MaterialItem>();
         seed->ItemRef = stuffRefID;

@@ -37,7 +37,7 @@ bool UIStateLivestockFeed::OnCheckTarget(Ptr<SceneObject> thing) const {
 }
 
 bool UIStateLivestockFeed::OnCheckStuff(Ptr<SceneObject> thing) {
-    return HasStuffFor(thing, stuffRefID, [&](Action<> onOkay, Action<> onCancel) {
+    return HasStuffOrAsk(thing, stuffRefID, [&](Action<> onOkay, Action<> onCancel) {
         auto helping = New<Orvo::MaterialItem>();
         helping->ItemRef = stuffRefID;
         helping->Count = 1;

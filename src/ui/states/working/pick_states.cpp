@@ -32,7 +32,7 @@ void PickState::TryToNextTarget(TargetSelection target) {
 template<class Ack> static Ref<AssetArgs> GainsOrFrustration(const Ack& ack, Action<> end) {
     if (ack.Result == decltype(ack.Result)::Success) {
         auto gains = AssetArgs::New(ack.LevelChangeList, ack.SiloChangeList, ack.BarnChangeList);
-        Jobs::HoldAssets(gains);
+        Jobs::ApplyUnseen(gains);
         return gains;
     }
     end();

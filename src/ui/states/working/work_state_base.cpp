@@ -48,7 +48,7 @@ bool WorkStateBase::CanMultiTargetCandidate(Ptr<SceneObject> target) const {
     return !std::ranges::count(multiTargets, controller, &TargetSelection::controller) && OnCheckTarget(target);
 }
 
-bool WorkStateBase::HasStuffFor(Ptr<SceneObject> thing, int32_t stuffRefID, PaymentQuestion ask) {
+bool WorkStateBase::HasStuffOrAsk(Ptr<SceneObject> thing, int32_t stuffRefID, PaymentQuestion ask) {
     int32_t stock = DataHelper::GetStorage(Row<Blueprint::Stuff>(stuffRefID)->Type)->FindItemByRefID(stuffRefID);
     if (stock + assetBasket->GetItemCount(stuffRefID) > 0) return true;
     if (!multiTargets.empty()) return false;

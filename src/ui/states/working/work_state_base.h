@@ -77,7 +77,7 @@ protected:
     // there is none even for the first target, `ask` offers one for crystals. If the player agrees, the work begins on
     // that target alone.
     using PaymentQuestion = Action<Action<> /*onOkay*/, Action<> /*onCancel*/>;
-    bool HasStuffFor(Ptr<SceneObject> thing, int32_t stuffRefID, PaymentQuestion ask);
+    bool HasStuffOrAsk(Ptr<SceneObject> thing, int32_t stuffRefID, PaymentQuestion ask);
 
     Action<> End(); // returns to the basic state, unless this state has been left by then
     // Returns to the basic state when the response to a request for all targets arrives, or when that takes too long.

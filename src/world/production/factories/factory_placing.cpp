@@ -12,7 +12,7 @@ class FactoryPlacing final : public PlaceableThing<FactoryManager> {
 public:
     FactoryPlacing() : PlaceableThing({.type = IdentifierType::Factory, .tab = CatalogueTab::Factory}) {}
 
-    bool IsListed(int32_t refId) const override { return IsInSight(Row<Blueprint::Factory>(refId)->LevLimit1); }
+    bool IsListed(int32_t refId) const override { return IsRevealed(Row<Blueprint::Factory>(refId)->LevLimit1); }
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::Factory>(card.refId);

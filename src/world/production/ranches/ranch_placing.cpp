@@ -28,7 +28,7 @@ public:
         card.picture = ResourceHelper::GetPropIconTextureByName(row->BundleNumber, row->Exterior);
         card.SetLevelPriceOPenType(BlueprintStorage::GetRanchOpenValue(row->ID));
     }
-    bool IsListed(int32_t refId) const override { return IsInSight(Row<Blueprint::Ranch>(refId)->LevLimit1); }
+    bool IsListed(int32_t refId) const override { return IsRevealed(Row<Blueprint::Ranch>(refId)->LevLimit1); }
 
     Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
         return NetworkHelper::SendRanchAdd(refId, spot.pos, spot.dir);
@@ -73,7 +73,7 @@ public:
         card.picture = ResourceHelper::GetItemIconTextureByName(row->Name);
         card.SetLevelPrice(row->LevLimit, *CurrentPrice(row->ID));
     }
-    bool IsListed(int32_t refId) const override { return IsInSight(Row<Blueprint::Livestock>(refId)->LevLimit); }
+    bool IsListed(int32_t refId) const override { return IsRevealed(Row<Blueprint::Livestock>(refId)->LevLimit); }
     std::optional<PlacePrice> CurrentPrice(int32_t refId) const override {
         return PlacePrice{.coin = DataHelper::CalcCurrentLivestockPrice(Row<Blueprint::Livestock>(refId))};
     }

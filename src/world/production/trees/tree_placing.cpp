@@ -23,7 +23,7 @@ public:
         card.SetLevelPrice(row->LevLimit, {.coin = row->Price, .crystal = row->Crystal});
         if (row->Crystal != 0) card.isNew = false;
     }
-    bool IsListed(int32_t refId) const override { return IsInSight(Row<Blueprint::Tree>(refId)->LevLimit); }
+    bool IsListed(int32_t refId) const override { return IsRevealed(Row<Blueprint::Tree>(refId)->LevLimit); }
     Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
         return NetworkHelper::SendTreeAdd(refId, spot.pos);
     }

@@ -95,14 +95,14 @@ TEST_F(DraggingTest, AnInterruptedDragDropsNothingAndLeavesNothingBehind) {
 
 TEST_F(DraggingTest, TheThingThatWasPressedIsDroppedEvenIfItsListChanges) {
     TakeSlot();
-    item->Get<DragDropSlot>()->StandFor(8); // a late answer has refilled the list
+    item->Get<DragDropSlot>()->SetThingID(8); // a late answer has refilled the list
     Move({0, -300});
     Release();
     EXPECT_EQ(DragWitness::told, (Texts{"start", "release", "drop 7"}));
     for (int64_t shown : {8, 9}) {
         DragWitness::told.clear();
         Press({0, 0});
-        item->Get<DragDropSlot>()->StandFor(shown);
+        item->Get<DragDropSlot>()->SetThingID(shown);
         Move({0, -300});
         Release();
         EXPECT_EQ(DragWitness::told, (shown == 8 ? Texts{"start", "release", "drop 8"} : Texts()));

@@ -213,8 +213,8 @@ TEST_F(PopupsTest, AutomaticClosingCountsFromWhenAScreenWasLastShown) {
     auto notice = New<Orvo::RealTimeNotice>();
     notice->Title = New<Map<std::string, std::string>>();
     notice->Content = New<Map<std::string, std::string>>();
-    notice->Title.insert_or_assign(NoticeWidget::TextKey(), "Festival");
-    notice->Content.insert_or_assign(NoticeWidget::TextKey(), "At noon");
+    notice->Title.insert_or_assign(NoticeWidget::LanguageAndChannel(), "Festival");
+    notice->Content.insert_or_assign(NoticeWidget::LanguageAndChannel(), "At noon");
     DataManager::Instance().GameSession->RealTimeNotice = notice;
     struct {
         Action<> show;

@@ -54,7 +54,7 @@ void IndoorPlaceState::EndEdit() {
     if (!placeButtonMode) UIManager::Instance().ChangeToBasicState();
 }
 
-void IndoorPlaceState::ShowCatalogue() {
+void IndoorPlaceState::ReturnToCatalogue() {
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true); // as it was when the catalogue was opened
     UIManager::Instance().ChangeState(New<UIStatePlaceIndoorReady>());
 }

@@ -32,7 +32,7 @@ void UIStatePlaceIndoor::OkPlace() {
     if (!IsHolding() || !isPlaceable) return;
     auto afterAnswer = [report = ReportOfPoints()] {
         report();
-        ShowCatalogue();
+        ReturnToCatalogue();
     };
     auto held = InHand().front();
     WaitFor(NetworkHelper::SendDecoItemAdd(targetRefId, held.Pos(), held.place.Direction), afterAnswer);

@@ -9,7 +9,7 @@ public:
 
     void Enter() override;
     void OkPlace() override;
-    void CancelPlace() override { ShowCatalogue(); }
+    void CancelPlace() override { ReturnToCatalogue(); }
 
 private:
     void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) override;

@@ -24,12 +24,12 @@ void UIStatePlaceIndoorEtc::OkPlace() {
 
 void UIStatePlaceIndoorEtc::FillLinoleum() {
     NetworkHelper::SendLinoleumAddAll(furnitureRef->ID);
-    ShowCatalogue();
+    ReturnToCatalogue();
 }
 
 void UIStatePlaceIndoorEtc::FillWallPaper() {
     NetworkHelper::SendWallPaperAddAll(furnitureRef->ID);
-    ShowCatalogue();
+    ReturnToCatalogue();
 }
 
 // ---- the direction of the work

@@ -11,7 +11,7 @@ public:
 
     void Enter() override;
     void OkPlace() override;
-    void CancelPlace() override { ShowCatalogue(); }
+    void CancelPlace() override { ReturnToCatalogue(); }
     void UpdateDir() override;
     void FillLinoleum() override;
     void FillWallPaper() override;

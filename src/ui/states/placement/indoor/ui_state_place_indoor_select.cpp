@@ -42,7 +42,7 @@ void UIStatePlaceIndoorSelect::OnTouchedBeside(Ptr<SceneObject> began, Ray ray, 
 
 // ---- putting it down
 
-static void StandAsItsDataSays(FurnitureController& piece) {
+static void ReturnToStoredPlace(FurnitureController& piece) {
     if (!piece.Loaded) return; // the room was unloaded, or the server has removed the piece
     piece.Relocate(piece.Data->GridPos, piece.Data->Direction);
 }
@@ -61,7 +61,7 @@ void UIStatePlaceIndoorSelect::SetPlaceProp() {
 void UIStatePlaceIndoorSelect::ResetPlaceProp() {
     auto pieces = InHand();
     LetGo();
-    for (auto& held : pieces) StandAsItsDataSays(*held.piece);
+    for (auto& held : pieces) ReturnToStoredPlace(*held.piece);
 }
 
 void UIStatePlaceIndoorSelect::OkPlace() {

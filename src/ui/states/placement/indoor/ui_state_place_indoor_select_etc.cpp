@@ -62,13 +62,13 @@ void UIStatePlaceIndoorSelectEtc::SelectPlaceTarget(InstanceID slot, int32_t ref
     UIManager::Instance().DeselectObject();
     targetInstance = slot;
     furnitureRef = Row<Blueprint::Furniture>(refID);
-    BareOldSlot();
+    UncoverOldSlot();
     auto place = Slots().at(size_t(OldSlot() - 1));
     TakeInHand({place.x, place.y}, place.facing);
     ShowBar();
 }
 
-void UIStatePlaceIndoorSelectEtc::BareOldSlot() {
+void UIStatePlaceIndoorSelectEtc::UncoverOldSlot() {
     constexpr int32_t HousesOwn = 0;
     if (Is(Blueprint::FurnitureType::Partition))
         Room()->RemovePartitionBySlot(OldSlot());
@@ -80,9 +80,9 @@ void UIStatePlaceIndoorSelectEtc::BareOldSlot() {
 
 // The response may show the room again from its data. If the player holds the next covering by then, that one's slot
 // must look bare again.
-void UIStatePlaceIndoorSelectEtc::KeepHeldSlotBareAfter(Ref<NetMessageContext> request) {
+void UIStatePlaceIndoorSelectEtc::UncoverOldSlotAfter(Ref<NetMessageContext> request) {
     request->Then(GetUIStateHostage(), [self = Ptr(this)] {
-        if (self->IsHolding()) self->BareOldSlot();
+        if (self->IsHolding()) self->UncoverOldSlot();
     });
 }
 
@@ -91,7 +91,7 @@ void UIStatePlaceIndoorSelectEtc::KeepHeldSlotBareAfter(Ref<NetMessageContext> r
 void UIStatePlaceIndoorSelectEtc::SetPlaceProp() {
     if (!IsHolding()) return;
     if (!isPlaceable || SlotBelow() == OldSlot()) return ResetPlaceProp();
-    KeepHeldSlotBareAfter(SendReplace({{SlotBelow(), furnitureRef->ID}, {OldSlot(), 0}}));
+    UncoverOldSlotAfter(SendReplace({{SlotBelow(), furnitureRef->ID}, {OldSlot(), 0}}));
     LetGo();
 }
 
@@ -115,7 +115,7 @@ void UIStatePlaceIndoorSelectEtc::CancelPlace() {
 
 void UIStatePlaceIndoorSelectEtc::RetrievalProp() {
     if (!IsHolding()) return;
-    KeepHeldSlotBareAfter(SendReplace({{OldSlot(), 0}}));
+    UncoverOldSlotAfter(SendReplace({{OldSlot(), 0}}));
     LetGo();
 }
 
@@ -131,6 +131,6 @@ void UIStatePlaceIndoorSelectEtc::RemoveEverywhere() {
     auto send = Is(Blueprint::FurnitureType::Partition)  ? NetworkHelper::SendPartitionRemoveByRef
                 : Is(Blueprint::FurnitureType::Linoleum) ? NetworkHelper::SendLinoleumRemoveByRef
                                                          : NetworkHelper::SendWallPaperRemoveByRef;
-    KeepHeldSlotBareAfter(send(furnitureRef->ID));
+    UncoverOldSlotAfter(send(furnitureRef->ID));
     LetGo();
 }

@@ -21,8 +21,8 @@ private:
     void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) override;
     Ptr<Identity> CoveringUnder(Ray ray) const; // null: there is none that the player may pick up
     void SelectPlaceTarget(InstanceID slot, int32_t refID);
-    void BareOldSlot();
-    void KeepHeldSlotBareAfter(Ref<NetMessageContext> request);
+    void UncoverOldSlot();
+    void UncoverOldSlotAfter(Ref<NetMessageContext> request);
     void SetPlaceProp();
     void ResetPlaceProp();
     void RemoveEverywhere();
