@@ -109,7 +109,8 @@ void GameService::AnswerLoginAtDispatch() {
         });
     });
     OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([this](Client& client, auto& request, auto& answer) {
-        bool isOwn = request.TownId == 0 || request.TownId == client.player->id; // it may not exist yet
+        // The player's own town may not exist yet.
+        bool isOwn = request.TownId == 0 || request.TownId == client.player->id;
         if (!isOwn && !EnsureTown(request.TownId)) answer.Result = Orvo::DSTownBookingResult::BadTownId;
         ActAs(client.player->id, client.player->id, [&] {
             if (Rules::HasBlocked(request.TownId, client.player->id))

@@ -16,7 +16,7 @@
 
 namespace fs = std::filesystem;
 
-// They are stored as records, so that older versions of the game preserve them.
+// These two are stored as records, so that older versions of the game preserve them.
 static const Store::Key latestChange{"Moment.LatestChange", 0}, catchUp{"Span.CatchUp", 0};
 
 static std::string ChecksumLine(std::string_view body) { return ToHex(Xxh128(body)) + '\n'; }

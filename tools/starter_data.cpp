@@ -89,7 +89,8 @@ json PackAll(const fs::path& content, const fs::path& folder, const std::string&
     return list;
 }
 
-void PackAgain(const fs::path& from, const fs::path& to, json list) { // as they are stored in the application
+// Compresses the bundles once more, for the application.
+void PackAgain(const fs::path& from, const fs::path& to, json list) {
     std::string path = list["Path"];
     for (auto& [name, bundle] : list["AssetBundles"].items()) {
         bundle["ota_hash"] = bundle["hash"];

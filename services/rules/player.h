@@ -17,28 +17,28 @@ inline bool IsNeighbour(int64_t player) { return PersonOf(player); } // also tru
 
 // ---- events; people/presence.h has Meanwhile and Departure
 
-// During the first four, Tell does nothing, because Me() and Town() are sent as a whole afterwards.
+// During the first four events, Tell does nothing, because Me() and Town() are sent as a whole afterwards.
 
-// Me() and MyTown() have just been created. Each subject adds what every player begins with.
+// Me() and MyTown() have just been created. Listeners add what every player begins with.
 struct NewPlayer {
     bool neighbour;
 };
 
-// Follows NewPlayer for the cast, and for the player of `./run --grown`, who has the highest level. Each subject adds
-// one of everything that MyLevel() allows.
+// Follows NewPlayer for the cast, and for the player of `./run --grown`, who has the highest level. Listeners add one
+// of everything that MyLevel() allows.
 struct Grown {
     Land& land; // where to place what is added
 };
 
-// Me() is about to enter a neighbour's town, and nobody else is there. Each subject prepares the town for guests.
-// Arrival follows. While others are in the town it isn't renewed, because they would keep seeing the old state.
+// Me() is about to enter a neighbour's town, and nobody else is there. Listeners prepare the town for guests. Arrival
+// follows. While others are in the town it isn't renewed, because they would keep seeing the old state.
 struct Renewal {};
 
-// Me() and Town() are about to be sent to the player who arrives. Each subject updates what depends on the time or is
+// Me() and Town() are about to be sent to the player who arrives. Listeners update what depends on the time or is
 // stored outside of them. Others may already be in the town: Show them what changes there.
 struct Arrival {};
 
-// The player has opened another area, a row of the table Town. Each subject adds what stands there from the beginning.
+// The player has opened another area, a row of the table Town. Listeners add what stands there from the beginning.
 struct AreaOpened {
     int townRef;
 };

@@ -98,8 +98,8 @@ template<class R, class K> K NextNo(List<Ref<R>> list, K R::* key) {
 
 // ---- the state
 
-// It consists of records of any type in the schema, each stored under a number. Their lists are never null, but their
-// fields that hold a record may be.
+// The state consists of records of any type in the schema, each stored under a number. Their lists are never null, but
+// their fields that hold a record may be.
 template<class R> Ref<R> Kept(int64_t number) { return As<R>(detail::Copy(New<R>()->type(), number)); } // null: none
 template<class R> R& Keep(int64_t number) { // creates it if there is none
     auto& copy = detail::Copy(New<R>()->type(), number);
@@ -129,7 +129,7 @@ void NotifyAll(Ref<Record> change);               // as a notification to all in
 void NotifyAll(int64_t town, Ref<Record> change); // as a notification to all in that town
 template<class Change> bool CanTell() { return detail::CanTell(New<Change>()->type()); }
 
-// ---- events, with which one subject notifies the others
+// ---- events, with which the rules of one file notify those of others
 
 // Calls the listeners in the order of their files' names. In a new town, that decides where things stand.
 template<class Event> void Announce(const Event& event) {

@@ -69,7 +69,7 @@ static void RefillAll() {
     for (auto& token : Me().TokenList) TokensOf(token->TokenType).Refill();
 }
 
-ON(NewPlayer) { // The tokens are full at once, because they were last updated in the year 1.
+ON(NewPlayer) { // All tokens are there at once, because their last refill counts as in the year 1.
     Me().FarmWaterBucketInfo = Make<FarmWaterBucketInfo>();
     Me().LetterPaperInfo = Make<LetterPaperInfo>();
     Me().AquariumFishFeedInfo = Make<AquariumFishFeedInfo>();

@@ -41,7 +41,7 @@ void GameMain::Awake() {
     Component::Awake();
     RegisterManagers();
     PayloadJobDispatcher::Initialize();
-    Scene::Loaded().Subscribe(this, [](auto&) { JobHelper::Resume(); }); // paused while the scene changed
+    Scene::Loaded().Subscribe(this, [](auto&) { JobHelper::Resume(); }); // the jobs were paused while the scene changed
 }
 
 void GameMain::OnEnable() {
@@ -95,8 +95,8 @@ static bool CloseInTown() {
     return true;
 }
 
-// In tutorials, an open question doesn't react to the back key. Without this check, the question whether to quit would
-// replace it, with the same buttons.
+// Returns true if a popup with a question is open. In tutorials, such a popup ignores the back key. Without this check,
+// the question whether to quit would then replace it, with the same buttons.
 static bool IsQuestionOpen() { return WidgetManager::Instance().IsActive(QuestionWidget::Id); }
 
 void GameMain::OnNavigateBack() {

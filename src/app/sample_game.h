@@ -6,8 +6,8 @@
 // samples. If called again, it replaces the player and restores what has been destroyed.
 void StartSampleGame();
 
-// Runs the sample of this name. If there is none, shows the template of this name. Adds a stage if there is no camera.
-// Throws if there is neither a sample nor a template.
+// Runs the sample of this name. If there is none, shows the template of this name. Adds the template Stage if there is
+// no camera. Throws if there is neither a sample nor a template.
 void ShowSampleOrTemplate(const std::string& name);
 
 bool IsScreenTemplate(const std::string& name); // true if WidgetManager can show it

@@ -71,7 +71,7 @@ void LoginWatch::Update(bool travelsOn) {
 void LoginWatch::WatchMessages() {
     auto message = WidgetManager::Instance().lastSysMessage;
     if (!message || message->State() != SystemMessageWidget::Expanded) return;
-    // A message with Yes and No offers to continue without updating the client.
+    // A message with Yes and No asks whether to update the client. After No, the login continues.
     bool offersToGoOn = message->buttonType == SystemMessageWidget::ButtonType::YesNo;
     if (offersToGoOn) return message->OnClickNo();
     auto result = message->systemResult;

@@ -3,7 +3,7 @@
 #include <chrono>
 #include <string>
 
-// Replaces the player during a login: confirms whatever is asked, and prints each step.
+// Replaces the player during a login: taps whatever leads into the town, and prints each step.
 class LoginWatch {
 public:
     LoginWatch();

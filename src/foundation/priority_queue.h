@@ -3,7 +3,7 @@
 #include <queue>
 #include <stdexcept>
 
-// The value with the lowest priority comes out first, and of equal priorities the one that was added first.
+// The value with the lowest priority comes out first. Values with equal priority come out in the order of insertion.
 template<class P, class V> class PriorityQueue {
 public:
     void Enqueue(P priority, V value) { list[priority].push(std::move(value)); }
@@ -22,5 +22,5 @@ public:
     void Clear() { list.clear(); }
 
 private:
-    std::map<P, std::queue<V>> list; // no queue in it is empty
+    std::map<P, std::queue<V>> list; // never contains an empty queue
 };

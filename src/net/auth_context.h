@@ -1,4 +1,4 @@
-// The interface of a login, whatever drives it.
+// The interface that all kinds of logins share.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"

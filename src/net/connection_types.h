@@ -4,4 +4,4 @@
 
 NAMED_ENUM(TSocketType, DS, TS) // the dispatch server, the town server
 NAMED_ENUM(ConnectionState, Disconnected, Connected, Connecting)
-NAMED_ENUM(P2POption, ReliableSend, UnreliableSend) // for routes
+NAMED_ENUM(P2POption, ReliableSend, UnreliableSend) // for messages between players

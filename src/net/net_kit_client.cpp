@@ -29,7 +29,7 @@ static std::string Described(const NetProblem& p) {
     return Format("errorType:{0}, detailType:{1}", Name(p.error), p.comment);
 }
 
-static void GiveUp(const Ref<Obj>& userData) { // otherwise, what the request has locked would stay locked
+static void GiveUp(const Ref<Obj>& userData) { // releases what the request has locked
     if (auto disposable = As<Disposable>(userData)) disposable->Dispose();
 }
 

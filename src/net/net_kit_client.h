@@ -11,12 +11,13 @@ class SystemResult;
 // One connection to a server. Requests wait in a queue: each is sent when the one before it has been answered.
 class NetKitClient {
 public:
-    // Receives the message. An answer comes with the user data of its request, and a route with its sender.
+    // Receives the message. An answer comes with the user data of its request. A route, which is a message between
+    // players, comes with its sender.
     using MessageHandler = Action<Ref<Record>, Ref<Obj>, HostId>;
     struct Handlers {
         MessageHandler messageHandler;
         Action<Ref<SystemResult>> exceptionHandler;
-        Action<> disconnectionHandler; // ended by the server or the network
+        Action<> disconnectionHandler; // called when the server or the network has ended the connection
     };
     NetKitClient(bool enableACR, Handlers handlers); // enableACR: resumes the session after an outage
     virtual ~NetKitClient() = default;
@@ -39,7 +40,7 @@ public:
     void SendRouteTo(HostId groupId, Ref<Record> route, P2POption p2pOption);
 
     // `server` answers requests in place of a real server, at the next update. If it returns null, there is no answer.
-    // It also receives what is sent to other players, but no routes to the server.
+    // SendRouteTo also passes its messages to `server`, but SendRoute doesn't.
     void UseServer(Fn<Ref<Record>(const Record&)> server);
 
 protected:
@@ -89,10 +90,10 @@ private:
     bool isOffline = false;
     DateTime msgSentTime; // when the pending request was sent
 
-    int latencyCheckMsgCount = 0; // exchanges without an answer
+    int latencyCheckMsgCount = 0; // requests without an answer so far; connecting counts as one
     DateTime latencyCheckUpdatedAt;
     bool latencyWait = false, latencyAlert = false;
 
-    Fn<Ref<Record>(const Record&)> pretended; // the server of UseServer; null: a real one
+    Fn<Ref<Record>(const Record&)> pretended; // set by UseServer; null: there is a real server
     std::deque<std::string> pretendedAnswers;
 };

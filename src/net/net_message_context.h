@@ -81,9 +81,10 @@ public:
     // wait for that job to end.
     Routine ToRoutine();
     bool HasSucceeded() const { return result == "Success"; }
-    const std::string& Result() const { return result; } // its name; "" without an answer, or if Ack had no getter
+    // The result's name; "" without an answer, or if Ack had no getter.
+    const std::string& Result() const { return result; }
 
-    void Run(Ref<Record> payload); // the answer has arrived
+    void Run(Ref<Record> payload); // called when the answer has arrived
     void Dispose() override;
 
 private:
@@ -133,7 +134,7 @@ private:
     }
 
     bool ackAsJob = false, alertFailure = false;
-    bool delayOneFrame = false; // the jobs of the answer have run: ToRoutine ends
+    bool delayOneFrame = false; // true: the jobs of the answer have run, so ToRoutine can end
     std::string result;
     Ref<Locks> locks = New<Locks>();
     Fn<std::string(Ref<Record>)> resultGetter;

@@ -253,7 +253,7 @@ void NetworkManager::ReleaseAuthSessions() {
     if (runner) runner->StopAllRoutines();
     authContext = nullptr;
     CloseDispatchServer();
-    if (townServer.GetConnectionState() == ConnectionState::Connecting) townServer.Close(); // no login would follow
+    if (townServer.GetConnectionState() == ConnectionState::Connecting) townServer.Close(); // its login has ended
 }
 
 void NetworkManager::EndAuthSessions() {

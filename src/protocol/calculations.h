@@ -5,7 +5,8 @@
 #include <limits>
 
 namespace Orvo::ExchangeCalc {
-// The price of coins in crystals: 1 up to `coinPerCrystal` coins, then the quotient + 1. 20 coins at 10 cost 3.
+// The price of coins in crystals: 1 up to `coinPerCrystal` coins, then the quotient + 1. At 10 coins per crystal, 20
+// coins cost 3 crystals.
 constexpr int32_t CoinToCrystal(int32_t coin, int32_t coinPerCrystal) {
     if (coin < 1 || coinPerCrystal < 1) return 0;
     if (coin <= coinPerCrystal) return 1;

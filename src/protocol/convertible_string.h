@@ -23,7 +23,7 @@ public:
     double ToDouble() const { return Ungrouped().Value<double>(); }
     double GetDoubleValue() const { return ToDouble(); }
     double ToDecimal() const; // throws if the number has an exponent
-    char16_t ToChar() const;  // its only character
+    char16_t ToChar() const;  // the text's only character; 0 if it is empty
     DateTime ToDateTime() const { return Value<DateTime>(); }
     const std::string& ToString() const { return sourceStr; }
 

@@ -23,7 +23,7 @@ public:
         auto base = reinterpret_cast<char*>(&record);
         auto missing = reinterpret_cast<uint32_t*>(base + type.missing);
         for (int i = 0; i < type.count; i += 32) missing[i / 32] = ~0u;
-        const Field* field = type.fields; // the next one in the schema
+        const Field* field = type.fields; // the field that is expected next
         int last = 0;
         while (p < end) {
             uint8_t head = *p++;
@@ -111,7 +111,7 @@ private:
                 if (uint64_t(number) > uint64_t(DateTime::LastTick)) return nullptr;
                 Store(at, number);
             } else
-                Store(at, int32_t(number)); // also a float's bits
+                Store(at, int32_t(number)); // stores a float's bits, too
         }
         }
         return p <= end ? p : nullptr;
@@ -135,7 +135,8 @@ private:
         return Fields(p, *slot.get(), type, depth + 1);
     }
 
-    static const Field* Find(const RecordType& type, int id) { // ids mostly count up from 1
+    // Starts with a guess, because IDs mostly count up from 1.
+    static const Field* Find(const RecordType& type, int id) {
         int guess = std::clamp(id, 0, int(type.count));
         for (int i = guess; i-- > 0;)
             if (type.fields[i].id == id) return type.fields + i;
@@ -247,7 +248,7 @@ private:
 }
 
 bool Decode(std::string_view& data, Record& record, std::string* fault) {
-    thread_local std::string copy; // followed by bytes that may be read, too
+    thread_local std::string copy; // the data, followed by spare bytes that the reader may access
     copy.reserve(data.size() + kSlack);
     copy.assign(data);
     copy.append(kSlack, '\0');

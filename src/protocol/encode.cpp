@@ -59,7 +59,7 @@ private:
         return value;
     }
 
-    [[gnu::always_inline]] static int64_t Number(const char* at, Kind kind) { // for a double or float, its bits
+    [[gnu::always_inline]] static int64_t Number(const char* at, Kind kind) { // returns the bits of a double or float
         switch (kind) {
         case Kind::Boolean:
         case Kind::I8: return Load<int8_t>(at);
@@ -84,7 +84,7 @@ private:
     [[gnu::always_inline]] static char* Varint(char* p, uint64_t v) {
         constexpr uint64_t goesOn = 0x8080808080808080;
         uint64_t first = Spread(v & 0x00ffffffffffffff);
-        if (v >> 56) { // nine bytes, like most dates, or ten
+        if (v >> 56) { // takes nine bytes, like most dates, or ten
             first |= goesOn;
             std::memcpy(p, &first, 8);
             p[8] = char(v >> 56);
@@ -131,7 +131,7 @@ private:
         return p + text.size();
     }
 
-    static int WireOf(Kind item) { // in lists and maps
+    static int WireOf(Kind item) { // the wire type of the elements of lists and maps
         switch (item) {
         case Kind::I8: return int(Wire::I8);
         case Kind::I16: return int(Wire::I16);
@@ -169,7 +169,7 @@ private:
         return p;
     }
 
-    std::string& out; // longer than the written part
+    std::string& out; // larger than what has been written so far
     char* end;
 };
 }

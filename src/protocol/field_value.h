@@ -59,6 +59,7 @@ void SetField(Record& record, std::string_view name, const FieldValue& value);
 std::vector<Ref<Record>> RecordsIn(const Record& record, const Field& field);
 
 // For encoders and decoders of other formats.
-bool Travels(const Record& record, const Field& field); // whether it is sent; not if empty, or 0 and marked as missing
-int64_t BitsOf(const FieldValue& number, Kind kind);    // a bool or a number of any kind, as an integer
+// Returns whether the field is sent. It isn't if it is empty, or 0 and marked as missing.
+bool Travels(const Record& record, const Field& field);
+int64_t BitsOf(const FieldValue& number, Kind kind); // a bool or a number of any kind, as an integer
 FieldValue FromBits(int64_t bits, Kind kind);

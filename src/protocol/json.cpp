@@ -179,7 +179,7 @@ public:
         return Put(moment.ticks);
     }
 
-    bool binary(nlohmann::json::binary_t&) override { return false; } // never occurs in a text
+    bool binary(nlohmann::json::binary_t&) override { return false; } // JSON texts never contain binary values
 
     bool key(std::string& name) override {
         Level& level = levels.back();
@@ -232,8 +232,8 @@ public:
 
 private:
     struct Level {
-        FieldValue filled = {};           // a record, list or map; monostate: the whole text, with records by name
-        const Field* field = nullptr;     // the one that is being read
+        FieldValue filled = {};           // monostate: the outermost level, with names of records as keys
+        const Field* field = nullptr;     // the field that is being read
         Kind kind = Kind::Stop;           // of the next value
         const RecordType* type = nullptr; // of the next value, if it is a record
         FieldValue key = {};              // of the next value in a map

@@ -8,7 +8,7 @@ static_assert(std::endian::native == std::endian::little);
 const RecordType* AnswerTo(const RecordType& request) {
     std::string name = request.name;
     if (name == "Orvo.DailyMissionStepRewardCollectReq") return FindRecord("Orvo.DailyMissionStepCollectAck");
-    size_t ending = name.rfind("Req"); // the name may end with a number
+    size_t ending = name.rfind("Req"); // "Req" may be followed by a number
     return ending == name.npos ? nullptr : FindRecord(name.replace(ending, 3, "Ack"));
 }
 
@@ -17,7 +17,8 @@ std::string WriteMessage(const Record& message) {
     std::string bytes(reinterpret_cast<char*>(&id), sizeof id);
     bytes += Encode(message);
     if (auto answer = dynamic_cast<const Orvo::AckBase*>(&message); answer && answer->GlobalAchievement)
-        if (auto trailer = Encode(*answer->GlobalAchievement); trailer.size() > 1) bytes += trailer; // 1: empty
+        // An empty trailer has 1 byte.
+        if (auto trailer = Encode(*answer->GlobalAchievement); trailer.size() > 1) bytes += trailer;
     return bytes;
 }
 

@@ -21,7 +21,7 @@ struct RecordType {
     const Field* fields; // in the order of the schema, followed by one with Kind::Stop
     uint16_t count;
     uint16_t missing, size; // missing: the offset of the bits for missing fields
-    int32_t id;             // of a message
+    int32_t id;             // the message's ID, if the record is a message
     Record* (*make)(void*); // constructs a record in memory of this size
     void (*use)(Record&);   // makes the game use this table's rows; null: not a table
     Ref<Record> New() const;
@@ -31,7 +31,7 @@ struct RecordType {
 };
 
 std::span<const RecordType* const> AllRecords();         // sorted by name
-const RecordType* FindRecord(std::string_view fullName); // null: unknown; also in the functions below
+const RecordType* FindRecord(std::string_view fullName); // null: unknown; this also applies to the functions below
 const EnumType* FindEnum(std::string_view fullName);
 const RecordType* FindMessage(int32_t id); // one that a client receives: response, notification or route
 const RecordType* FindRequest(int32_t id); // one that a server receives

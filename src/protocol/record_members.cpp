@@ -31,7 +31,7 @@ std::string AvatarHead::ToString() const {
 
 DateTime& GuildMember::LoginAt() { return LastLoginAt; }
 
-// Both throw for a grade other than 1 to 3.
+// These two functions throw for a grade other than 1 to 3.
 int32_t& FishBookItem::SizeOf(int grade) {
     return *std::array{&SizeGrade1, &SizeGrade2, &SizeGrade3}.at(size_t(grade - 1));
 }

@@ -4,4 +4,4 @@
 #include <optional>
 
 std::optional<uint16_t> CallOfRoute(const RecordType& route); // nullopt: it isn't sent to other players
-const RecordType* RouteOfCall(uint16_t number);               // null: there is no such call
+const RecordType* RouteOfCall(uint16_t number);               // null: no route has this number

@@ -118,7 +118,7 @@ struct Reader {
         }
         case Kind::List: {
             AnyList list(field);
-            Take(1); // the type; the schema's is used instead
+            Take(1); // skips the type, because the schema's type is used instead
             for (size_t n = Count(); n--;) list.Add(Value(field.item, field));
             return list;
         }

@@ -27,13 +27,14 @@ public:
         (JobHelper::PushIf(lists, Jobs::ApplyChanges<Change>), ...);
     }
 
-    // Applies changes to what the player owns. Takes any lists that AssetArgs takes, and the caller's basket. The first
-    // argument can be the caller's AssetArgs with the IDs of flights that are already on their way. Both can be null.
+    // Applies changes to what the player owns. Takes any lists that AssetArgs takes, and the caller's basket. If some
+    // of the gains are already flying to the HUD, the first argument is the caller's AssetArgs with the IDs of their
+    // flights. The basket and the AssetArgs can be null.
     template<class... Part> void ApplyAssets(const Part&... parts) {
         Gather(parts...);
         PushAssets(std::nullopt);
     }
-    template<class... Part> void AcquireAssets(RewardOrigin origin, const Part&... parts) { // the gains also fly
+    template<class... Part> void AcquireAssets(RewardOrigin origin, const Part&... parts) { // gains fly to the HUD
         Gather(parts...);
         PushAssets(origin);
     }

@@ -6,7 +6,8 @@
 
 class Record;
 namespace Jobs {
-Routine WarningMessage(std::string message, Ref<Record> debugHint); // the name of a result; its answer, for the log
+// `message`: the name of a result. `debugHint`: the answer with this result, for the log.
+Routine WarningMessage(std::string message, Ref<Record> debugHint);
 Routine ErrorMessage(std::string message, Action<> closeHandler);
 Routine InfoMessage(std::string message, Action<> closeHandler);
 Routine SpeakMessage(std::string messageID); // calls the dialogue scripts

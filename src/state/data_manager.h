@@ -77,7 +77,7 @@ public:
     Ref<MyAvatarData> MyAvatar;
     ByNumber<AvatarData> Avatars;
     ByNumber<SocialData> SocialInfos;
-    // Of the other players in the town, by host ID. Also cleared before a town is loaded.
+    // Where the other players in the town are, by host ID. Also cleared before a town is loaded.
     std::map<int, Ref<PeerLocation>> PeerLocations;
 
     // ---- cleared when the player leaves the town
@@ -100,7 +100,7 @@ public:
     void UnloadGame() override;
 
     // ---- new models, which replace the existing ones
-    Ref<MyAvatarData> NewMyAvatar(int64_t avatarID); // returns the one in Avatars, if there is one
+    Ref<MyAvatarData> NewMyAvatar(int64_t avatarID); // returns the model in Avatars, if there is one already
     Ref<TownData> NewTown(int64_t townID, int32_t activeTownRefID, const Orvo::TownBag& townBag);
     Ref<ResidentData> NewResident(Ref<Orvo::Resident> resident);
     Ref<RaftData> NewRaft(Ref<Orvo::Raft> raft);

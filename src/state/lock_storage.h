@@ -10,7 +10,7 @@ struct Locks final : Obj {
     Ref<LockableBase> Makeover;
 
     Locks() { Reset(); }
-    // Called in the front end and at each login, because earlier requests may never release their locks.
+    // Called in the front-end scene and at each login, because earlier requests may never release their locks.
     void Reset() {
         Boat = New<LockableBase>();
         Keepnet = New<LockableBase>();

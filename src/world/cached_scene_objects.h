@@ -18,7 +18,7 @@ struct CachedSceneObjects final : Obj {
     CachedSceneObjects(); // creates the groups
     ~CachedSceneObjects() override;
 
-    Ptr<SceneObject> FXGroup, CharacterGroup, FishGroup;                                         // always shown
+    Ptr<SceneObject> FXGroup, CharacterGroup, FishGroup; // shown both outdoors and indoors
     Ptr<SceneObject> World, AnimalGroup, PlantGroup, BuildingGroup, WildGroup, OutdoorPropGroup; // only outdoors
     Ptr<SceneObject> OutdoorMarkGroup;               // only outdoors: the marks above the town's things
     Ptr<SceneObject> InteriorGroup, IndoorPropGroup; // only indoors
@@ -34,7 +34,7 @@ struct CachedSceneObjects final : Obj {
     Ptr<PlayerCamera> GetPlayerCamera() const; // null outside a town's scene
     Ptr<::Ground> GetGround() const;
     Ptr<::GroundDeco> GetGroundDeco() const;
-    // Returns the first such component in the room on screen, or null.
+    // Returns the first component of type T in the room on screen, or null.
     template<class T> Ptr<T> FindInRoom() const {
         return InteriorGroup ? InteriorGroup->GetInChildren<T>(/*activeOnly=*/true) : nullptr;
     }
@@ -46,12 +46,12 @@ struct CachedSceneObjects final : Obj {
 
     // A map consists of the templates "ground01", "ground_deco01" and "FieldSlot01". Only the first one has to exist.
     void PreloadWorldInObjectPool(int32_t mapType);
-    // The decoration may appear some frames later. Throws a SystemResultException if the ground is missing.
+    // The map's decoration may appear some frames later. Throws a SystemResultException if the ground is missing.
     void RebuildWorldScene(int32_t mapType);
     bool IsWorldReady() const; // false: the ground is still being loaded
     void UnloadWorldScene();   // also destroys all cutscenes
 
-    // Objects that are attached with these aren't destroyed when another scene is loaded.
+    // Objects that are attached with these two functions aren't destroyed when another scene is loaded.
     void AttachRunner(Ptr<SceneObject> runner);
     void AttachMovie(Ptr<SceneObject> movie);
 
@@ -59,7 +59,7 @@ private:
     struct Load { // a template that is loaded in the background
         Ref<AssetRequest> request;
         std::string name;
-        int64_t id = 0; // of the ResourceManager's operation; 0: none is running
+        int64_t id = 0; // ID of the ResourceManager's operation; 0: none is running
         void Cancel();
     };
     static void Instance(Load& load, const std::string& name, bool inBackground, Action<Ptr<SceneObject>> use);

@@ -2,7 +2,8 @@
 #include <map>
 
 namespace {
-// The fields whose name doesn't show the table: Table.Field, or Field for any table, without a number at the end.
+// Fields whose names don't contain the name of the table that they refer to. The key is Table.Field, or only Field if
+// it is the same in all tables. Numbers at the end of a field's name are left out. Empty: no table.
 const std::map<std::string, std::string> referencesByField = {
     {"AnimalRewardSeq.NormalReward", "Stuff"},
     {"AnimalRewardSeq.SpecialReward", "Stuff"},
@@ -47,21 +48,23 @@ const std::map<std::string, std::string> referencesByField = {
     {"ThemeShop", "ThemeShop"},
 };
 
-// HelperTicketReward contains tickets. A MaterialItem is in Stuff, unless the field's name contains another table.
+// Returns the table that the items of a field refer to. It is the table that the field's name contains:
+// HelperTicketReward contains tickets. For other names, a MaterialItem refers to Stuff.
 std::string TableOfItems(const std::string& field, const RecordType& item) {
     for (const char* table : {"Stuff", "Ticket", "Equipment", "Furniture", "Artifact", "Specialty", "HeadImageFrame"})
         if (field.find(table) != std::string::npos) return table;
     return item.ShortName() == "MaterialItem" ? "Stuff" : "";
 }
 
-// The Event of an AttendanceEventDay is an AttendanceEvent.
+// Returns the table that the field Event of a table refers to: AttendanceEvent for AttendanceEventDay.
 std::string TableOfEvent(const std::string& part) {
     constexpr std::string_view event = "Event";
     size_t at = part.rfind(event);
     return at == part.npos ? "" : part.substr(0, at + event.size());
 }
 
-// NpcID and OpenNpcID refer to an Npc: the longest part before the suffix that is a table's name.
+// Returns the table that an ID field refers to: Npc for NpcID and OpenNpcID. It is the longest part before the suffix
+// that is a table's name.
 std::string TableOfId(const std::string& field) {
     for (std::string suffix : {"ID", "Id", "Ref"}) {
         if (!field.ends_with(suffix)) continue;

@@ -175,7 +175,7 @@ private:
             CompleteRow(IdOf(addition.table, addition.key), addition);
     }
 
-    // A row's own values take precedence.
+    // Adds the fields to all rows in which `field` has this value. A row's own values take precedence.
     void CompleteAllWith(const std::string& field, const std::string& value, const WrittenRow& addition) {
         bool isThereOne = false;
         for (auto& [key, row] : rows_[addition.table]) {

@@ -37,14 +37,14 @@ RULE(LevelRewardCollect) {
     Did(Blueprint::GoalItemEventAction::LevelUp);
 }
 
-// No notification contains fame. If the answer can't either, the client gets it when the player next enters a town.
+// No notification can report fame. If the answer can't either, the client gets it when the player next enters a town.
 void AddFame(int points) {
     if (points == 0) return;
     int total = Me().AvatarFame->FamePoint += points;
     if (CanTell<FameChangePoint>()) Tell(Make<FameChangePoint>(total, points));
 }
 
-ON(Grown) {                       // the player is known after a long time in the town
+ON(Grown) {                       // as if the player had gained fame over a long time
     if (PersonOf(MyId())) return; // simulated players have their own fame
     constexpr int levelsPerGrade = 8;
     auto& fame = *Me().AvatarFame;

@@ -22,7 +22,7 @@ static void AddItem(List<Ref<RewardItem>> items, const RewardItem& item) {
     same->Count += item.Count;
 }
 
-// Days and steps have single items or lists of them; a mail has lists.
+// Adds the rewards of a day or a step, which are single items or lists, to the lists of the mail.
 static void AddRewards(Mail& gift, const Record& rewards) {
     for (auto* money : {"Coin", "Crystal", "Heart"})
         if (auto source = rewards.type().Find(money))

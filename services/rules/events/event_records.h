@@ -22,7 +22,7 @@ template<class R> Ref<R> RecordOf(const Record& row) {
     return record;
 }
 
-// The rows that belong to an event: the steps of a ladder, the days of a calendar.
+// Returns the rows that belong to an event: the steps of a ladder, or the days of a calendar.
 template<class R, class Row> List<Ref<R>> PartsOfEvent(int32_t Row::* event, int32_t id) {
     auto parts = New<List<Ref<R>>>();
     for (auto [no, row] : Table<Row>())
@@ -30,7 +30,7 @@ template<class R, class Row> List<Ref<R>> PartsOfEvent(int32_t Row::* event, int
     return parts;
 }
 
-// Among rows that take turns, the one that is running now.
+// The row that is running now, among rows that take turns.
 template<class Row> struct Turning {
     Ref<Row> row; // null: none is running
     Round round;

@@ -1,5 +1,5 @@
-// The lemur game. Neighbours play in every game. The gems that they have broken by now follow from the time, and are
-// counted with each request and while the player waits.
+// The lemur game. Neighbours play in every game. Which gems they have broken by now is calculated from the time, with
+// each request and while the player waits.
 #include "foundation/math/random.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
@@ -129,7 +129,7 @@ static void Break(LemurGame& game, LemurGamePlayer& player, const LemurGem& gem)
         Show(Make<LemurGameChangePlayerHit>(game.TotalScore, player.PlayerId, player.PlayerScore, gem.GemNo));
 }
 
-// Null: no gem is there now that the neighbour could still break.
+// Returns null if there is no gem now that the neighbour could still break.
 static Ref<LemurGem> BestGemFor(const LemurGame& game, const LemurGamePlayer& rival, Skill skill, int second) {
     Ref<LemurGem> best;
     for (auto& gem : game.GemList) {
@@ -193,7 +193,7 @@ ON(Meanwhile) {
     if (waits && Find(game->PlayerList, &LemurGamePlayer::PlayerId, MyId())) Lemurs::StartForGuests(game);
 }
 
-// Neighbours of a high enough level always have a clover out for their guests.
+// In the town of a neighbour of a high enough level, there is always a game that guests can join.
 ON(Renewal) {
     if (Lemurs::IsFarEnough(TownId()) && Lemurs::IsOver(Town().LemurGame)) Town().LemurGame = Lemurs::NewGame();
 }

@@ -1,5 +1,5 @@
-// The fishing contests at the towns' ponds. Rivals take part in each contest. What they have caught by now follows from
-// the time, and is counted with each request and while the player waits.
+// The fishing contests at the towns' ponds. Rivals take part in each contest. What they have caught by now is
+// calculated from the time, with each request and while the player waits.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
@@ -99,7 +99,7 @@ static void RankAnglers(Ref<PondFishingContest> contest, Telling tell) {
     }
 }
 
-// A rival catches the same fish at the same moments, whoever requests them. Clients are notified of new ones.
+// A rival catches the same fish at the same moments, no matter who requests them. Clients are notified of new catches.
 static std::vector<Catch> BestCatches(const Rival& rival, Ref<PondFishingContest> contest) {
     DateTime begunAt = contest->WillCloseAt - Minutes(Constant(PondFishingPlayTimeMinute));
     double fished = (std::min(Now(), contest->WillCloseAt) - begunAt).Seconds();
@@ -271,7 +271,7 @@ RULE(PondFishingContestRewardCollect) {
     auto contest = Town().PondFishingContest;
     Need(contest && Now() < contest->WillRewardExpireAt, PondFishingContestResult::AlreadyRewardExpired);
     Ponds::Pay(*Need(Ponds::MyUnpaidResult(), PondFishingContestResult::BadReward));
-    if (IsNeighbour(TownId())) Ponds::ContestOfNeighbour(TownId()); // starts the next one if it is time
+    if (IsNeighbour(TownId())) Ponds::ContestOfNeighbour(TownId()); // starts the next contest if it is time
 }
 
 RULE(PondFishingTokenAddNow) {

@@ -42,7 +42,7 @@ template<class Shown> void FillInGuild(int64_t player, Shown& shown) {
     shown.Emblem = guild->Emblem;
 }
 
-// Each subject does what the simulated members would have done since the last time.
+// Listeners do what the simulated members would have done since the last time.
 struct MembersCatchUp {
     Guild& guild;
     DateTime since;                          // until Now()
@@ -51,8 +51,8 @@ struct MembersCatchUp {
 // Returns the latest multiples of `period` within `span`, in ascending order, and no more than `most`.
 std::vector<DateTime> MomentsIn(const MembersCatchUp& span, TimeSpan period, int most);
 
-// A player has joined a guild or applied to it, or is leaving it. Each subject gives the player what members need, or
-// takes it away. GuildEntered isn't announced for simulated players.
+// A player has joined a guild or applied to it, or is leaving it. Listeners give the player what members need, or take
+// it away. GuildEntered isn't announced for simulated players.
 struct GuildEntered {
     Guild& guild;
     int64_t player;
@@ -63,8 +63,8 @@ struct GuildLeft {
     const GuildMember& member; // the player's former entry in the guild
 };
 
-// The last member has dissolved the guild. Each subject deletes what is stored under its number, because another guild
-// may get that number.
+// The last member has dissolved the guild. Listeners delete what is stored under its number, because another guild may
+// get that number.
 struct GuildDissolved {
     int64_t guild;
 };

@@ -44,7 +44,7 @@ RULE(GuildRankingRecord) {
 
 // ---- the results of past weeks
 
-// They are calculated on request. Only the last week for which a member has collected the reward is stored.
+// The results are calculated on request. Only the last week for which a member has collected the reward is stored.
 
 static Ref<GuildRankingResultRecord> MemberRecordIn(GuildCategory category) {
     auto kept = Keep<GuildRankingResultRecordAck>(MyId()).ResultRecordList;

@@ -61,7 +61,8 @@ static void TellTries() {
     Tell(Make<AvatarGuildPuzzleChangeToken>(mine.TokenCount, mine.TokenLastUpdateAt));
 }
 
-static void GiveTries() { // New tries are full at once, because they were last updated in the year 1.
+// A player's first tries are complete at once, because their last refill counts as in the year 1.
+static void GiveTries() {
     if (!Me().GuildPuzzleToken) Me().GuildPuzzleToken = Make<AvatarGuildPuzzleToken>();
     Tries().Refill();
 }

@@ -12,7 +12,7 @@ struct RaceTurn {
 RaceTurn TurnOf(int64_t no);
 RaceTurn PresentTurn();
 
-// Null: nobody has opened it.
+// Null: nobody has opened the race.
 Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn);
 // Returns the guild's race after simulated members have caught up with their work. Once the race has ended, its
 // unfinished tasks have failed.

@@ -134,7 +134,7 @@ static int LowestLevelIn(const Guild& guild) { // of its real members
     return lowest;
 }
 
-// Every real member has the level for the orders in the first three boxes.
+// The orders in the first three boxes suit the levels of all real members.
 static int RandomOrder(const Guild& guild, const GuildRace& race, int boxNo, DateTime at) {
     auto league = Row<Blueprint::GuildRaceLeague>(race.LeagueRef);
     auto dice = DiceOf(race.RaceId + boxNo, at);
@@ -187,7 +187,8 @@ static void ForgetRace(int64_t no) {
     Forget<GuildRaceOrderMemberStatAck>(no);
 }
 
-static void RiseOrFall(Guild& guild, int64_t turn) { // after the last race, which may have been long ago
+// Moves the guild up or down a league, as its last race has decided. That race may have been long ago.
+static void RiseOrFall(Guild& guild, int64_t turn) {
     for (int64_t no : AllKept<GuildRace>())
         if (GuildOfRace(no) == guild.GuildId && TurnOfRace(no) < turn)
             guild.LeagueRef = LeagueAfter(guild, *Kept<GuildRace>(no));
@@ -221,8 +222,7 @@ static void CreditMates(const Guild& guild, const GuildRace& race, const Standin
     }
 }
 
-// Until a real member opens the race, other players have seen the simulated members score on their own. The race
-// continues from that score.
+// Before a real member opens the race, other guilds see the simulated members score. The race continues from there.
 static void BeginWhereAllSeeIt(const Guild& guild, GuildRace& race) {
     const Standing seen = StandingAtOpening(Kept<Guild>(guild.GuildId), race);
     if (seen.score >= race.Score) race.Score = seen.score, race.ScoreAt = seen.scoreAt;
@@ -541,7 +541,7 @@ ON(Arrival) {
         Me().AvatarGuildRaceToken = nullptr;
         Me().RaceReward = nullptr;
     }
-    if (Me().GuildRace && !Me().AvatarGuildRace && TakesPart(*me, turn)) // the player was created after it was opened
+    if (Me().GuildRace && !Me().AvatarGuildRace && TakesPart(*me, turn)) // the race is older than the player
         GiveTokens(MyId(), *Me().GuildRace);
     if (TownId() != MyId()) return;
     constexpr int turnsToTell = 8; // the player may stay in the town for days

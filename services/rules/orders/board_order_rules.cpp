@@ -72,7 +72,7 @@ static void AskForWhatLiesInStore(BoardOrderItem& order) {
     if (pieces > 0) order.MaterialList = {Make<MaterialItem>(most->ID, pieces)};
 }
 
-// Adds an order to each slot that the player's level has opened since. Returns the new orders.
+// Adds an order to each open slot that has none, for example after a new level. Returns the new orders.
 static List<Ref<BoardOrderItem>> HangMissingOrders() {
     auto added = New<List<Ref<BoardOrderItem>>>();
     const bool isFirstBoard = Me().BoardOrderItemList.empty() && MyLevel() < NewcomersUntil;

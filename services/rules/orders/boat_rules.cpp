@@ -220,7 +220,7 @@ static void MoorBoats(int ownersLevel) {
 
 ON(Grown) { MoorBoats(MyLevel()); }
 
-ON(Renewal) { // each boat has a box that needs help
+ON(Renewal) { // so that each boat has a box that needs help
     MoorBoats(Kept<AvatarBag>(TownId())->AvatarLevel->Level);
     for (auto& boat : Town().BoatList)
         if (!boat->BoxList.empty()) boat->BoxList[0]->HelpState = BoatBoxHelpState::NeedHelp;

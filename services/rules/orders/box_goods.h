@@ -43,7 +43,7 @@ inline int64_t NeighbourWhoHelps(DateTime& comesAt) { // 0: nobody comes now
     return OneOf(Neighbours, dice);
 }
 
-// Simulated players read no mail.
+// Mails thanks to a real player. Simulated players read no mail.
 inline void ThankHelper(int64_t helper, Blueprint::SocialMailType kind) {
     if (!IsNeighbour(helper)) SendMail(helper, kind, Make<SocialMail>());
 }

@@ -70,7 +70,7 @@ static Goods GoodsOfKind(bool Blueprint::Stuff::* kind, const Supplies& supplies
 
 static bool Happens(int permille, std::mt19937& dice) { return int(dice() % 1000) < permille; }
 
-// Keeps only the goods that suit, unless there are none.
+// Keeps only the goods for which `suits` returns true, unless there are none.
 static void Prefer(Goods& goods, auto suits) {
     Goods suitable;
     std::ranges::copy_if(goods, std::back_inserter(suitable), suits);

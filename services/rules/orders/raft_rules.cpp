@@ -284,7 +284,7 @@ static bool MoorRaft(int ownersLevel) { // false: the owner can't have a raft
 
 ON(Grown) { MoorRaft(MyLevel()); }
 
-ON(Renewal) { // there is always a box that needs help
+ON(Renewal) { // so that there is always a box that needs help
     const bool isMoored = MoorRaft(Kept<AvatarBag>(TownId())->AvatarLevel->Level);
     if (isMoored) Town().Raft->BoxList[0]->HelpState = RaftBoxHelpState::NeedHelp;
 }

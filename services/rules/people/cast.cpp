@@ -108,7 +108,7 @@ void NameCastAsRead(Record& message) {
     }
 }
 
-// The ID consists of the hair, skin colour and hair colour that the portrait shows; see art/outfits.py.
+// The portrait's ID consists of the hair, skin colour and hair colour that it shows; see art/outfits.py.
 Ref<AvatarHead> HeadOf(const Person& person) {
     auto outfit = OutfitOf(person);
     return Make<AvatarHead>(100 * outfit->HairRef + 10 * outfit->SkinColorRef + outfit->HairColorRef);

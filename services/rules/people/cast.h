@@ -10,7 +10,8 @@ struct Person {
     const char *name, *town, *greeting; // for Translated
     int look;                           // a row of PcPreset
     int level, fame;
-    int foundsGuild; // 1 to 6: one of the guild's four founders, the first of whom is its master; 0: none
+    // 1 to 6: the guild that they founded with three others, whose master is the first of them; 0: none.
+    int foundsGuild;
 };
 std::span<const Person> Cast();                                          // the neighbours first
 const Person* PersonOf(int64_t id);                                      // null: a real player, or there is no such ID

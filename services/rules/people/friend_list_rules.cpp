@@ -69,7 +69,8 @@ static bool WantsGoodsForBoat(int64_t player) {
     });
 }
 
-// These towns are renewed for the next guest. Then each raft and boat that the owner can have has a box to help with.
+// Returns true for the town of a neighbour without guests. It is renewed when the next guest arrives, and then has a
+// box to help with on each raft and boat that its owner can have.
 static bool AwaitsGuests(int64_t player) {
     return IsNeighbour(player) && std::ranges::none_of(Connected(), [=](int64_t id) { return WhereIs(id) == player; });
 }

@@ -14,7 +14,7 @@ namespace Rules {
 namespace {
 constexpr Person beginner{0, "Farmer | 农场主", "My Town | 我的小镇", "", 2, 1, 0, 0};
 constexpr Person npcOwner{
-    NpcTownId, "Zodu | 佐杜", "Zodu's Town | 佐杜的小镇", "", 2, 1, 0, 0}; // clients know the rest
+    NpcTownId, "Zodu | 佐杜", "Zodu's Town | 佐杜的小镇", "", 2, 1, 0, 0}; // clients know everything else about Zodu
 
 // Creates what the functions of the rules need, so that all listeners can use them.
 void MakeBelongings(AvatarBag& me) {
@@ -35,7 +35,7 @@ void MakeBelongings(AvatarBag& me) {
     me.AvatarSocialMail = Make<AvatarSocialMail>();
 }
 
-// Players who meet must be able to tell each other apart: "Farmer", "Farmer 2".
+// Adds a number if the name is taken ("Farmer 2"), because players who meet must be able to tell each other apart.
 std::string UnusedName(const std::string& wanted) {
     std::string name = wanted;
     for (int number = 2; IsNameTaken(name); ++number) name = wanted + " " + std::to_string(number);
@@ -56,7 +56,7 @@ void MakeAvatar(Person person) {
         RenewPicture();
     me.AvatarLevel = Make<AvatarLevel>(/*exp=*/0, person.level, /*rewarded up to=*/person.level);
     me.AvatarFame = Make<AvatarFame>(FameRefOf(person.fame), person.fame);
-    // Empty lists aren't sent.
+    // One preference is added, because an empty list wouldn't be sent.
     Add(me.AvatarPreferenceList, Make<AvatarPreference>(Blueprint::AvatarPreferenceType::LetterAdd, /*active=*/true));
     MakeBelongings(me);
 }
@@ -94,7 +94,7 @@ void CreateGrownPlayer() {
     CreatePlayerAs(veteran);
 }
 
-// The player's language may have changed since last time.
+// Translates the name that the town began with, because the player's language may have changed since last time.
 static void NameTownAsRead() {
     const char* name = FirstSelfOf(TownId()).town;
     if (IsEither(name, Town().TownName)) Town().TownName = Translated(name); // the owner hasn't changed it

@@ -83,7 +83,7 @@ RULE(SocialMail) {
 
 // Each neighbour sends an introduction. The picture in it leads to their town, as does the player's list of followers.
 ON(NewPlayer) {
-    constexpr int rosasWelcome = 7; // those of the others follow
+    constexpr int rosasWelcome = 7; // the row of Rosa's mail; those of the others follow
     if (event.neighbour) return;
     for (int row = rosasWelcome; int64_t neighbour : Neighbours) {
         auto welcome = Make<SocialMail>();

@@ -74,7 +74,7 @@ static const std::vector<const char*> letters[] = {
 };
 static_assert(std::size(letters) == std::size(Neighbours));
 
-// Each fits any goods.
+// The notes in parcels. Each fits any goods.
 static constexpr const char* notes[] = {
     "I had more than I could eat. | 太多了，我吃不完。",
     "For you. Or for your guests. | 给你，或者给你的客人。",

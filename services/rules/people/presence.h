@@ -1,5 +1,5 @@
 // Where players are, and what happens without a request.
-//   static void RipenUntilNow() { ... }    // updates this subject's part of Town() to Now()
+//   static void RipenUntilNow() { ... }    // updates the fruit in Town(), for example, to Now()
 //   ON(Meanwhile) { RipenUntilNow(); }     // while the player is there to see it
 //   ON(Arrival) { RipenUntilNow(); }       // for the time that the player was away
 #pragma once

@@ -46,8 +46,8 @@ static void Reply(int64_t inviter, int64_t replier, OneToOneChatReplyType type) 
     Tell(inviter, Make<OneToOneChatChangeProposeReply>(replier, type));
 }
 
-// If two players invite each other, the second invitation accepts the first. That player must be notified after the
-// answer to their own invitation, because the answer makes the client wait.
+// If two players invite each other, the second invitation accepts the first. The second player must be notified after
+// the answer to their own invitation, because that answer makes their client wait.
 static void AcceptInstead(int64_t inviter) {
     Later(0, [inviter] {
         if (!HasInvited(inviter, MyId())) return;

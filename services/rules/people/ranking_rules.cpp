@@ -119,7 +119,7 @@ RULE(RankingRanker) {
 }
 
 // ---- results of the last days
-// They are calculated from the scores. Only what has been collected is stored.
+// The results are calculated from the scores. Only what has been collected is stored.
 
 static bool CanCollectFor(int64_t dayNo) { return DayNo() - DaysToCollect <= dayNo && dayNo < DayNo(); }
 

@@ -4,7 +4,7 @@
 #include "services/rules/rule.h"
 
 namespace Rules {
-// Me() is a simulated player who has just entered the Town() of a player. Each subject adds what visitors do there.
+// Me() is a simulated player who has just entered the Town() of a player. Listeners add what visitors do there.
 struct Visiting {
     int64_t visitor;
 };

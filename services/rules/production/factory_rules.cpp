@@ -22,7 +22,7 @@ static Ref<Factory> MyBuiltFactory(int no) {
     return factory;
 }
 
-// Up to the level of that constant, players pay nothing.
+// Players up to the level in the constant `freeLevel` pay nothing.
 static void PayUnlessBeginner(Blueprint::ConstantType freeLevel, int crystals, int shownPrice) {
     if (MyLevel() > Constant(freeLevel)) PayCrystals(crystals, shownPrice);
 }
@@ -341,7 +341,7 @@ ON(Grown) {
             AddFactory(kind, event.land.Take(RowWith(&Blueprint::FactorySkin::Factory, id)->Area, District::Workshops));
 }
 
-ON(Renewal) {                            // the factories are always working
+ON(Renewal) {                            // so that the factories are always working
     constexpr int longerThanAVisit = 60; // minutes
     for (auto& factory : Town().FactoryList) {
         if (!TasksOf(*factory).empty()) continue;

@@ -54,7 +54,7 @@ ON(Grown) { // a ripe plot of each crop, then a half-grown one of each, as far a
         }
 }
 
-ON(Renewal) { // every other crop is half grown, with enough time left for guests to water it
+ON(Renewal) { // leaves every other crop half grown, with enough time for guests to water it
     constexpr int LeastMinutes = 10;
     for (auto& farm : Town().FarmList) {
         if (!farm->CropRef || farm->FarmNo % 2 == 0 || Now() < farm->GrowAt) continue;

@@ -136,7 +136,7 @@ ON(Arrival) {
         if (Now() < row->EndAt) Add(Me().ArtifactMixerEventList, Make<ArtifactMixerEvent>(id, row->EndAt));
 }
 
-ON(Renewal) { // the mixer is always working
+ON(Renewal) { // so that the mixer is always working
     for (auto& mixer : Town().ArtifactMixerList) {
         if (Now() < mixer->FinishAt) continue;
         ThankMixerHelpers(*mixer);

@@ -7,7 +7,7 @@
 namespace Rules {
 constexpr int AnimalNoStep = 100; // added to an animal's number for its successor, so the number shows whose turn it is
 
-// The rows of a kind of animal take turns.
+// Returns the row for this animal. The rows of each kind of animal take turns.
 template<class R> static Ref<R> TurnOf(const Animal& animal) {
     std::vector<Ref<R>> rows;
     for (auto [id, row] : Table<R>())

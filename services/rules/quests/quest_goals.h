@@ -13,7 +13,7 @@ struct QuestGoal {
     bool Exists() const { return action != "Undefined"; }
 
     // Updates `value`, but never beyond the goal. If the goal is to own something, `value` is what the player owns now.
-    // Otherwise the deed is added if it counts; it may be null. Returns true if `value` has changed.
+    // Otherwise `deed`, which may be null, is added if it counts. Returns true if `value` has changed.
     bool Count(int32_t& value, const Deed* deed) const;
 };
 }

@@ -96,7 +96,7 @@ RULE(ThemeCoinTicketBuy) {
 }
 
 // ---- the sets on offer
-// A set that is always there is announced beyond its round, for players who stay in the town until then.
+// A set that is always on offer is announced until the end of its next round, for players who stay until then.
 ON(Arrival) {
     const int cycleInDays = CycleInDays<Blueprint::ThemeShopEvent>();
     Me().ThemeShopEventList.clear();

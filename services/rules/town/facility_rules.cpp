@@ -135,7 +135,7 @@ RULE(FacilityStorageCapacityIncrease) {
 
 static Ref<Blueprint::FacilityAttraction> AttractionTerms() { return Row<Blueprint::FacilityAttraction>(1); }
 
-// The built facilities take turns. Null: there is none.
+// Returns an attraction for the next built facility, since they take turns. Null: there is none.
 static Ref<FacilityAttraction> NewAttraction(const TownBag& town) {
     std::vector<int> built;
     for (auto& facility : town.FacilityList)
@@ -251,7 +251,7 @@ ON(Grown) {
     }
 }
 
-ON(Renewal) { // so that there is always one to help with
+ON(Renewal) { // so that there is always an attraction to help with
     auto& attraction = Town().FacilityAttraction;
     if (IsRunning(attraction)) return;
     attraction = NewAttraction(Town());

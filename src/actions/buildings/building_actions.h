@@ -18,8 +18,8 @@ bool CanBeUpgraded(const InputTarget& tap); // it is the player's own, open, fin
 void OpenUpgradeScreen(const Tap& tap);
 
 // ---- a broken shop or beauty shop
-// Offers a button only if the player's level is high enough and no quest is required. Otherwise a tap runs the action
-// at once.
+// If the player's level is high enough and no quest is required, offers the action as a button. Otherwise a tap runs
+// the action directly, and it can show what the player still lacks.
 void DecideRepair(TargetActionBase& action, const InputTarget& tap);
 void OfferOpening(const Tap& tap); // shows the screen that opens it, or what the player still lacks
 

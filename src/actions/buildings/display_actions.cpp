@@ -26,7 +26,7 @@ public:
     DisplayActionSelect() : TargetActionBaseWithNew(ActionButtonID::DisplaySelect) {}
 
     void Run() override {
-        BuildingActions::PlayTouchVFX(*Context()); // deselects it, otherwise a second tap would only do that
+        BuildingActions::PlayTouchVFX(*Context()); // deselects the display, otherwise the next tap would only do that
         auto display = Context()->target()->Get<ShopDisplay>();
         if (!display) return;
         auto& widgets = WidgetManager::Instance();

@@ -5,7 +5,8 @@
 // A float that is dragged from the chooser onto the fishing spot, and thrown there. It is never offered for a tap.
 class WaterActionFishingFloatThrowDrag final : public TargetActionBase, public ITargetActionDraggable {
 public:
-    WaterActionFishingFloatThrowDrag(InputTarget spot, int32_t itemRefID); // locked below the float's level
+    // Locked if the player's level is too low for the float.
+    WaterActionFishingFloatThrowDrag(InputTarget spot, int32_t itemRefID);
 
     ITargetActionDraggable* GetDraggable() override { return this; }
     void DragStart() override;

@@ -8,7 +8,7 @@
 
 template<class PickUp, class Controller> static void WalkTo(Ref<Controller> thing) {
     constexpr float stopDistance = 0.5f;
-    UIManager::Instance().DeselectObject(); // otherwise a second tap would only do that
+    UIManager::Instance().DeselectObject(); // otherwise the next tap would only deselect the object
     auto object = thing ? thing->GetSceneObject() : nullptr;
     if (!object) return; // it no longer exists
     SceneHelper::SelectVFX::PlayOnce(object);

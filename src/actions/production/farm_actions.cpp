@@ -29,7 +29,7 @@ static void OnlyTouchPlot(Ptr<SceneObject> plot) {
     RustleCrop(plot);
 }
 
-// Returns null if the tap isn't on a farm plot, and while a request for the plot is pending.
+// Returns null if the tap isn't on a farm plot, or if a request for the plot is pending.
 static Ref<FarmData> UnlockedPlot(const InputTarget& tap) {
     auto farm = FarmManager::Instance().Find(tap.ID());
     return farm && !farm->IsLocked() ? farm->Data : nullptr;

@@ -11,7 +11,7 @@
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
 
-// Returns null if the tap isn't on a ranch, and in another player's town.
+// Returns null if the tap isn't on a ranch, or is in another player's town.
 static Ref<RanchData> MyTappedRanch(const InputTarget& tap) {
     return tap.IsOwn(IdentifierType::Ranch) ? At(DataManager::Instance().Ranches, tap.ID().No) : nullptr;
 }

@@ -21,7 +21,7 @@ public:
         auto tap = Context();
         auto maker = At(data.SpecialtyMakers, tap->inputTarget.ID().No);
         if (!maker || maker->IsLocked())
-            return UIManager::Instance().DeselectObject(); // otherwise the next tap would only do that
+            return UIManager::Instance().DeselectObject(); // otherwise the next tap would only deselect the maker
         int no = int(maker->SpecialtyMakerID);
         if (data.IsInMyTown() && maker->FinishAt <= ServerClock->Now()) {
             maker->TryLock();

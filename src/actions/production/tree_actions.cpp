@@ -14,7 +14,7 @@
 #include "world/effects/select_vfx.h"
 #include "world/production/trees/tree_manager.h"
 
-// Returns null if the tap isn't on a tree, and in another player's town.
+// Returns null if the tap isn't on a tree, or is in another player's town.
 static Ref<TreeController> OwnTree(const InputTarget& tap) {
     return tap.IsOwn(IdentifierType::Tree) ? TreeManager::Instance().Find(tap.ID()) : nullptr;
 }

@@ -73,7 +73,7 @@ public:
     AgentData();
     ~AgentData() override;
     void PushState(Ref<AgentState> state);
-    void PopState(); // the last one stays
+    void PopState(); // does nothing if only one level is left
     void SetCurrentState(Ref<AgentState> state);
 
     InstanceID agentID; // the NPC's ID

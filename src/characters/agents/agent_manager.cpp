@@ -119,7 +119,7 @@ void AgentManager::SetAgentActive(InstanceID agentID, Ptr<CharacterBase> charact
 void AgentManager::Despawn(Ref<AgentData> agent) {
     if (!agent->currentExec) return;
     bool wasThere = std::exchange(agent->isTargetExists, false) || agent->isTargetActive;
-    // Clears the location even if the NPC wasn't there. Otherwise, it would appear at the next change of scene.
+    // Clears the location even if the NPC wasn't there. Otherwise, the NPC would appear at the next change of scene.
     agent->currentExec->spawnLoc = nullptr;
     NPCManager::Instance().UpdateSpawnLoc(agent);
     if (wasThere) PopStateNow(agent);
@@ -221,8 +221,8 @@ void AgentManager::Update() {
 
 void AgentManager::WorkOffTasks(Ref<AgentData> agent) {
     using Task = AgentStateTasks;
-    if (!agent->currentExec) return; // the tasks wait for its first state
-    bool stateReplaced = false;      // the sequences that follow were meant for the previous state
+    if (!agent->currentExec) return; // the tasks wait until the agent has its first state
+    bool stateReplaced = false;      // true: the sequences in later tasks were meant for the previous state
     while (!agent->pendingTaskQ.empty()) {
         auto task = agent->pendingTaskQ.front();
         agent->pendingTaskQ.pop_front();

@@ -27,7 +27,7 @@ public:
     void CheckExistence(Ref<Blueprint::Npc> npcRef, Ref<AgentData> agent); // evaluates the row's ExistenceCond again
     void SetAgentActive(InstanceID agentID, Ptr<CharacterBase> character);
     void SetAgentDeactive(InstanceID agentID) { SetAgentActive(agentID, nullptr); }
-    void Despawn(Ref<AgentData> agent); // removes its NPC now, and its top level if it has several
+    void Despawn(Ref<AgentData> agent); // removes the NPC now, and pops the agent's state unless only one is left
 
     // ---- their states
     // These functions change the state immediately. An unknown state is logged as an error.
@@ -35,7 +35,8 @@ public:
     void PushState(Ref<AgentData> agent, const std::string& stateID);
     void PopState(InstanceID agentID); // restarts the level below with its first state; the last level stays
     void ChangeState(InstanceID agentID, const std::string& stateID); // pushes or pops, depending on the states' levels
-    void ChangeState(Ref<AgentData> agent, const std::string& stateID); // within the top level
+    // Changes the state within the top level of the stack.
+    void ChangeState(Ref<AgentData> agent, const std::string& stateID);
 
     // ---- routines that no component owns
     // All of them are stopped when the player leaves the town.

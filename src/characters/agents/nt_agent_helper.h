@@ -33,12 +33,12 @@ void Despawn(Agent agent);
 // player is outdoors, or in that kind of room.
 void SpawnAtOutdoor(Agent agent, Target target, bool immediatePartsLoading);
 void SpawnAtIndoor(Agent agent, InstanceID interiorID, Target target, bool immediatePartsLoading);
-void SetPosition(Agent agent, Vec2 position); // it stands there from now on, and watches the player
-void OffTrain(Agent agent);                   // its character arrives by train
+void SetPosition(Agent agent, Vec2 position); // the NPC stands there from now on, and watches the player
+void OffTrain(Agent agent);                   // the NPC arrives by train
 
 // Orders, which are repeated after a talk. They have no effect while the NPC has no character.
 void Stand(Agent agent, bool lookAtPlayer, bool stepAwayFromPlayer, float range);
-void LookAt(Agent agent, bool step, Target target); // `step`: it takes steps while it turns
+void LookAt(Agent agent, bool step, Target target); // `step`: the NPC takes steps while it turns
 void Follow(Agent agent, bool run, Target target);
 void MoveTo(Agent agent, bool run, bool lookAtPlayer, Target target);
 void MoveAlong(Agent agent, CharacterBase::WaypointPlayMode playMode, bool connectStartPos, Target target);

@@ -171,7 +171,7 @@ Ptr<Running> TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, boo
 }
 
 Ptr<Running> PhoneAndWait(Agent agent, std::string tag) {
-    constexpr int32_t byItsTag = 0; // instead of the ID of a call
+    constexpr int32_t byItsTag = 0; // instead of a call's ID, because the tag identifies the call
     WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_PHONE_ANSWERED, {byItsTag, agent->agentID, tag});
     CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
     return PlayAndWait(WaitForEndOfTalk(/*untilWindowIsGone=*/false));

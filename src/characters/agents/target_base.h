@@ -16,7 +16,7 @@ namespace Reactive {
 NAMED_ENUM(
     Targets, Undefined, Direction, Pos, Grid, SpawnPoint, Waypoint, Player, Npc, Object, Building, Room, Door, Train)
 
-inline constexpr char UnusableTarget[] = "Not implemented!"; // logged if the command can't use that kind
+inline constexpr char UnusableTarget[] = "Not implemented!"; // logged if the command can't use that kind of target
 
 struct TargetBase : Obj {
     using Board = Ref<BehaviorTree::Blackboard>;
@@ -37,7 +37,7 @@ struct TargetDirection final : TargetBase {
     Ref<TargetBase> Clone() const override { return New<TargetDirection>(valueExpr); }
     float Angle() const; // throws if `direction` isn't a direction's name
 
-    std::string direction; // "North"
+    std::string direction; // such as "North"
     std::string valueExpr;
 };
 

@@ -6,7 +6,7 @@ class CharacterShadow final : public Component {
 public:
     void InitShadow(); // call it after the quality has changed, or the character has entered or left a building
     void ShowShadow() { SetHidden(false); }
-    void HideShadow() { SetHidden(true); } // such as on a seat
+    void HideShadow() { SetHidden(true); } // for example while the character sits
     void ResetShadow();
     bool IsShown() const { return fxShadow && fxShadow->ActiveSelf(); }
     void AttachToSpine(); // follows the model while a clip moves it away from the character's position

@@ -3,12 +3,13 @@
 
 enum class CharacterUI3D { ActionCue, QuestCue, RewardCue, Other };
 
-// Holds a character's widgets and the icons above its head. They are disabled, enabled and destroyed with it.
+// Holds a character's widgets and the icons above its head. They are disabled, enabled and destroyed together with the
+// character.
 class CharacterWidgetHolder : public WidgetHolderBase {
 public:
-    Ptr<WidgetBase> currentSpeak; // its current speech bubble
+    Ptr<WidgetBase> currentSpeak; // the character's current speech bubble
 
-    void Hide(const std::string& widgetID); // also removes it from the holder
+    void Hide(const std::string& widgetID); // also removes the widget from the holder
     void Despawn(const std::string& widgetID);
 
     // A character has at most one icon of each kind. A new one replaces it, unless it is the same.

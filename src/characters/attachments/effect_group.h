@@ -2,4 +2,4 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
-Ptr<SceneObject> EffectGroupOf(Ptr<SceneObject> character); // its child "_FX", created if it is missing
+Ptr<SceneObject> EffectGroupOf(Ptr<SceneObject> character); // the character's child "_FX", created if it is missing

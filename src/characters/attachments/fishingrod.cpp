@@ -55,7 +55,7 @@ void RodWithCork::OnDestroy() {
 }
 
 void RodWithCork::ShowOnWater(bool on) {
-    constexpr float enlarged = 3; // so that it can be seen from a distance
+    constexpr float enlarged = 3; // so that the cork can be seen from a distance
     corkObject->Find("Cork")->scale = Vec3{1, 1, 1} * (on ? enlarged : 1);
     lineRenderer->SetEnabled(on);
 }
@@ -166,7 +166,8 @@ void Fishingrod::UpdateOnWater(E_CHARACTER_STATE state) {
     if (state == FISHING_LOOPING_TAKE) FishTake();
 }
 
-// The cork bobs, trembles, is pulled under water, and is dragged in circles.
+// Returns the cork's next position. Depending on the state, the cork bobs, trembles, is pulled under water, or is
+// dragged in circles.
 Vec3 Fishingrod::NextCorkPosition(E_CHARACTER_STATE state) {
     using enum E_CHARACTER_STATE;
     constexpr Vec3 up{0, 1, 0};

@@ -15,15 +15,15 @@ class RodWithCork : public Component {
 public:
     Ptr<CharacterBase> actor; // the character that holds the rod
 
-    static void PutAway(Ptr<CharacterBase> character, bool playAnim); // does nothing if it holds no rod
+    static void PutAway(Ptr<CharacterBase> character, bool playAnim); // does nothing if the character holds no rod
     Vec3 GetCorkPosition() const { return corkObject->WorldPosition(); }
-    static void PlayFxEffect(Vec3 physic_pos); // a splash
+    static void PlayFxEffect(Vec3 physic_pos); // plays a splash
 
     void Awake() override;
     void OnDestroy() override;
 
 protected:
-    static Ptr<SceneObject> HolderOfRod(Ptr<CharacterBase> character); // what its right hand holds, or null
+    static Ptr<SceneObject> HolderOfRod(Ptr<CharacterBase> character); // what the character's right hand holds, or null
 
     bool IsAttached() const { return isAttached; }
     void DetachCork(Vec3 place); // puts the cork there immediately, upright and with its line

@@ -24,9 +24,9 @@ void Lantern::ApplyLuminance(float, float glowValue) {
     SetActive(glowValue != 0);
 }
 
-// The lantern floats at the height of their heads, so only the sideways distance counts.
+// The lantern floats at the height of people's heads, so only the sideways distance counts.
 static bool HidesOneOf(const std::vector<Ptr<SceneObject>>& people, Vec3 lantern) {
-    constexpr float headAndBalloon = 0.5f; // half the width of both together
+    constexpr float headAndBalloon = 0.5f; // half the width of a head and the lantern together
     const auto camera = Camera::Main()->object;
     const Vec3 right = camera->Right(), ahead = camera->Forward();
     return std::ranges::any_of(people, [&](auto& somebody) {

@@ -6,10 +6,10 @@ class CharacterBase;
 // The light that floats beside the player at night.
 class Lantern final : public Component {
 public:
-    Vec3 offset{0.6f, 0.7f, 0.5f}; // its position in the player's local coordinates
+    Vec3 offset{0.6f, 0.7f, 0.5f}; // the lantern's position in the player's local coordinates
 
-    void ResetPosition();                                        // moves it beside the player immediately
-    void ApplyLuminance(float pointLightValue, float glowValue); // hides it if `glowValue` is 0
+    void ResetPosition();                                        // moves the lantern beside the player immediately
+    void ApplyLuminance(float pointLightValue, float glowValue); // hides the lantern if `glowValue` is 0
     // Moves to the player's other side if it would hide any of these people from the camera. Call this in every frame.
     void KeepClearOf(const std::vector<Ptr<SceneObject>>& people) { peopleToBeSeen = people; }
 

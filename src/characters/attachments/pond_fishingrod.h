@@ -43,7 +43,7 @@ private:
 
     Ref<PondFishController> pondFishController;
     Ptr<SceneObject> fishingSpotFX;
-    Vec3 corkTargetPos;           // where it was dropped
+    Vec3 corkTargetPos;           // where the cork was dropped
     float floatingHeight = 0;     // the cork's height after it has settled
     bool wheelControlled = false; // the wheel has been pressed at least once
     bool wheelPressed = false, hookFish = false;

@@ -28,7 +28,7 @@ private:
 class Net final : public Component {
 public:
     void InitAnimation(Ptr<SceneObject> itemObject); // gives the item's clips to all its moving parts
-    void PlayNetEffect();                            // replaces the previous one
+    void PlayNetEffect();                            // replaces the effect that is playing
 
 private:
     Ptr<SceneObject> effect0;

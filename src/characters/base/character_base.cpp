@@ -61,7 +61,7 @@ void CharacterBase::OnDestroy() {
         stateManager->ReleaseState();
         emotionManager->ReleaseState();
     }
-    // The states may hold objects that refer to the character.
+    // Breaks reference cycles: the states may hold objects that refer to the character.
     stateManager->ClearState();
     emotionManager->ClearState();
     WorldEventManager::Instance().RemoveEventListener(this);

@@ -25,7 +25,7 @@ struct Way;
 enum class ReleasePropOptions {
     None = 0,
     SendSync = 1,         // notify the other players
-    MandatoryRelease = 2, // even while the character is still getting on the prop
+    MandatoryRelease = 2, // gets off even while the character is still getting on the prop
     FallOnGround = 4,     // the character drops to the ground through the object below it
     FastMove = 8,
 };
@@ -51,7 +51,7 @@ struct Pose {
 class CharacterBase : public PhysicalObject, public EventListener, public IResourceLoadable {
 public:
     NESTED_ENUM(MoveType, Undefined, UserControlled, Fixed, Waypoint, Follow, Path, UI)
-    NESTED_ENUM(WaypointPlayMode, Loop, PingPong, Once) // PingPong also stops at the last waypoint
+    NESTED_ENUM(WaypointPlayMode, Loop, PingPong, Once) // PingPong and Once both stop at the last waypoint
 
     static constexpr float CrossFadeTime = 0.2f, FallingHeight = 5;
     static constexpr float StoppedDistance = 0.0001f; // closer to its target than this, a character has arrived
@@ -68,7 +68,7 @@ public:
 
     E_CHARACTER_STATE GetCurrentCharacterState() const;
     bool IsInState(std::initializer_list<E_CHARACTER_STATE> states) const; // true for any of them
-    // Returns false if it is already in that state and `reset` isn't set.
+    // Returns false if the character is already in that state and `reset` isn't set.
     bool ChangeState(Ref<CharacterState> nextState, bool reset = false);
     void ChangeState(Ref<CharacterState> nextState, Action<> onFail);
     Ref<CharacterStateManager> GetCharacterStateManager() const { return stateManager; }
@@ -80,7 +80,7 @@ public:
     void ChangeFacialExpression(Blueprint::FacialExpressions expr);
     void StopFacialExpression();
 
-    bool IsLoaded() const { return Loaded; } // true from the first Update after it was dressed
+    bool IsLoaded() const { return Loaded; } // true from the first Update after the character was dressed
     void Hide() { SetHidden(true); }         // hides the model; the character carries on with what it is doing
     void Show() { SetHidden(false); }
     bool IsVisible() const override; // whether a camera sees it
@@ -117,7 +117,7 @@ public:
     float ChangeItemAnimation(EquipmentSocket socket, const std::string& animName, bool reset); // the item's own clip
     // Returns how many seconds are left until the clip's current loop ends. 0: it isn't playing.
     float GetRemainedPlayingLength(const std::string& prefix, const std::string& animName);
-    bool PlayAnim(); // the last requested clip; false: already playing, or no such clip
+    bool PlayAnim(); // plays the last requested clip; false: already playing, or no such clip
     void StopAnim();
     void ResetAnim(); // shows the character, and restarts the last requested clip
     void SetAnimationSpeed(float speed);
@@ -151,7 +151,7 @@ public:
     void EnsurePartsLoaded();
     bool IsPartLoadingScheduled(EquipmentSocket socket) const { return HasAny(DelayedSockets, socket); }
     void OnLoadScheduledResource(Ref<Obj> userData) override;
-    void OnSetupPartResource(EquipmentSocket socketType); // the socket's model has been loaded
+    void OnSetupPartResource(EquipmentSocket socketType); // called when the socket's model has been loaded
     void SetBoostFX(Ptr<SceneObject> fx);
     void OnFreeResource(); // returns all models to their pool; call it before destroying the character
 
@@ -162,7 +162,7 @@ public:
     float moveSpeed = 1;          // multiplies both speeds; a boost raises it
     DateTime startSpeedTime;      // when the boost began, in server time
     int applyMoveSpeedMinute = 0; // minutes that the boost lasts; 0: no limit
-    bool onRiding = false;        // something else moves it, such as a train
+    bool onRiding = false;        // something else moves the character, such as a train
     bool fixedPosition = false;   // physics doesn't move its object
     Ptr<PhysicalObject> followTarget;
     float followRange = 10;
@@ -174,7 +174,7 @@ public:
     bool FastMoveMode() const { return fastMove; }
     float DistanceTo(const PhysicalObject& other) const { return Length(other.currentPosition - currentPosition); }
     bool HasSomewhereToGo() const { return distanceToStop > StoppedDistance; }
-    // A copy of the cell of its last step, made at that time.
+    // A copy of the cell of the character's last step, made at that time.
     const std::optional<Grid>& CurrentGrid() const { return currentGrid; }
     GridAttributes GroundMaterial() const; // the material of that cell; None: it is outside the map
     void Move(float speed) override;       // takes one frame's step
@@ -192,8 +192,8 @@ public:
 
     // ---- paths: character_base_paths.cpp
     // Leaves its prop, finds a path, and walks along it until `stopDistance` before its end. Then exactly one of the
-    // two actions is called, unless the character is destroyed. The second one means that there is no path, or that the
-    // move was interrupted or couldn't begin.
+    // two actions is called, unless the character is destroyed. `actionOnCanceled` means that there is no path, or that
+    // the move was interrupted or couldn't begin.
     void MoveTo(Vec3 targetPos, float stopDistance, Action<> actionOnTargetReached, Action<> actionOnCanceled,
         ReleasePropOptions releasePropOptions = {}, MoveToOptions moveToOptions = {});
     void MoveTo(Vec3 targetPos, float stopDistance, Ref<CharacterState> state, // entered on arrival
@@ -207,9 +207,10 @@ public:
     // Moves the character without notifying the other players, because every client makes this move by itself.
     void ManualSyncMoveTo(Vec3 targetPos, float stopDistance, Action<> actionOnTargetReached);
     void StopPathMove(bool lookAtCamera);
-    bool FollowPath(float deltaTime); // false: there is no path, or its current state can't walk
+    bool FollowPath(float deltaTime); // false: there is no path, or the character can't walk in its current state
 
-    bool canWarpAlongPath = true; // while it can't be seen, it skips the part of its path that is off the screen
+    // While the character can't be seen, it skips the part of its path that is off the screen.
+    bool canWarpAlongPath = true;
     bool IsPathRequested() const { return pathRequested; }
     bool IsOnItsWay() const { return pathRequested || moveType == MoveType::Path; } // also while waiting for a path
     bool IsManualSyncMoveMode() const { return manualSyncMove; }
@@ -218,8 +219,8 @@ public:
     int LatestMoveOrder() const { return latestMoveOrder; }
     float PathStopAtDistance() const { return pathStopAtDistance; }
     float GetRemainingPathDistance() const;
-    Vec2 GetPathTargetPosition() const; // where its move ends
-    float GetMoveTargetAngle() const;   // which way it will face on arrival
+    Vec2 GetPathTargetPosition() const; // where the character's move ends
+    float GetMoveTargetAngle() const;   // which way the character will face on arrival
 
     virtual void OnTargetReached();
     virtual void OnTargetCanceled();
@@ -236,7 +237,8 @@ public:
     virtual bool HasWaypoints() const { return false; }
 
     // ---- seats, beds and other props: character_base_props.cpp
-    // Reserves a place on the prop, before the character walks there. UnoccupyProp must be called even after false.
+    // Reserves a place on the prop, before the character walks there. UnoccupyProp must be called even if this returns
+    // false.
     bool OccupyProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint);
     void UnoccupyProp();
     Ptr<TraitPropActionPoint> GetOccupyingProp() const { return occupyingProp; }
@@ -246,8 +248,9 @@ public:
     // Returns the pose that `actionPoint` had when the prop was occupied. Without an action point, returns the
     // character's own pose.
     Pose GetEndActionPoint(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint) const;
-    // Gets off its prop on the side of `targetPos`, and then calls the action. If it isn't on a prop, calls it
-    // immediately. False: it is just getting on or off, and the action won't be called.
+    // Gets off the prop on the side of `targetPos`, and then calls the action. If the character isn't on a prop, calls
+    // the action immediately. Returns false if the character is just getting on or off; the action won't be called
+    // then.
     bool ReleasePropAndDoAction(Vec3 targetPos, Action<> actionHandler, ReleasePropOptions options);
 
     // These functions are for the states on props. The model can be apart from the character's position: it moves onto
@@ -279,7 +282,7 @@ private:
 
     Ref<CharacterStateManager> stateManager;
     Ref<EmotionStateManager> emotionManager;
-    bool Spawned = false; // a part has been requested
+    bool Spawned = false; // the loading of a part has been requested
     bool Loaded = false;
     bool hidden = false;
     Ptr<TraitVisibility> traitVisible;
@@ -287,14 +290,14 @@ private:
     // clips
     std::string GetHighPriorityClipFullName(const std::string& prefix, const std::string& animName) const;
     void ChangeEquipmentAnimSet(Ref<EquipmentResource> oldResource, Ref<EquipmentResource> newResource);
-    void RetireClip(const std::string& clipName); // removes it now, or once it has stopped playing
+    void RetireClip(const std::string& clipName); // removes the clip now, or once it has stopped playing
     void RemoveClip(const std::string& clipName);
     void CleanUpStoppedBusyAnimClips();
 
     Blueprint::Gender gender = {};
     Ptr<ClipPlayer> humanAnim;
     ClipNames humanAnimClipNames;
-    std::set<std::string> busyAnimClips; // still playing when their set was removed
+    std::set<std::string> busyAnimClips; // clips that were still playing when their set was removed
     std::vector<std::string> baseAnimSets;
     std::string currentAnimName;
     CharacterAnimState currentAnimState = CharacterAnimState::None;
@@ -335,7 +338,7 @@ private:
     void GenerateFootDust();
 
     bool fastMove = false;
-    float speedControl = 1; // lower just after climbing
+    float speedControl = 1; // a factor for the speed; lower just after climbing
     std::optional<Grid> currentGrid;
     Ptr<CharacterFootDust> footDust;
     struct Detour {
@@ -385,8 +388,8 @@ private:
     Occupation occupation = Occupation::None;
     Ptr<TraitPropActionPoint> occupyingProp;
     Vec3 occupyingPropPosition, occupyingPropEulerAngles;
-    Vec3 propEntry;            // where it got on
-    bool placedOnProp = false; // its position is on the seat, where it can't stand
+    Vec3 propEntry;            // where the character got on
+    bool placedOnProp = false; // the character's position is on the seat, where it can't stand
     struct Swinging {
         Ptr<SceneObject> part;
         Vec3 position; // the model's position in the part's local coordinates

@@ -82,7 +82,7 @@ void CharacterBase::ResetGender(Blueprint::Gender newGender) {
     InitAnimation(sets);
     for (auto& [socket, worn] : equippedResources) ChangeEquipmentAnimSet(worn, worn); // loads the other gender's clips
     if (HasGenderMark(currentAnimName)) currentAnimName.replace(0, GenderMarkLength, GenderMark(gender));
-    PlayAnim(); // continues what it was doing
+    PlayAnim(); // continues the clip that was playing
 }
 
 ClipNames CharacterBase::AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& animSet) {
@@ -96,7 +96,7 @@ ClipNames CharacterBase::AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, 
         std::string lookup = GetFullAnimName(gender, animSet, state->name);
         std::string clipName = GetActualAnimName(animSet, state->name);
         busyAnimClips.erase(clipName);
-        auto present = humanAnim->State(clipName); // may be playing
+        auto present = humanAnim->State(clipName); // an older clip of this name, which may still be playing
         if (!present || present->clip != state->clip) humanAnim->AddClip(state->clip, clipName);
         humanAnimClipNames[lookup] = added[lookup] = clipName;
     }
@@ -189,7 +189,7 @@ float CharacterBase::ChangeCharacterAnimation(
     if (!humanAnim) return 0;
     std::string wanted = GetHighPriorityClipFullName(prefix, animName);
     if (!humanAnimClipNames.contains(wanted) && IsPartLoadingScheduled(Body | RightHand | LeftHand)) {
-        EnsurePartsLoaded(); // one of them may add the clip
+        EnsurePartsLoaded(); // one of the parts may add the clip
         wanted = GetHighPriorityClipFullName(prefix, animName);
     }
     bool isAnother = std::exchange(currentAnimName, wanted) != wanted;

@@ -16,7 +16,7 @@
 #include "world/objects/ground_casts.h"
 #include <algorithm>
 
-static constexpr float ForwardLook = 1;          // it steers towards a point this far ahead on its path
+static constexpr float ForwardLook = 1;          // the character steers towards a point this far ahead on its path
 static constexpr float PickNextWaypointDist = 1; // a corner closer than this counts as passed
 static constexpr float EndReachedDistance = 0.005f;
 
@@ -106,7 +106,7 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     pathRequested = false;
     if (way.corners.empty()) return GiveUpPath(options);
     Vec2 start = OnPlane(way.corners.front()), end = OnPlane(way.corners.back());
-    if (!way.reached) { // may still end close enough, such as at a fence in front of the target
+    if (!way.reached) { // the path may still end close enough, such as at a fence in front of the target
         float missing = Length(pathTargetPosition - end);
         if (missing > stopDistance) return LeaveEnclosure() ? RequestPath(stopDistance, options) : GiveUpPath(options);
         stopDistance -= missing;
@@ -123,7 +123,7 @@ void CharacterBase::OnPathComplete(const PathFinder::Way& way, float stopDistanc
     BeginPath(way.corners, stopDistance);
 }
 
-// Moves the character over a fence that was built around it. Returns false if it isn't shut in.
+// Moves the character over a fence that was built around it. Returns false if the character isn't shut in.
 bool CharacterBase::LeaveEnclosure() {
     auto out = GridSystem::Instance().FindWayOut(isOutdoor, GridPos(currentPosition));
     if (out) SetPosition(MathFunctions::GetLogicPosByGridPos(*out));
@@ -133,7 +133,7 @@ bool CharacterBase::LeaveEnclosure() {
 void CharacterBase::GiveUpPath(MoveToOptions options) {
     manualSyncMove = false;
     if (HasAny(options, MoveToOptions::ShowTarget)) UIManager::Instance().ClearMoveTarget();
-    if (moveType == MoveType::Path) { // it is still on the previous path
+    if (moveType == MoveType::Path) { // the character is still on the previous path
         StopMove(/*lookAtCamera=*/false);
         OnStopPathMove();
     }
@@ -236,7 +236,7 @@ float CharacterBase::StepForwardTargetAlongPath() {
     if (beyondStop > 0) aim = MoveTowards(corner.position, currentPosition, beyondStop);
     const bool isHeldUp = detour.stuckFor > 0;
     const Vec2 stretch = corner.position - path[index - 1].position;
-    const bool turnsBack = Dot(currentPosition - corner.position, stretch) > 0; // it has missed the corner
+    const bool turnsBack = Dot(currentPosition - corner.position, stretch) > 0; // the character has missed the corner
     const bool passesOthers = !isHeldUp && !turnsBack;
     UpdateTargetPosition(passesOthers ? Company::HeadPastOthers(*this, aim, stretch, path.back().position) : aim);
     if ((beyondStop > 0 || index == last) && Length(aim - currentPosition) <= EndReachedDistance) return 0;

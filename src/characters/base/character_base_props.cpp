@@ -77,7 +77,8 @@ Pose CharacterBase::FigurePoseOn(Ptr<TraitPropActionPoint> traitActionPoint, Ptr
 void CharacterBase::PlaceOnProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket) {
     Quat swungTo;
     auto swing = traitActionPoint->Get<TraitPropFXActorSwing>();
-    if (swing) swungTo = std::exchange(swing->swingPart->rotation, {}); // finds the seat in its rest position
+    // Puts the swing into its rest position, to find the seat there.
+    if (swing) swungTo = std::exchange(swing->swingPart->rotation, {});
     Pose figure = FigurePoseOn(traitActionPoint, socket);
     SetPosition({figure.position.x, figure.position.z});
     SetHeight(traitActionPoint->object->WorldPosition().y);

@@ -156,7 +156,7 @@ void CharacterBase::UpdatePhysicPos(bool smooth) {
     object->SetWorldPosition(next);
     object->SetAngles({0, currentAngle, 0});
     directionChanged = false;
-    transformChanged = next != place; // continues catching up after the last step
+    transformChanged = next != place; // the displayed position continues to catch up after the last step
 }
 
 // ---- stopping and turning
@@ -201,7 +201,7 @@ void CharacterBase::TurnTo(Vec3 targetPhysicPos, Action<> completeHandler, Actio
         Vec2 target = MathFunctions::GetLogicPosByPhysicPos(isOutdoor, targetPhysicPos);
         return TurnTo(MathFunctions::GetTargetAngle(currentPosition, target), completeHandler, cancelHandler);
     }
-    UpdateTargetAngle(targetPhysicPos); // nobody sees it turn
+    UpdateTargetAngle(targetPhysicPos); // turns at once, because the character isn't in the scene on screen
     ForceUpdatePhysics();
     Call(completeHandler);
 }

@@ -23,7 +23,7 @@ bool PlayerActionTryUnequipTool();                   // also returns the UI to i
 // ---- emotions
 // The character stops to express an emotion. An emotion without a clip, such as Cough, has no effect.
 E_EMOTION_STATE GetEmotionState(Blueprint::EmotionState state);
-void ExpressEmotion(Ptr<CharacterBase> character, const std::string& emotionName, bool lookAtCamera); // "smile"
+void ExpressEmotion(Ptr<CharacterBase> character, const std::string& emotionName, bool lookAtCamera); // such as "smile"
 void ExpressEmotion(Ptr<CharacterBase> character, Ref<Blueprint::Emotion> emotionRef, bool lookAtCamera);
 void ExpressEmotion(Ptr<CharacterBase> character, E_EMOTION_STATE emotionState, Blueprint::FacialExpressions facialExpr,
     bool lookAtCamera);
@@ -32,17 +32,18 @@ void ExpressPlayerEmotion(Ref<Blueprint::Emotion> emotionRef, Ptr<SceneObject> e
 
 // ---- kinds of states
 bool IsPropAttachedState(E_CHARACTER_STATE state);
-bool IsPropStartState(E_CHARACTER_STATE state);      // getting on
-bool IsPropDetachableState(E_CHARACTER_STATE state); // using it: the character can get off immediately
-bool IsPropEndState(E_CHARACTER_STATE state);        // getting off
+bool IsPropStartState(E_CHARACTER_STATE state);      // true for getting on a prop
+bool IsPropDetachableState(E_CHARACTER_STATE state); // true for using a prop, if the character can get off immediately
+bool IsPropEndState(E_CHARACTER_STATE state);        // true for getting off a prop
 bool IsWalkableState(E_CHARACTER_STATE state);       // the player may send the character elsewhere
 
 // ---- simple actions
-// Puts the character on the nearest free place of the prop, without walking there or getting on. If there is none, it
-// stays where it is.
+// Puts the character on the nearest free place of the prop, without walking there or getting on. If there is none, the
+// character stays where it is.
 void SetPropAttached(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> traitActionPoint, Action<> idleHandler);
 void SitForMakeover(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> chair); // `chair` is the hair designer's
-// Enters the state if the character is roughly at that position and angle. Otherwise, it walks to the position first.
+// Enters the state if the character is roughly at that position and angle. Otherwise, the character walks to the
+// position first.
 void ChangeStateSync(Ptr<CharacterBase> character, Ref<CharacterState> state, Vec2 targetPos, float targetAngle);
 void PlayerActionEnter(Ptr<CharacterBase> character, Ptr<SceneObject> enterance); // walks to a room's exit
 // Turns to the camera if `target` is the player's own object.

@@ -28,16 +28,16 @@ public:
     void SetDialogTalkerID(InstanceID id) { dialogTalkerID = id; }
     bool IsCameraZoomIn() const { return dialogOpened; }
 
-    // Starts the dialog now. If another one is running, it starts next, before the queue, and replaces any dialog that
-    // was to start next.
+    // Starts the dialog now. If another dialog is running, the new one starts next, before the queue, and replaces any
+    // dialog that was to start next.
     void Open(Ref<DialogBase> dialog);
-    // Puts the dialog first in the queue, in place of a bubble that is waiting there. If it is a talk and nothing else
-    // is queued, it also ends the current bubble.
+    // Puts the dialog first in the queue, in place of a bubble that is waiting there. If the dialog is a talk and
+    // nothing else is queued, also ends the current bubble.
     void Enqueue(Ref<DialogBase> dialog);
     bool CanExecuteDialog(Ref<DialogBase> dialog) const;
     void Stop();
     void StopBubbleTalk();
-    void Close();            // also hides the window, and discards pending events
+    void Close();            // ends the dialog, hides its window, and discards pending events
     void ResetRangeEvents(); // cancels all comments on the player walking by
     bool TestForSignal() { return std::exchange(eventSignal, false); }
     // Receives the scripts' Event nodes and the events of chosen options. None of these events has an effect.
@@ -47,7 +47,7 @@ public:
     // ---- triggers: dialog_manager_triggers.cpp
     void AddTalk(Ptr<Talk> talk);
     void RemoveTalk(Ptr<Talk> talk) { std::erase(talks, talk); }
-    void SpawnSystemTalk(); // the speaker of System.xml
+    void SpawnSystemTalk(); // creates the speaker of System.xml
     void ExecuteSystemTriggers();
     void ExecuteNormalTriggers();
     struct TriggerPass {
@@ -57,7 +57,8 @@ public:
     };
     bool TriggerDialogEvents(EventStorage& events, TriggerPass pass); // false: no trigger has fired
     void SpeakMessage(std::string messageID);
-    void SpeakMessage(std::string messageID, Ref<BlackboardVariableBase> targetVar); // $Target in the script
+    // `targetVar` is $Target in the script.
+    void SpeakMessage(std::string messageID, Ref<BlackboardVariableBase> targetVar);
     void PlayerSpeak(std::string message);
 
     // ---- chat: dialog_manager_chat.cpp

@@ -54,7 +54,7 @@ EventStorage SpokenEvent(EventBits kind, std::vector<EventArgument> parameters) 
 }
 
 void DialogManager::AddTalk(Ptr<Talk> talk) {
-    RemoveTalk(nullptr); // removes destroyed ones
+    RemoveTalk(nullptr); // removes destroyed Talks
     if (std::ranges::count(talks, talk)) return DCon::LogWarning("Skip (@AddTalk)");
     talks.push_back(talk);
 }

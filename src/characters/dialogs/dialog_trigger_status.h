@@ -19,8 +19,9 @@ public:
 
     int Priority() const;
     int TriggeredCount() const { return triggeredCount; }
-    bool IsPeripheral() const; // it waits for something near the player
-    // Checks its count, its period and, at random, its chance. The first period starts when the status is created.
+    bool IsPeripheral() const; // the trigger waits for something near the player
+    // Checks the trigger's count, its period and, at random, its chance. The first period starts when the status is
+    // created.
     bool CanTrigger() const;
     void SetTriggered();
     void Reset();

@@ -27,7 +27,7 @@ private:
     void RecordEverywhere(EventBits kind, Ref<EventBase> event);
 
     std::vector<std::pair<int64_t, Action<Ref<EventBase>>>> pollers;
-    int64_t pollerID = 0; // the next one
+    int64_t pollerID = 0; // the next poller's ID
     Vec2 lastPos;         // the player's position at the last collection
     double lastCollectPeriEventTime = 0;
     int periEventIndex = 0;

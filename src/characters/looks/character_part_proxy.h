@@ -11,7 +11,7 @@ public:
     void Load(Ref<EquipmentItem> item, bool asyncLoad); // call it only once
     void OnFreeResource();
     Ptr<SceneObject> GetModelObject() const { return modelObject; } // null until it has been loaded
-    int GetHairType() const { return hairType; }                    // the hat's type that the model was chosen for
+    int GetHairType() const { return hairType; } // the type of hat that the hair's model was chosen for
 
 private:
     Ref<EquipmentItem> ChooseModel(Ptr<CharacterBase> character); // sets modelName, and returns its item

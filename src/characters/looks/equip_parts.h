@@ -18,8 +18,8 @@ public:
     float skinRimPower = 0;
     int faceBundleNumber = 0;
     Blueprint::EquipmentGrade clothGrade = {};
-    bool addCollider = false; // so that it can be touched
-    bool guiLayer = false;    // it is displayed in the UI
+    bool addCollider = false; // true: the parts can be touched
+    bool guiLayer = false;    // true: the model is displayed in the UI
     bool loadOnStart = false;
 
     void SetHairColors(const PartColors& colors);

@@ -23,7 +23,7 @@ struct EquipmentResource final : Obj {
     explicit EquipmentResource(Ref<EquipmentItem> item)
         : ModelName(item->ModelName), Item(item), AnimSet(item->AnimSet) {}
 
-    Ptr<::SceneObject> Model() const; // below the holder; null until it has been loaded
+    Ptr<::SceneObject> Model() const; // the child of the holder; null until the model has been loaded
 
     std::string ModelName;
     Ref<EquipmentItem> Item;

@@ -8,7 +8,7 @@ class ClipPlayer;
 // Adds the clips of `animSet` to `animation` one frame after the start.
 class SetupAnimationBase : public Component {
 public:
-    Ptr<ClipPlayer> animation; // null: uses that of its object, or else of its EquipParts' skeleton
+    Ptr<ClipPlayer> animation; // null: the one on this object, or else on the skeleton of its EquipParts
     Ptr<ClipPlayer> animSet;
 
     void Start() final { StartRoutine(SetUp()); }
@@ -28,7 +28,7 @@ public:
 
     void ResetPlay();
     void ResetCrossFade();
-    void PlayOnce(const std::string& anim); // then returns to `playClip`
+    void PlayOnce(const std::string& anim); // plays the clip once, then returns to `playClip`
 
 private:
     void OnClipsReady() override { ResetPlay(); }

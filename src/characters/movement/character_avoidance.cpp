@@ -22,7 +22,7 @@ static bool IsUnderWay(Ptr<CharacterBase> character) {
 }
 
 void CharacterAvoidance::OnTriggerEnter(Ptr<Collider> other) {
-    std::erase(collisionTargets, Ptr<SceneObject>()); // triggers that were destroyed inside this one
+    std::erase(collisionTargets, Ptr<SceneObject>()); // removes destroyed triggers
     if (!On() || !givesWay || !other->Get<CharacterAvoidance>() || collisionTargets.size() == MostTargets) return;
     collisionTargets.push_back(other->object);
     StartRoutine(Avoid(other->object));
@@ -51,7 +51,7 @@ static Vec3 SpotBeside(Ptr<CharacterBase> character, Ptr<CharacterBase> other) {
 // to the same place, they make room for each other there.
 Routine CharacterAvoidance::Avoid(Ptr<SceneObject> other) {
     constexpr float secondsToPass = 0.5f, secondsToSetOut = 0.1f;
-    YIELD(WaitForSeconds(secondsToSetOut)); // a character that got up for an order follows it first
+    YIELD(WaitForSeconds(secondsToSetOut)); // a character that got up because of an order follows that order first
     while (other && (IsUnderWay(CharacterOf(other)) || IsUnderWay(CharacterOf(object))) &&
            std::ranges::count(collisionTargets, other))
         YIELD(WaitForSeconds(secondsToPass));

@@ -43,7 +43,8 @@ static bool IsOpenBetween(const CharacterBase& character, Vec2 from, Vec2 to) {
 
 Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 goal) {
     constexpr float lookAhead = 2.5f, justPassed = -0.2f, stride = 0.5f, shoulder = BodyWidth / 2, enough = 0.01f;
-    // The farthest detour to the side. Otherwise the walker could even go around characters far away from its path.
+    // The farthest detour to the side. Without this limit, the walker could go around characters far away from its
+    // path.
     constexpr float farthest = 2;
     const Vec2 place = walker.currentPosition, direction = Normalized(stretch), right{direction.y, -direction.x};
     const float toGoal = Length(goal - place), planned = Dot(aim - place, right);
@@ -67,7 +68,7 @@ Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 go
     auto passesAll = [&](float aside) {
         return std::ranges::all_of(others, [=](const Other& other) {
             const bool isBetween = other.aside * aside > 0 && std::abs(other.aside) < std::abs(aside);
-            const bool isBesideHim = other.ahead < BodyWidth; // too late to pass it on the other side
+            const bool isBesideHim = other.ahead < BodyWidth; // too late to pass that character on its other side
             return std::abs(other.aside - aside) > BodyWidth - enough && !(isBesideHim && isBetween);
         });
     };

@@ -17,7 +17,7 @@ Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 go
 bool IsRoomAt(const CharacterBase& character, Vec2 place, const PhysicalObject* uncounted = nullptr);
 bool CanStepTo(const CharacterBase& character, Vec2 place); // there is room, and nothing in the way
 
-// The camera's right. Two characters who stand apart along it don't hide each other.
+// Returns the camera's right. Two characters who stand apart in this direction don't hide each other.
 Vec3 RightOfPlayersView();
 
 // Returns where the character should step because another character stands in the same spot. With `mindsPlayer`, the

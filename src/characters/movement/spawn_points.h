@@ -32,10 +32,10 @@ bool IsOnTheGround(bool outdoor, int gridX, int gridY, Blueprint::Direction dire
 // ---- places in the scene; empty or null if the scene has no such place
 std::optional<Pose> FindSpawnPoint(std::string name); // the marker with that name, tagged EditorObject
 Ptr<Warp> FindExitWarp();
-std::optional<Pose> GetIndoorSpawnPoint();                         // inside the room's door
+std::optional<Pose> GetIndoorSpawnPoint();                         // just inside the room's door
 Ptr<SceneObject> GetBuildingSpawnPoint(Ptr<SceneObject> building); // the entry nearest to the camera
 std::optional<Pose> GetOutdoorSpawnPoint(OutdoorSpawnPoint::PointType spotType, InstanceID buildingID = {});
-// `no`: the number in its InstanceID, or its table row if the building belongs to the map.
+// `no`: the number in the building's InstanceID, or the building's table row if it belongs to the map.
 Ptr<SceneObject> FindBuildingObject(IdentifierType type, int64_t no);
 Ptr<FieldSlot> FindFieldSlot(IdentifierType type, int slotNo);
 

@@ -77,7 +77,7 @@ static void NpcMoveTo(Agent agent, MovieSetting step) {
     if (agent->character)
         return NTAgentHelper::MoveTo(
             agent, step.value.empty() || NumberOf(step) >= slowestRun, /*lookAtPlayer=*/true, PlaceOf(step));
-    step.value.clear(); // here, it is a speed and not a shop's ID
+    step.value.clear(); // here, the value is a speed and not a shop's ID
     NpcSetPosition(agent, step);
 }
 

@@ -53,7 +53,8 @@ Routine MovieController::PlayMovies() {
     if (holdsTheUI) ui.SetCinematicMode(true);
 
     for (const MovieSetting& step : movies)
-        for (auto running = StartRoutine(PlayMovie(step)); running;) YIELD(); // its own routine, because it may fail
+        // A routine of its own, because the step may fail.
+        for (auto running = StartRoutine(PlayMovie(step)); running;) YIELD();
 
     GameManager->Scene->GetPlayerCamera()->ApplyPresetAgain();
     GameManager->Scene->CameraController->zoomMoveSpeed = 1;

@@ -36,8 +36,8 @@ public:
     // Starts "Movie/NAME", and destroys it after its end. Returns null, without calling `onFinish`, if there is none.
     static Ptr<SceneObject> PlayByName(const std::string& name, bool multiPlay, Action<> onFinish);
 
-    std::vector<MovieSetting> movies; // its children's, read in Awake
-    bool playNow = false;             // it starts by itself
+    std::vector<MovieSetting> movies; // the settings of the child objects, read in Awake
+    bool playNow = false;             // true: the cutscene starts by itself
     bool multiPlay = false;           // for use in a tutorial, which already controls the UI
     Ref<GOAction<>> onFinish;
 

@@ -3,11 +3,12 @@
 #include "characters/movies/movie_controller.h"
 
 namespace MovieSteps {
-float NumberOf(const MovieSetting& step); // its value; throws if that isn't a number
+float NumberOf(const MovieSetting& step); // the step's value as a number; throws if it isn't one
 
 // ---- movie_view_steps.cpp
 void SetPositionAndZoom(const MovieSetting& step);
-void ShakeCamera(const MovieSetting& step); // back and forth by `position`, like a drag over that many pixels
+// Moves the view back and forth by `position`, like a drag over that many pixels.
+void ShakeCamera(const MovieSetting& step);
 void LoadEffect(const MovieSetting& step);
 void UnloadEffect(const MovieSetting& step);
 

@@ -85,7 +85,7 @@ void NPC::Steer() {
 std::optional<Vec2> NPC::WhereToMakeRoom() const {
     using enum E_CHARACTER_STATE;
     auto& ui = UIManager::Instance();
-    bool isStaged = ui.IsTutorialMode() || ui.IsCinematicMode(); // a tutorial or cutscene needs it where it stands
+    bool isStaged = ui.IsTutorialMode() || ui.IsCinematicMode(); // a tutorial or cutscene needs the NPC where it stands
     bool isFree = !HasSomewhereToGo() && !HasEmotion() && IsInState({IDLE, IDLE_LOOK_AT});
     if (isStaged || !isFree) return {};
     // If the NPC steps away from the player anyway, that takes it farther than making room.
@@ -210,7 +210,8 @@ void NPC::CheckForStepAwayFrom(Ptr<PhysicalObject> player) {
         return;
     } else if (distance < Crowded && hasRange && beyondRange >= 0 && distanceToTarget <= StoppedDistance) {
         const Vec2 inside = MoveTowards(currentPosition, standPos, beyondRange + wellInside);
-        if (Company::CanStepTo(*this, inside)) WalkStraightTo(inside); // otherwise, it would have to make room again
+        // Otherwise, the NPC would have to make room again.
+        if (Company::CanStepTo(*this, inside)) WalkStraightTo(inside);
         return;
     }
     if (distance >= gone && targetPositionOrigin != standPos && Company::IsRoomAt(*this, standPos))
@@ -255,7 +256,7 @@ static Ref<AgentData> ActingAgentOf(Ref<NpcData> data) {
 }
 
 void NPC::OnDialogOpened() {
-    if (IsInState({E_CHARACTER_STATE::SAILOR_ROWING})) return; // he talks with both hands on the oar
+    if (IsInState({E_CHARACTER_STATE::SAILOR_ROWING})) return; // the sailor talks with both hands on the oar
     if (auto agent = ActingAgentOf(npcData)) AgentManager::Instance().SaveCharacterContext(agent);
     ChangeState(New<CharacterStateTalking>(playerCharacter, CharacterStateTalking::Speaks));
 }

@@ -9,7 +9,7 @@ class SceneChangedEventArgs;
 // ResetMove. From then on, it watches the player, makes way for them, follows its target or walks its waypoints.
 class NPC : public CharacterBase {
 public:
-    Ref<NpcData> GetNpcData() const; // null: it is only a model without an agent
+    Ref<NpcData> GetNpcData() const; // null: the NPC is only a model without an agent
     void SetNpcData(Ref<NpcData> data);
 
     NPC();
@@ -24,8 +24,8 @@ public:
     void ResetMove() override;
     void ResetPosition() override;
     void NotifySpawn(); // sends CHARACTER_SPAWNED, once for each location that its agent has set
-    // Sets the position in `data` to where an NPC enters the scene together with the player. False: it doesn't come
-    // along.
+    // Sets the position in `data` to where an NPC enters the scene together with the player. False: the NPC doesn't
+    // come along.
     bool UpdatePositionDataAtBeginningScene(NpcData& data, Ref<SceneChangedEventArgs> args);
 
     void Follow(Ptr<SceneObject> target) override; // logs an error: NPCs follow the target in their NpcData
@@ -43,9 +43,10 @@ private:
     void Steer();
     void TakeWaysFromData();
     void FollowRide();
-    void TurnOnSeat(); // turns to the player during a talk, and then back to the bow
+    void TurnOnSeat(); // turns to the player during a talk, and then back to the raft's bow
     void WalkStraightTo(Vec2 place);
-    // Returns where to step if another character has come to stand in the same place. nullopt: it stays where it is.
+    // Returns where to step if another character has come to stand in the same place. nullopt: the NPC stays where it
+    // is.
     std::optional<Vec2> WhereToMakeRoom() const;
     // Returns true if the player is too close, and there is ground to step away to.
     bool CanStepAwayFrom(const PhysicalObject& player) const;

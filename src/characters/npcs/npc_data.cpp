@@ -231,7 +231,7 @@ void NpcData::SetWaypoints(std::vector<Vec3> points, bool connectStartPos) {
     if (connectStartPos && !waypoints.empty()) waypoints.insert(waypoints.begin(), {pos.x, pos.y, 0});
 }
 
-// Returns the NPC's path to the pool, and takes the one with the target's ID, or without an ID any unblocked one.
+// Gives the NPC's path back to the pool, and takes the path with the target's ID, or without an ID any unblocked one.
 bool NpcData::AllocateWaypoints(const Reactive::TargetWaypoint& target, WaypointPool& waypointPool) {
     auto& data = DataManager::Instance();
     int32_t roomRefID = data.GetWorldScene()->InteriorRefID;

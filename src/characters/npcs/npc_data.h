@@ -30,11 +30,11 @@ public:
 
     // ---- where it is
     LocalPosition pos;
-    bool spawnLocDirty = false; // its agent wants it elsewhere; NPCManager will place it there
+    bool spawnLocDirty = false; // the agent wants the NPC elsewhere, and NPCManager will place it there
     Ref<AgentLocation> SpawnLoc() const { return spawnLoc; }
-    void SetSpawnLoc(Ref<AgentLocation> location);               // null: it shouldn't appear
+    void SetSpawnLoc(Ref<AgentLocation> location);               // null: the NPC shouldn't appear
     bool UpdatePositionFromSpawnLoc(WaypointPool& waypointPool); // false: this scene has no such location
-    void SetPosition(Vec2 position, float height, float angle);  // it stays there
+    void SetPosition(Vec2 position, float height, float angle);  // the NPC stays there
     void UpdatePosBack(); // copies the position of its character, if that is active
     Vec3 GetPhysicPosFromTargetObject(const Reactive::TargetObject& target) const; // (0, 0, 0): no such object
 
@@ -42,7 +42,7 @@ public:
     CharacterBase::MoveType moveType = CharacterBase::MoveType::Undefined;
     bool run = false, lookAtPlayer = false, stepAwayFromPlayer = false;
     float standRange = 0;
-    Ref<Waypoints> allocatedWaypoints; // the path that it has taken from the pool; null: none
+    Ref<Waypoints> allocatedWaypoints; // the path that the NPC has taken from the pool; null: none
     std::vector<Vec3> waypoints;       // x and y are the logic position
     CharacterBase::WaypointPlayMode waypointPlayMode = CharacterBase::WaypointPlayMode::Loop;
     float followRange = 0;
@@ -60,7 +60,8 @@ public:
     void SetFollowMode(bool runs, const Reactive::TargetBase& target);
 
     void SetWaypoint(Vec3 point) { waypoints = {point}; }
-    void SetWaypoints(std::vector<Vec3> points, bool connectStartPos); // `connectStartPos`: they start at its position
+    // With `connectStartPos`, the path starts at the NPC's position.
+    void SetWaypoints(std::vector<Vec3> points, bool connectStartPos);
     void ReleaseWaypoints(WaypointPool& waypointPool);
 
 private:

@@ -187,7 +187,7 @@ void NPCManager::Place(Ptr<NPC> npc) {
         height = MathFunctions::GetRaycastHeightByLogicPos(npc->isOutdoor, place, LayerDef::maskForGroundHeight);
     data->SetPosition(place, height, /*angle=*/0);
 
-    npc->StopPathMove(/*lookAtCamera=*/false); // otherwise, it would walk back to where it was sent before
+    npc->StopPathMove(/*lookAtCamera=*/false); // otherwise, the NPC would walk back to where it was sent before
     npc->SetPosition(place);
     npc->SetHeight(height);
     npc->SetAngle(0);

@@ -6,8 +6,8 @@
 class AgentData;
 
 // The NPCs of the current town. Each active row of the table Npc has an NpcData, stored under its ID until the town is
-// unloaded. Its agent decides where the NPC should be. It has a character only while the player is in the same scene:
-// outdoor characters are disabled while the player is in a building, and all others are destroyed.
+// unloaded. Its agent decides where the NPC should be. The NPC has a character only while the player is in the same
+// scene: outdoor characters are disabled while the player is in a building, and all others are destroyed.
 class NPCManager final : public ManagerBase<NPCManager> {
 public:
     static constexpr int32_t SailorID = 1370;
@@ -37,20 +37,20 @@ public:
     // `immediatePartsLoading`, its outfit is loaded immediately, and otherwise when it is near the camera or visible.
     // Null: there is no such row.
     Ptr<NPC> CreateNPC(int32_t npcRefID, InstanceID interiorID, Ref<NpcData> data, bool immediatePartsLoading = false);
-    void Place(Ptr<NPC> npc);   // moves it to the position in its data, and adds it to the list
-    void Unplace(Ptr<NPC> npc); // destroys it; does nothing for null
+    void Place(Ptr<NPC> npc);   // moves the NPC to the position in its data, and adds it to the list
+    void Unplace(Ptr<NPC> npc); // destroys the NPC; does nothing for null
     void AddNPC(Ptr<NPC> npc);
     void RemoveNPC(Ptr<NPC> npc) { std::erase(npcs, npc); }
-    Ptr<NPC> ReleaseNPC(Ptr<NPC> npc); // removes it from the list and returns it; null: it wasn't in the list
+    Ptr<NPC> ReleaseNPC(Ptr<NPC> npc); // removes the NPC from the list and returns it; null: it wasn't in the list
     void ReleaseWaypoints(Ref<NpcData> data);
-    void Teleport(int32_t npcRefID, Ptr<SceneObject> target); // a few steps in front of the target
+    void Teleport(int32_t npcRefID, Ptr<SceneObject> target); // places the NPC a few steps in front of the target
     void ApplyQualitySetting();
 
-    Ptr<NPC> SpawnSailor(Ptr<SceneObject> seat, Ref<CharacterState> state);           // null: his row isn't active
+    Ptr<NPC> SpawnSailor(Ptr<SceneObject> seat, Ref<CharacterState> state); // null: the sailor's row isn't active
     bool PlaceOnRaft(Ptr<NPC> npc, Ptr<SceneObject> seat, Ref<CharacterState> state); // false: the seat is disabled
 
     // These only consider NPCs that the player can meet now.
-    Ptr<NPC> FindNearestNPC(Vec2 position) const; // null: none is closer than 15
+    Ptr<NPC> FindNearestNPC(Vec2 position) const; // null: there is none within 15 units
     bool IsExistNearNPC(Vec2 position, float distance) const;
     bool IsGridOccupied(int gridX, int gridY) const;
 
@@ -68,7 +68,7 @@ public:
         Ref<AgentData> agent, CharacterBase::WaypointPlayMode playMode, bool connectStartPos, Target target);
     void SetAgentMoveTo(Ref<AgentData> agent, bool run, bool lookAtPlayer, Target target);
     void SetAgentFollow(Ref<AgentData> agent, bool run, Target target);
-    void SetAgentLookAt(Ref<AgentData> agent, Target target, bool step); // a Direction, a Pos or the Player
+    void SetAgentLookAt(Ref<AgentData> agent, Target target, bool step); // target: a Direction, a Pos or the Player
     void SetAgentChangeState(Ref<AgentData> agent, Ref<CharacterState> state);
 
 private:

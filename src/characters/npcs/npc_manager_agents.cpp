@@ -38,7 +38,8 @@ template<class ShopRow, class Kind> static bool AreOfOneKind(InstanceID one, Ins
     return first && second && (*first).*kind == (*second).*kind;
 }
 
-// Returns whether an NPC with this location is shown in the current scene. nullopt: it stays shown or hidden.
+// Returns whether an NPC with this location is shown in the current scene. nullopt: the NPC stays as it is, shown or
+// hidden.
 static std::optional<bool> IsToBeShown(Ref<AgentLocation> location) {
     using enum IdentifierType;
     auto scene = DataManager::Instance().GetWorldScene();
@@ -57,7 +58,7 @@ bool NPCManager::ApplySpawnLoc(Ref<NpcData> data) {
     if (shown == true) ActivateAgent(data);
     if (shown == false) DeactivateAgent(data);
     if (!GOHelper::IsActive(data->npc)) return false;
-    if (data->npc->IsLoaded()) data->npc->NotifySpawn(); // otherwise, it does that itself once it is loaded
+    if (data->npc->IsLoaded()) data->npc->NotifySpawn(); // otherwise, the NPC does that itself once it is loaded
     return true;
 }
 

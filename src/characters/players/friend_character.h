@@ -8,9 +8,11 @@ public:
     void Awake() override;
     void Update() override;
 
-    void DropEverything(); // cancels its routes and its path, and leaves its prop, before it is moved elsewhere
-    // Called when the character has fallen behind its player, who is at `place` or on the way there. Cancels what it is
-    // doing, and moves it there immediately unless it is near enough to walk. Does nothing if it can't stand there.
+    // Cancels the character's routes and path, and takes it off its prop, before it is moved elsewhere.
+    void DropEverything();
+    // Called when the character has fallen behind its player, who is at `place` or on the way there. Cancels what the
+    // character is doing, and moves it there immediately unless it is near enough to walk. Does nothing if the
+    // character can't stand there.
     void CatchUp(Vec2 place);
     // Moves the character there directly if it can stand there: the friend's own game has found a path.
     void OnPathNotFound(Vec2 requestedTargetPos) override;

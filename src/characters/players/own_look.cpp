@@ -31,7 +31,8 @@ void Preview(Ref<CharacterAppearenceData> look, Blueprint::Socket playAnimSocket
     CharacterHelper::ApplyOutfit(look, player, playAnimSocket);
 }
 
-// Turns the character's back to the camera. It turns back by the same angle after a while, or for the next item.
+// Turns the character's back to the camera. The character turns back by the same angle after a while, or for the next
+// item.
 static void ShowTheBackFirst(Ptr<CharacterBase> player, Ptr<SceneObject> whileTryingOn) {
     constexpr float TimeToLook = 2;
     const float turn = WrapAngle(GameManager->Scene->CameraController->GoalYaw() - player->targetAngle);

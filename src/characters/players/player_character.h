@@ -31,7 +31,8 @@ public:
     void CheckForFollow(Ptr<PhysicalObject> target);
     void UpdateRangePosition(Vec3 targetPhysicPos, float range); // heads straight there, and stops `range` before it
 
-    void ApplyLuminance(float pointLightValue, float glowValue) override; // in the dark a lantern follows it
+    // In the dark, a lantern follows the character.
+    void ApplyLuminance(float pointLightValue, float glowValue) override;
     void ResetLanternPosition();
     void KeepLanternClearOf(const std::vector<Ptr<SceneObject>>& people); // call it in every frame
 
@@ -40,7 +41,7 @@ public:
     InputResult OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 screenPos) override;
     InputResult OnTouchMove(Ray ray, Vec3 screenPos) override;
     InputResult OnTouchEnd(Ray ray, Vec3 screenPos) override;
-    bool IsCameraDragging() const; // now, or in the last 7 seconds
+    bool IsCameraDragging() const; // the player is dragging the camera now, or did so in the last 7 seconds
 
     bool MoveToTouch(Ray ray, float distance, int layerMask);          // false: the ray hits nothing
     void OnUserRequestMove(const RayHit& hit);                         // ignored while a script controls the character

@@ -66,12 +66,12 @@ bool PlayerCharacter::IsCameraDragging() const {
 
 // ---- taps
 
-// The character is getting up from a seat, or off the train.
+// Returns true if the character is getting up from a seat, or getting off the train.
 static bool WillSoonBeFree(E_CHARACTER_STATE state) {
     return CharacterHelper::IsPropEndState(state) || state == E_CHARACTER_STATE::TRAIN_GET_OFF;
 }
 
-static bool PlaysWithOthers(E_CHARACTER_STATE state) { // they all get off when the round ends
+static bool PlaysWithOthers(E_CHARACTER_STATE state) { // all players of a round get off when it ends
     using enum E_CHARACTER_STATE;
     return state == COPLAY_HOLD || state == COPLAY_START || state == COPLAY_IDLE;
 }
@@ -144,7 +144,7 @@ void PlayerCharacter::TapWhileFree(Ray ray, float reach) {
     auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight | LayerDef::Mask(LayerDef::touchable));
     if (!hit) return;
     if (hit->collider->object->layer == LayerDef::water) return DoFishing(camera, hit->point);
-    // The player is looking at the gems, or at the names in bird's-eye view.
+    // In these states, the camera stays where the player is looking: at the gems, or at the names in bird's-eye view.
     bool keepsView = UIManager::Instance().IsIn({UIState::LemurGame, UIState::BirdsEyeView});
     if (!keepsView && LeadsOutOfView(object->WorldPosition(), hit->point, *camera->targetCamera, reach))
         camera->SetLookAtTarget(object);

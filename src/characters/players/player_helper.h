@@ -9,7 +9,7 @@ namespace PlayerHelper {
 Ptr<PlayerCharacter> GetPlayer(); // null outside a town
 void MoveTo(bool run, Ref<Reactive::TargetBase> target, Action<> actionOnTargetReached = nullptr);
 void WarpTo(Ref<Reactive::TargetBase> target);
-void LookAt(bool step, Ref<Reactive::TargetBase> target); // `step`: it takes steps while it turns
+void LookAt(bool step, Ref<Reactive::TargetBase> target); // `step`: the character takes steps while it turns
 void Speak(std::string tag); // the text comes from the dialogue script that waits for this tag
 
 // These run in parallel with their caller, until they end or the player leaves the town.

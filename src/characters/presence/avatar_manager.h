@@ -40,9 +40,9 @@ public:
     void ReleaseProp(InstanceID propID);         // everybody on that prop gets up
     // Makes the other players resend their actions, so that characters who got up only on this screen sit down again.
     void AskWhatOthersDo();
-    void MoveEverybodyOff(GridRect cells); // which were just built over
+    void MoveEverybodyOff(GridRect cells); // the cells have just been built over
     void ApplyQualitySetting();
-    void ApplyLuminance(float pointLightValue, float glowValue); // indoors it is always day
+    void ApplyLuminance(float pointLightValue, float glowValue); // indoors, characters look as if it was day
 
     // ---- the avatars' objects: avatar_manager_objects.cpp
     void RemapAvatarID(Ref<AvatarData> me); // gives the player a character: the one from the last town, or a new one
@@ -52,14 +52,14 @@ public:
     Ref<AvatarData> CreateInvisibleFriendCharacter(Ref<AvatarData> avatar);
     // DestroyCharacter and RemoveAvatar do nothing if the ID isn't in the town.
     void DestroyCharacter(int64_t avatarID);
-    void RemoveAvatar(int64_t avatarID);       // when that player has left
+    void RemoveAvatar(int64_t avatarID);       // called when that player has left the town
     void UnloadTown(bool switchTown) override; // also saves where the player is, for the next start of the game
     void UnloadGame() override;
 
     // ---- commands from scripts: avatar_manager_orders.cpp. An unsuitable kind of target is logged as an error.
-    void SetPlayerLookAt(bool step, Ref<Reactive::TargetBase> target); // a Direction, Pos or Npc
-    void SetPlayerWarpTo(Ref<Reactive::TargetBase> target);            // a Pos or Grid
-    // To a Pos, a Grid or an Npc.
+    void SetPlayerLookAt(bool step, Ref<Reactive::TargetBase> target); // target: a Direction, Pos or Npc
+    void SetPlayerWarpTo(Ref<Reactive::TargetBase> target);            // target: a Pos or Grid
+    // `target` is a Pos, a Grid or an Npc.
     void SetPlayerMoveTo(bool run, Ref<Reactive::TargetBase> target, Action<> actionOnTargetReached = nullptr);
 
 private:

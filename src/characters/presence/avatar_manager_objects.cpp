@@ -236,7 +236,8 @@ void AvatarManager::UnloadTown(bool switchesTown) {
     switchTown = switchesTown;
     if (auto player = playerCharacter) {
         if (GameManager->IsTownScene() && GetMyAvatar() && DataManager::Instance().Town) SaveLocationOf(*player);
-        if (auto group = GameManager->Scene->CharacterGroup) player->object->SetParentInPlace(group); // off its train
+        // Takes the player off the train.
+        if (auto group = GameManager->Scene->CharacterGroup) player->object->SetParentInPlace(group);
         player->Get<CharacterWidgetHolder>()->Hide(CharacterWidgetHolder::AvatarLocator);
     }
     for (auto& [id, avatar] : Avatars)

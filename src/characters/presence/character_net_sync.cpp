@@ -49,7 +49,8 @@ void CharacterNetSync::Update() {
 void CharacterNetSync::Sample() {
     if (Time::unscaled - lastUpdate < SYNC_UPDATE_INTERVAL) return;
     lastUpdate = Time::unscaled;
-    if (Character()->isOutdoor != isOutdoor) return; // not yet introduced on this side of the door
+    // Waits until the character has been introduced on this side of the door.
+    if (Character()->isOutdoor != isOutdoor) return;
     if (dirtyFlag == DirtyFlags::Clear)
         LookForChange();
     else if (CharacterHelper::IsPropAttachedState(Character()->GetCurrentCharacterState()))

@@ -37,7 +37,7 @@ public:
 private:
     static constexpr float SYNC_UPDATE_INTERVAL = 0.2f, SYNC_SEND_INTERVAL = 1; // real seconds
     enum class DirtyFlags { Clear, Position, Path };
-    struct Target { // as the other players know it
+    struct Target { // the character's target, as the other players know it
         Vec2 position;
         float height = 0, angle = 0, stopDistance = 0;
         bool fastMove = false;
@@ -46,15 +46,15 @@ private:
     Ptr<CharacterBase> Character() const;
     void Sample();
     void LookForChange();
-    bool StandsElsewhere() const; // away from the position that was last sent
+    bool StandsElsewhere() const; // true: the character is away from the position that was last sent
     bool IsChangeBigEnough() const;
     void SaveChange();
 
     SyncStage syncStage = SyncStage::Idle;
     DirtyFlags dirtyFlag = DirtyFlags::Clear;
     Target saved;
-    Vec2 pathTargetPosition; // of the change that was noticed
+    Vec2 pathTargetPosition; // the end of the path in the change that was noticed
     double lastUpdate = 0, lastSync = 0;
-    bool isOutdoor = false; // when it was last introduced
+    bool isOutdoor = false; // whether the character was outdoors when it was last introduced
     int64_t syncID = 0;
 };

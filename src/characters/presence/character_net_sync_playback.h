@@ -27,7 +27,7 @@ public:
 private:
     struct SyncPayload { // the routes of one action
         int64_t syncID;
-        bool spawnAction;               // for the first route
+        bool spawnAction;               // true: the character takes the first route's final pose immediately
         std::deque<Ref<Record>> routes; // never empty; the first may be running
     };
 

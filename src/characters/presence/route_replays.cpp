@@ -145,7 +145,7 @@ template<class ActionPoint> static ReplayProgress OnUse(const Replay& replay, In
         CharacterHelper::SetPropAttached(character, prop, /*idleHandler=*/nullptr);
         return Over;
     }
-    // The character has left its previous prop unnoticed.
+    // No route has taken the character off its previous prop.
     if (character->GetOccupyingProp()) character->ChangeState(New<CharacterStateIdle>());
     auto startPoint = TakePlaceOn(character, prop);
     if (!startPoint) return Over;

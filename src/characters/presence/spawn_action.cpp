@@ -95,7 +95,7 @@ Ref<Orvo::SpawnAction> GetSpawnAction(Ptr<CharacterBase> character, int64_t sync
     const UIState state = UIManager::Instance().GetCurrentState();
     if (state != UIState::GUIView && state != UIState::BeautyShop) return action;
     if (!action) action = New<Orvo::SpawnAction>();
-    // Has no sync ID, because the players who don't receive this route would notice a gap in the IDs.
+    // This route has no sync ID, because the players who don't receive it would notice a gap in the IDs.
     action->UpdateState = New<Orvo::UpdateStateRoute>();
     action->UpdateState->ActorId = character->identity()->ID().No;
     action->UpdateState->UIState = Name(state);

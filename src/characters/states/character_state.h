@@ -22,11 +22,13 @@ public:
 protected:
     // The three Play functions return the seconds to wait before the next clip.
     float Play(const std::string& clip);        // fades into the clip
-    float PlayOnEnter(const std::string& clip); // starts it without a fade if the state was entered with `reset`
-    float PlayAgain(const std::string& clip);   // restarts it even if it was the last clip
+    float PlayOnEnter(const std::string& clip); // the same, but without a fade if the state was entered with `reset`
+    float PlayAgain(const std::string& clip);   // restarts the clip even if it was the last one
 
-    Routine IdleAfter(float seconds); // a whole state: Routine Run() override { return IdleAfter(Play("pick01")); }
-    void BecomeIdle();                // must be the last step of a routine
+    // Waits, and then makes the character idle. Some states need nothing else:
+    //   Routine Run() override { return IdleAfter(Play("pick01")); }
+    Routine IdleAfter(float seconds);
+    void BecomeIdle(); // must be the last step of a routine
     bool IsPlayer() const;
 
     Ptr<CharacterBase> character;

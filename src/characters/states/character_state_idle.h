@@ -36,7 +36,7 @@ private:
     Ptr<PhysicalObject> target;
     bool turning = false;
     float initialAngle = 0, targetAngle = 0;
-    float turned = 0; // from 0 to 1
+    float turned = 0; // the part of the turn that is done, from 0 to 1
 };
 
 // Idle, facing the target.

@@ -60,7 +60,7 @@ private:
     Ptr<Train> train;
 };
 
-// The character's train has left for another town.
+// The state of a character whose train has left for another town.
 class CharacterStateTrainDestroyed final : public CharacterState {
 public:
     CharacterStateTrainDestroyed() : CharacterState(TRAIN_DESTROYED) {}

@@ -19,7 +19,8 @@ float CharacterStateMoveBase::SpeedOfGait() const {
 }
 
 void CharacterStateMoveBase::PlayFootsteps() {
-    constexpr float walkingSteps[] = {4 / 30.f, 13 / 30.f}, runningSteps[] = {7 / 30.f, 16 / 30.f}; // seconds
+    // Seconds from the start of the clip.
+    constexpr float walkingSteps[] = {4 / 30.f, 13 / 30.f}, runningSteps[] = {7 / 30.f, 16 / 30.f};
     if (walkLength <= 0) return;
     float from = walkTime, to = walkTime + Time::delta;
     walkTime = std::fmod(to, walkLength);

@@ -34,7 +34,7 @@ private:
     float idleTimer = 0; // seconds of waiting for the next waypoint
 };
 
-// Never stops by itself: near the end, the character changes to walking.
+// The character runs. The state never stops by itself: near the end, the character changes to walking.
 class CharacterStateRun final : public CharacterStateMoveBase {
 public:
     CharacterStateRun() : CharacterStateMoveBase(RUN) {}

@@ -5,7 +5,7 @@
 
 using nlohmann::ordered_json;
 
-template<class Number> static Number NumberIn(const ordered_json& value) { // 12 or "12"
+template<class Number> static Number NumberIn(const ordered_json& value) { // accepts both 12 and "12"
     std::string text = value.is_string() ? value.get<std::string>() : value.dump();
     Number number;
     if (!Parse(text, number)) throw std::runtime_error(text + " is no number");
@@ -37,7 +37,7 @@ bool RecognizeAssetBundleTypeAndNumber(std::string_view assetBundleName, E_BUNDL
     for (auto& type : std::span(types.values, types.count)) {
         std::string name = StringUtil::GetLowerCaseString(type.name);
         if (!assetBundleName.starts_with(name) || !assetBundleName.ends_with(".fwrs")) continue;
-        auto rest = assetBundleName.substr(name.size(), assetBundleName.size() - name.size() - 5); // none, or "_3"
+        auto rest = assetBundleName.substr(name.size(), assetBundleName.size() - name.size() - 5); // empty, or "_3"
         bundleType = E_BUNDLE_TYPE(type.number);
         bundleNumber = -1;
         if (rest.empty() || (rest[0] == '_' && Parse(rest.substr(1), bundleNumber))) return true;

@@ -11,7 +11,7 @@ struct AssetBundleInfo {
     uint32_t crc = 0;            // not checked, because the hash is more reliable
     int64_t size = 0;            // bytes
     int32_t dependencyCount = 0;
-    // The bundle's version on the servers. This field and the next two are only in the application's list.
+    // The bundle's hash, CRC and size on the servers. Only the application's own list contains these three fields.
     std::string otaHash;
     uint32_t otaCrc = 0;
     int64_t otaSize = 0;
@@ -20,10 +20,10 @@ struct AssetBundleInfo {
 };
 
 struct AssetBundleMeta {
-    std::string Path; // the folder of this version, relative to that of the list
+    std::string Path; // folder of this version, relative to the list's own folder
     std::vector<AssetBundleInfo> AssetBundles;
 };
-AssetBundleMeta ParseAssetBundleMeta(const std::string& text); // throws if it isn't such a list
+AssetBundleMeta ParseAssetBundleMeta(const std::string& text); // throws if `text` isn't a list of bundles
 
 // "furniture_3.fwrs" is Furniture, 3, and "furniture.fwrs" is Furniture, -1. Returns false for files of other kinds.
 bool RecognizeAssetBundleTypeAndNumber(std::string_view assetBundleName, E_BUNDLE_TYPE& bundleType, int& bundleNumber);

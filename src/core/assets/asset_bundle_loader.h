@@ -15,7 +15,7 @@ struct AssetBundleInfo;
 struct AssetBundleMeta;
 struct BlueprintsPatch;
 
-NAMED_ENUM(AssetBundleBuildType, None, BuiltIn, BuiltIn_Full, Full) // which of the bundles are loaded
+NAMED_ENUM(AssetBundleBuildType, None, BuiltIn, BuiltIn_Full, Full) // which bundles are loaded
 
 // Knows which asset bundles there are, where each comes from, and how much has to be downloaded. Loads the bundles, and
 // assets from them. First it reads the list of bundles, then it puts them into use and loads them:
@@ -31,32 +31,32 @@ public:
         int32_t bundleCount = 0;
         float progress = 0;                                   // of the current bundle
         int64_t size = 0;                                     // of the current bundle; all sizes are in bytes
-        int64_t totalDownloadedSize = 0;                      // of the bundles before it
+        int64_t totalDownloadedSize = 0;                      // of the bundles before the current one
         bool isCaching = false;                               // true: the current bundle needs no download
         int64_t needDownloadedSize = 0, needDownloadSize = 0; // bytes downloaded so far, and to download in all
     };
-    using ProgressHandler = Ref<GOAction<std::string, AssetProgress>>; // with the name of the current bundle
+    using ProgressHandler = Ref<GOAction<std::string, AssetProgress>>; // the text is the current bundle's name
     static constexpr int InvalidBundleNumber = 9999;
 
     AssetBundleLoader();
     void Awake() override;
     LoaderStates GetState() const { return state; }
     Ref<SystemResult> GetResult() const { return result; }
-    void SetAssetBundleUrls(std::vector<std::string> addrs); // the best one first
+    void SetAssetBundleUrls(std::vector<std::string> addrs); // the best address first
     void SetBlueprintsUrls(std::vector<std::string> addrs);
 
     // ---- the list of the bundles
-    Routine LoadMetaFileFromStreammingAssets(std::string file, bool builtinMode); // the application's own list
+    Routine LoadMetaFileFromStreammingAssets(std::string file, bool builtinMode); // reads the application's own list
     Routine DownloadMetaFile(std::string file);
-    // Uses both lists, so that bundles that are already in the application aren't downloaded.
+    // Combines the application's own list with the server's, so that bundles in the application aren't downloaded.
     Routine DownloadMetaFileForMixedOtaMode(std::string file, bool builtinMode);
     bool HasToDownloadNewAssetBundle() const;
     int64_t GetTotalDownloadableSize() const; // bytes
-    int64_t totalDownloadSize = 0;            // of all bundles in the list
-    std::string CurrentUrl, CurrentABPath;    // where the bundles of the list come from
+    int64_t totalDownloadSize = 0;            // bytes of all bundles in the list
+    std::string CurrentUrl, CurrentABPath;    // address and folder of the bundles in the list
 
     // ---- the bundles in use
-    void SwitchToDownloadMode(); // puts the bundles of the list into use
+    void SwitchToDownloadMode(); // from now on, the game uses the bundles of the list
     Routine DownloadAssetBundles(AssetBundleBuildType assetBuildType, ProgressHandler progressHandler);
     void UnloadAllAssetBundles();
     bool IsAssetBundleLoaded() const { return bundleLoadingDone; }
@@ -66,8 +66,8 @@ public:
 
     // ---- newer files of the game's data
     Routine DownloadBlueprints(std::string file);
-    void DropBlueprintsExternals();             // the next DownloadBlueprints fetches them again
-    ResourceReader GetBlueprintsReader() const; // BlueprintStorage::Load(loader->GetBlueprintsReader());
+    void DropBlueprintsExternals();             // the next DownloadBlueprints fetches the newer files again
+    ResourceReader GetBlueprintsReader() const; // reads the game's data, for BlueprintStorage::Load
     // The files that are read from BlueprintsPath instead of the bundle.
     std::vector<std::string> BlueprintsExternals;
     std::string AssetBundlePath, BlueprintsPath; // folders for unpacked bundles and downloaded files
@@ -85,7 +85,7 @@ public:
     void UnloadAll(E_BUNDLE_TYPE bundleType, int bundleNumber);
 
 private:
-    using Refs = std::map<int, Ref<IAssetBundleRef>>; // by kind and number
+    using Refs = std::map<int, Ref<IAssetBundleRef>>; // by the bundle's kind and number
     using Reader = Fn<void(std::string text)>;        // throws if it can't read the text
 
     Routine DownloadList(Ref<Url> url, std::string file, int tries, DownloadFailures codes, Reader read);
@@ -108,7 +108,7 @@ private:
     Place Find(
         E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, const AssetKind& kind) const;
 
-    Refs MetaAssetBundleRefs, AssetBundleRefs; // those of the list, and those in use
+    Refs MetaAssetBundleRefs, AssetBundleRefs; // the bundles of the list, and the bundles in use
     const Ref<AssetBundleUrl> assetUrl, builtInUrl;
     const Ref<BlueprintsUrl> blueprintsUrl = New<BlueprintsUrl>(), builtInBlueprintsUrl;
     LoaderStates state = LoaderStates::None;

@@ -18,7 +18,7 @@ public:
     const std::string BundleName; // "furniture_3"
     const int64_t Size;           // bytes
     Ref<::AssetBundle> AssetBundle;
-    bool IsDone = false; // it has been loaded, and may have been unloaded since
+    bool IsDone = false; // the bundle has been loaded, and may have been unloaded since
     Ref<SystemResult> Result = SystemResult::Success();
 
     virtual bool IsCaching() const { return true; } // true: loading it needs no download
@@ -41,7 +41,7 @@ public:
     Routine Load(Action<float> onProgress) override;
 
 private:
-    const bool isCaching; // whether it was cached when the list of bundles was read
+    const bool isCaching; // whether the bundle was cached when the list of bundles was read
 };
 
 // A bundle that is read directly from the application's folder.
@@ -51,7 +51,7 @@ public:
     Routine Load(Action<float> onProgress) final;
 
 private:
-    virtual Ref<::AssetBundle> Open(); // throws
+    virtual Ref<::AssetBundle> Open(); // throws if it fails
 };
 
 // A compressed bundle in the application's folder. Each version is unpacked once, into another folder.

@@ -1,11 +1,11 @@
-// A list of the game's data files and their versions. Files of the server's list that aren't in the application's, or
-// have another version there, are downloaded.
+// A list of the game's data files and their versions. A file of the server's list is downloaded if the application's
+// own list doesn't contain it, or has another version.
 #pragma once
 #include <map>
 #include <string>
 
 struct BlueprintsPatch {
-    std::string Path; // the folder of the files, relative to that of the list
+    std::string Path; // folder of the files, relative to the list's own folder
     bool Compress = false;
     std::map<std::string, std::string> Files; // the MD5 of each file, by name
 
@@ -15,5 +15,5 @@ struct BlueprintsPatch {
     }
     void Save(const std::string& file, const std::string& content, const std::string& folder) const; // throws
 };
-// Throws if it isn't such a list, or if a file is outside of the folder.
+// Throws if the text isn't such a list, or if it names a file outside of the folder.
 BlueprintsPatch ParseBlueprintsPatch(const std::string& text);

@@ -2,9 +2,10 @@
 #pragma once
 #include "core/config/system_result.h"
 
-struct DownloadFailures {                                    // the codes of one kind of download
+struct DownloadFailures {                                    // the result codes for one kind of download
     SystemResultCode network, http, fileNotFound, exception; // exception: the content can't be used
     static const DownloadFailures Meta, Blueprints, AssetBundle;
 };
-// status: the HTTP status. Below 400, the network, the disk or the content has failed, and `error` says more.
+// Returns the result for a failed download. `status` is the HTTP status. Below 400, the failure is due to the network,
+// the disk or the content, and `error` describes it.
 Ref<SystemResult> DownloadFailure(std::string url, int status, const std::string& error, const DownloadFailures& codes);

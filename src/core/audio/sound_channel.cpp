@@ -5,7 +5,7 @@ void SoundChannel::Play(std::string name, float nextVolume, Fn<Ref<AssetRequest>
     if (changing && next == name) return;
     if (changing) changing->Stop();
     if (IsPlaying() && clip->name == name)
-        volume = fullVolume; // it may have begun to fade
+        volume = fullVolume; // restores the volume, because the sound may have begun to fade
     else
         Change(name, PlayNext(load(), nextVolume));
 }

@@ -20,6 +20,6 @@ private:
     Routine Fade();
 
     Ptr<Running> changing;
-    std::string next;     // the sound that it is changing to; empty: none
-    float fullVolume = 1; // of the current sound, before fading
+    std::string next;     // name of the sound that will replace the current one; empty: none
+    float fullVolume = 1; // volume of the current sound before it fades
 };

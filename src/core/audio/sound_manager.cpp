@@ -24,7 +24,8 @@ void SoundManager::Awake() {
     auto& setting = *GameConfig::CurrentSetting;
     setting.BackgroundMusic.Changes().Subscribe(this, [this](bool) { ApplyBackgroundMusic(); });
     setting.FXSound.Changes().Subscribe(this, [this](bool) { ApplyFXSound(); });
-    setting.HideWeatherEffect.Changes().Subscribe(this, [this](bool) { ApplyFXSound(); }); // hidden rain isn't heard
+    // If rain is hidden, it isn't heard either.
+    setting.HideWeatherEffect.Changes().Subscribe(this, [this](bool) { ApplyFXSound(); });
 }
 
 void SoundManager::UnloadGame() {
@@ -127,7 +128,7 @@ void SoundManager::ApplyFXSound() {
 Ptr<AudioSource> SoundManager::GetUsableAudioSource() {
     auto free = std::ranges::find_if(asPool, [](auto& source) { return !source->IsPlaying(); });
     if (free != asPool.end()) {
-        (*free)->StopAllRoutines(); // it may still be following a target
+        (*free)->StopAllRoutines(); // the source may still be following a target
         (*free)->object->SetParent(root);
         return *free;
     }
@@ -137,8 +138,9 @@ Ptr<AudioSource> SoundManager::GetUsableAudioSource() {
     }));
 }
 
-// Returns true if the same effect has only just started. Otherwise, harvesting fifty plots in one sweep would only
-// crackle. `apart` is short enough for the capsule machine's light, which ticks ten times per second.
+// Returns true if the same effect has only just started, so that it isn't played again. Otherwise, harvesting fifty
+// plots in one sweep would crackle. `apart` is short enough for the capsule machine's light, which ticks ten times a
+// second.
 bool SoundManager::HasJustBegun(const AudioClip& clip, float volume) const {
     constexpr float apart = 0.08f; // seconds
     return std::ranges::any_of(asPool, [&](auto& source) {

@@ -19,7 +19,7 @@ public:
     void Awake() override;
     void UnloadGame() override;
 
-    // Plays what suits the place, the time of day and the weather.
+    // Plays the music and ambience that suit the place, the time of day and the weather.
     void PlayBgmAndAmbienceSound();
     // Plays this music instead, until EndTheme is called or the owner is destroyed. The latest theme has priority.
     void PlayTheme(Ptr<Obj> owner, std::string source, float volume);
@@ -28,8 +28,9 @@ public:
     void PlayAmbience(int bundleNumber, std::string source, float volume = 1);
     void StopBackground();
     void StopAmbience();
-    void StopEffect();           // stops the ambience, too
-    void ApplyBackgroundMusic(); // this and ApplyFXSound apply changed settings
+    void StopEffect(); // stops the ambience, too
+    // These two apply changed settings.
+    void ApplyBackgroundMusic();
     void ApplyFXSound();
 
     Ptr<AudioSource> PlayUI(int bundleNumber, const std::string& source, float volume, bool loop);

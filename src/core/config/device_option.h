@@ -10,12 +10,12 @@
 class DeviceOption final : public Value<bool> {
 public:
     DeviceOption(std::vector<DeviceOption*>& all, std::string key, bool atFirst);
-    using Value::operator=; // changes it until the next start, without saving
+    using Value::operator=; // changes the option until the next start, without saving it
     void Choose(bool on);
-    void Load(); // the last saved choice, if there is one
+    void Load(); // loads the last saved choice, if there is one
     void Reset();
 
-    const std::string Key; // in the preferences
+    const std::string Key; // the option is saved under this name
 
 private:
     const bool atFirst;

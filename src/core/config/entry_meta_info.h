@@ -12,7 +12,7 @@ public:
     EntryMetaInfo& FromJson(const nlohmann::json& section); // values that can't be read are treated as missing
     void FillGameInfo(std::string& text) const;             // adds a line for each key that was given
 
-    const std::string url; // where it came from
+    const std::string url; // the address that it was read from
 
     std::string QuillonHubUrl, QuillonHubStatUrl, ProxyQuillonHubUrl, ProxyQuillonHubStatUrl, ProxyZentroZTCSUrl;
     std::string EntryUrl, ProxyEntryUrl;
@@ -22,7 +22,8 @@ public:
     bool PersistentLogging = false;
     bool CompatibilityMode = false; // unknown messages aren't reported as errors
     bool ZentroSdkEnabled = false, BlueprintsPatchEnabled = false;
-    std::string HelpDeskEnabled; // the stores whose players have a help desk: 8,10; empty: all
+    // The numbers of the stores whose players have a help desk, such as 8,10. Empty: all stores.
+    std::string HelpDeskEnabled;
 
     std::string IapUrl, Iap;
     float PaymentSpace = 2, PaymentDelay = 2; // seconds

@@ -7,7 +7,7 @@
 #include "protocol/names.h"
 #include <array>
 
-NAMED_ENUM(AdjustToken, CompleteTutorial, Level4, Level6, Level9, Level12) // steps that show the success of adverts
+NAMED_ENUM(AdjustToken, CompleteTutorial, Level4, Level6, Level9, Level12) // events that show how well adverts work
 
 // The client's settings by subject, with their initial values. Start-up, the entry meta, the player's own settings and
 // the developer console change some of them while the game is running. Only the `DeviceOption`s save themselves.
@@ -35,7 +35,7 @@ struct BuildSettings final : Obj {
     // Send a secret only to the service that it is for, and never log it.
     std::string QuillonHubClientID, QuillonHubSecretKey, QuillonHubPassPhrase, QuillonPublicRoomKey;
     std::string ZentroGameID, ZentroGameKey, ZentroPassportUrl, ZentroPassportDeviceID;
-    std::array<std::string, 5> AdjustTokens; // the attribution service's names for the steps, by AdjustToken
+    std::array<std::string, 5> AdjustTokens; // the attribution service's event names, indexed by AdjustToken
     static constexpr char ZentroEnvironment[] = "production";
     static constexpr bool KoruOneDebug = false;
     std::string GooglePlayUrl;
@@ -124,7 +124,7 @@ struct DialogSettings final : Obj {
     float TalkOutOfRangeDistance = 7, TalkTrackingInterval = 1, TalkInterval = 3, DialogMaxDistance = 10;
     float ChatTalkTime = 5;
     Color BubbleTalkTintColor, ChatTalkTintColor = Color::Of(0xFFD700);
-    // The bits of these events: the player is in or out of range, or near an item, a plant or a building.
+    // The bits of PlayerInRange, PlayerOutOfRange, PlayerNearItem, PlayerNearPlant and PlayerNearBuilding in EventBits.
     static constexpr int32_t PeriEventMask = 124;
     float PeriEventGatheringInterval = 0.25f, PeriEventGatheringIntervalOnIdle = 15;
     float PeripheralScanRangeCharacter = 5, PeripheralScanInterval = 1;
@@ -169,14 +169,14 @@ Ref<Orvo::ClientInfo> GetClientInfo();
 
 std::string GetEntryMetaUrl(bool fallbackUrl);
 std::string GetAssetBundleMetaFilename(int version);
-std::string GetAssetBundleMetaFilename(); // of this client's version
+std::string GetAssetBundleMetaFilename(); // for this client's version
 inline std::string GetBlueprintsFilename() { return "Blueprints.json"; }
 inline std::string GetBundleID() { return BuildSettings::BundleIDForAndroid; }
 std::string GetObbFilename();
 inline std::string GetAppStoreUrl() { return Build->GooglePlayUrl; }
-std::string GetLanguage(); // the folder of the player's language
+std::string GetLanguage(); // the code of the player's language, which is also the name of its folder
 inline bool IsSupportedAsyncLoading() { return Build->UseAssetBundle() && CurrentSetting->AsyncLoading; }
-bool IsSupportedNaverCafe(); // true if the system's version is new enough for its library
+bool IsSupportedNaverCafe(); // true if the system's version is new enough for the Naver Cafe library
 
 // IDs from the game's tables, and tuning values.
 namespace Contents {

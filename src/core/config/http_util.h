@@ -6,10 +6,10 @@
 // A web request in one call:   HttpUtil::Get(url, {.onNext = [SELF](std::string body) { Show(body); }});
 namespace HttpUtil {
 using Headers = std::map<std::string, std::string>;
-struct Handlers { // each is optional
+struct Handlers { // each handler is optional
     Action<std::string> onNext = nullptr;
     Action<rx::Error> onError = nullptr;
-    Action<> onCompleted = nullptr; // after onNext
+    Action<> onCompleted = nullptr; // called after onNext
 };
 
 void Get(std::string url, Handlers handlers, Headers headers = {});

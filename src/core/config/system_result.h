@@ -7,14 +7,14 @@
 class SystemResultWithHttp;
 class SystemResultWithNetKit;
 
-// The outcome of a step that has a SystemResultCode. Steps that succeed return `Success()`.
+// The outcome of an operation such as a download or a login. Operations that succeed return `Success()`.
 class SystemResult : public Obj {
 public:
     explicit SystemResult(SystemResultCode resultCode) : ResultCode(resultCode) {}
     static Ref<SystemResult> New(SystemResultCode resultCode) { return ::New<SystemResult>(resultCode); }
     static Ref<SystemResultWithNetKit> New(std::string serverAddr, int32_t serverPort, SystemResultCode resultCode);
     static Ref<SystemResultWithHttp> New(std::string url, SystemResultCode resultCode);
-    static Ref<SystemResult> Success(); // always the same object
+    static Ref<SystemResult> Success(); // always returns the same object
 
     Ref<SystemResult> SetException(std::exception_ptr e) {
         Exception = std::move(e);
@@ -74,7 +74,7 @@ public:
     SystemResultOnQuillonHub(SystemResultCode resultCode, int32_t statusCode, std::string message, std::string url = "")
         : SystemResult(resultCode), StatusCode(statusCode), Message(std::move(message)), Url(std::move(url)) {}
 
-    int32_t StatusCode; // the hub's own code
+    int32_t StatusCode; // the hub's own status code
     std::string Message, Url;
 };
 

@@ -11,7 +11,7 @@ public:
         if (!url.empty()) urls.push_back(std::move(url));
     }
     virtual std::string GetUrl() const; // the address in use, without a slash at its end; empty: there is none
-    void SelectAlternativeUrl();        // after the last one, continues with the first
+    void SelectAlternativeUrl();        // selects the next address; after the last one, the first
     int GetUrlAlterCount() const { return urlAlterCount; }
 
     void SetRetryDelayTimeInSec(float seconds) { retryDelayTimeInSec = seconds; }

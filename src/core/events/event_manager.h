@@ -15,7 +15,7 @@ public:
     template<class T> EventArgument(Ptr<T> o) : value(Ptr<Obj>(o)) {}
     EventArgument(const char* text) : value(std::string(text)) {}
 
-    // Throws if the value is missing or has another type. A Ref or Ptr is null in these cases.
+    // Throws if the value is missing or has another type. For a Ref or Ptr, returns null instead.
     template<class T> T Get() const { return Wanted<T>::From(value); }
 
 private:
@@ -90,5 +90,5 @@ private:
     void Add(Ptr<EventListener> listener);
     std::deque<Ref<EventBase>> written, due;
     std::vector<Ptr<EventListener>> listeners;
-    int passes = 0; // how many Updates are running: a listener may call Flush
+    int passes = 0; // how many Updates are running, because a listener may call Flush
 };

@@ -1,4 +1,4 @@
-// The types of events: what has happened in the game, and in its UI. See where they are sent for their parameters.
+// What has happened in the game, and in its UI. For the parameters of an event, see where it is sent.
 #pragma once
 #include "engine/object/enum_type.h"
 

@@ -9,7 +9,7 @@ enum class InputResult {
 };
 
 // The InputManager notifies its listeners of the player's input in the world, one after another. Positions are in
-// pixels from the lower left corner. The ray goes from the main camera through this point.
+// pixels from the lower left corner. Rays go from the main camera through this position.
 struct InputListener {
     virtual ~InputListener() = default;
     virtual InputResult OnTouchBegin(Ptr<SceneObject> /*hitObject*/, Ray, Vec3 /*screenPos*/) {
@@ -17,6 +17,6 @@ struct InputListener {
     }
     virtual InputResult OnTouchMove(Ray, Vec3 /*screenPos*/) { return InputResult::Fallback; }
     virtual InputResult OnTouchEnd(Ray, Vec3 /*screenPos*/) { return InputResult::Fallback; }
-    virtual InputResult OnZoom(float /*zoomRate*/) { return InputResult::Fallback; } // a factor; below 1: nearer
+    virtual InputResult OnZoom(float /*zoomRate*/) { return InputResult::Fallback; } // a factor; below 1: zooms in
     virtual InputResult OnRotate(float /*deltaAngle*/) { return InputResult::Fallback; }
 };

@@ -10,7 +10,7 @@ public:
     JobTimer(DateTime dueTime, Action<> handler) : DueTime(dueTime), handler(std::move(handler)) {}
     void Run() { Call(std::exchange(handler, nullptr)); }
     void Dispose() override { handler = nullptr; }
-    bool IsDisposed() const { return !handler; } // it has run, or never will
+    bool IsDisposed() const { return !handler; } // true: the action has run, or never will
     bool Over() const override { return IsDisposed(); }
 
     const DateTime DueTime;

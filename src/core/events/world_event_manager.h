@@ -13,7 +13,7 @@ public:
     template<class T> void AddEventListener(T* listener) { eventManager.AddEventListener(listener); }
     void RemoveEventListener(EventListener* listener) { eventManager.RemoveEventListener(listener); }
 
-    // The new level of the player, or of the host.
+    // Reports the new level when the player or the host has levelled up.
     Stream<int32_t> OnLevelUpAsObservable() const { return onLevelUp.AsStream(); }
     void SendOwnerLevelUp(int32_t level) { onLevelUp.OnNext(level); }
     Stream<Ref<EventBase>> OnSceneBeforeChangingAsObservable() const { return onSceneBeforeChanging.AsStream(); }

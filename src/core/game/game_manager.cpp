@@ -63,7 +63,7 @@ std::vector<IManager*> GameState::TakingPart() const {
     return managers;
 }
 
-// One failing manager never stops the others.
+// Calls a manager. If it fails, logs the error, so that the other managers are still called.
 template<class M, class F> static void Tell(M& manager, const char* hook, F call) {
     try {
         call(manager);

@@ -27,7 +27,7 @@ public:
     ~GameState() override;
 
     Ptr<::GameMain> GameMain;
-    Ptr<Component> SceneMain; // of the scene on screen
+    Ptr<Component> SceneMain; // main component of the scene on screen
     Ptr<InGameTools> Tools;
     Ref<CachedSceneObjects> Scene;
     Ref<AppStatistics> AppStats;
@@ -93,7 +93,7 @@ private:
     };
     void SetNetSync(NetSyncMode mode, bool sendEvent);
     void RecordSceneEvent(std::string event);
-    std::vector<IManager*> TakingPart() const; // in the scene on screen
+    std::vector<IManager*> TakingPart() const; // the managers that take part in the current scene
     void Unload(const char* hook, Fn<void(IManager&)> call);
 
     std::vector<ManagerSlot> mgrs; // in the order in which they are updated

@@ -17,14 +17,14 @@ NAMED_ENUM(IdentifierType, Undefined, Avatar, Npc, Tree, Site, Shellfish, House,
 // client assigns the numbers.
 struct InstanceID {
     static constexpr int64_t Invalid = 0; // no number
-    static const InstanceID InvalidID;    // no object, for example as the interior of an outdoor scene
+    static const InstanceID InvalidID;    // no object; an outdoor scene has this interior, for example
 
     IdentifierType Type = IdentifierType::Undefined;
     int64_t No = 0;
 
     std::string ToString() const { return Name(Type) + "(" + std::to_string(No) + ")"; }
     friend bool operator==(const InstanceID&, const InstanceID&) = default;
-    friend auto operator<=>(const InstanceID&, const InstanceID&) = default; // any order, for maps
+    friend auto operator<=>(const InstanceID&, const InstanceID&) = default; // an arbitrary order, needed by maps
 };
 inline constexpr InstanceID InstanceID::InvalidID{};
 

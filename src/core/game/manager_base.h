@@ -5,7 +5,7 @@
 struct IManager {
     virtual ~IManager() = default;
     virtual void Awake() {}
-    virtual void Start() {} // on every scene load
+    virtual void Start() {} // called on every scene load
     virtual void UnloadIndoor() {}
     virtual void UnloadOutdoor() {}
     virtual void UnloadTown(bool /*switchTown*/) {}

@@ -9,7 +9,7 @@ namespace JobHelper {
 void Push(Routine job, bool ignoreLock = false);
 void Push(Action<> job);
 void Push(Ref<GOAction<>> job);
-// When the turn of this job comes, runs it in the same way as Run, or skips it if no town is loaded.
+// Runs the job in the same way as Run when its turn comes, or skips it if no town is loaded then.
 void PushTown(Routine job);
 void PushTown(Action<> job);
 
@@ -19,7 +19,7 @@ void Run(Action<> job);
 void PushUI(bool viaJob, Routine job); // waits until the screen is free; viaJob: is queued after the game's jobs
 void PushUI(bool viaJob, Action<> job);
 
-void Clear(); // these five are for the game's jobs
+void Clear(); // these five control the queue of the game's jobs
 void Pause();
 void Resume();
 void Lock();

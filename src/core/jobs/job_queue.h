@@ -7,7 +7,7 @@
 
 class JobRunner;
 
-Routine LambdaJob(Action<> jobHandler); // an action as a job
+Routine LambdaJob(Action<> jobHandler); // turns an action into a job
 
 // Runs jobs one after another, in the order in which they were pushed. A job that fails is dropped. Jobs that are added
 // while others are running wait for the next round. Other threads have to add their jobs with MainThread::Post.
@@ -19,7 +19,7 @@ public:
     void Enqueue(Action<> job) { Enqueue(LambdaJob(std::move(job))); }
     void Clear();                       // drops the waiting jobs; the running one continues
     void Pause() { isPaused = true; }   // no other job starts; the running one continues
-    void Resume() { isPaused = false; } // also needed after UnloadGame
+    void Resume() { isPaused = false; } // must also be called after UnloadGame
     void Lock() { locked = true; }      // new jobs are dropped
     void Unlock() { locked = false; }
 

@@ -10,7 +10,7 @@ class AppBlueprintStorage final : public Obj {
 public:
     static AppBlueprintStorage& Instance() { return *instance; }
     bool IsLoaded() const { return loaded; }
-    void Load(); // in all languages that have texts
+    void Load(); // loads the texts in all languages
     void Reset() { loaded = false; }
 
     // These return the text in the player's language. If there is none, they return the default, or else the key.

@@ -12,14 +12,14 @@ class Locale final : public Obj {
 public:
     Locale(Language lang, std::string country); // English if there are no texts in that language
     static Ref<Locale>& Current();
-    static void Detect();                                      // chooses again, with the hub's information
+    static void Detect();                                      // chooses the language again, with the hub's information
     static bool DetectLanguagePreference(std::string country); // uses the player's choice; false: there is none
 
     static constexpr Language FallbackLanguage = Language::en;
-    static constexpr std::array SupportedLanguages{Language::en, Language::zh_s}; // those with texts
+    static constexpr std::array SupportedLanguages{Language::en, Language::zh_s}; // the languages that have texts
     static bool IsSupportedLanguage(Language lang) { return std::ranges::count(SupportedLanguages, lang); }
     static bool IsSupportedSystemLanguage(Language lang);              // can be taken over from the device or the hub
-    static std::span<const Language> GetSupportedLanguagesInSetting(); // offered to the player
+    static std::span<const Language> GetSupportedLanguagesInSetting(); // the languages that the settings offer
 
     Language GetLanguage() const { return language; }
     std::string Lang() const { return Name(language); } // also the folder of its texts

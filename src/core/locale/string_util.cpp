@@ -39,7 +39,7 @@ Amount Hours(TimeSpan t) { return {t.ticks / hour % 24, "Time_Hour"}; }
 Amount Minutes(TimeSpan t) { return {t.ticks / minute % 60, Minute}; }
 Amount Seconds(TimeSpan t) { return {t.ticks / second % 60, "Time_Sec"}; }
 
-// Returns a text such as "3h 5m". In Chinese, minutes at the end have another word.
+// Returns a text such as "3h 5m". In Chinese, the word for minutes is different at the end of the text.
 std::string Written(const std::vector<Amount>& parts, std::string_view format = "D") {
     std::string out;
     for (auto& part : parts) {
@@ -77,8 +77,8 @@ std::string GetLevel(int level) { return GetUIString("LevLock", std::to_string(l
 std::string GetWeight(float kilograms) { return GetUIString("Unit_Kilogram", FormatNumber(kilograms, "0.###")); }
 
 bool HasFinalConsonant(std::string_view text) {
-    constexpr std::u32string_view ascCharsHasFinal = U"lmnrLMNR0136789"; // as they are pronounced in Korean
-    constexpr int finals = 28; // possible ends of a syllable; the first is none
+    constexpr std::u32string_view ascCharsHasFinal = U"lmnrLMNR0136789"; // their Korean names end with a consonant
+    constexpr int finals = 28; // possible ends of a syllable; the first stands for no consonant
     if (text.empty()) return false;
     char32_t last = gfx::Characters(text).back();
     if (last >= HANGUL_UNICODE_START && last <= HANGUL_UNICODE_END) return (last - HANGUL_UNICODE_START) % finals != 0;

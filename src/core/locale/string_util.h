@@ -24,19 +24,19 @@ int GetLength(std::string_view text);                   // in UTF-16 units, as t
 int GetFixedWidth(std::string_view text);               // in columns: a Chinese character takes two
 
 std::string GetColonTimeSpanString(TimeSpan t);                                                 // 26:05:09
-std::string GetShortTimeSpanString(TimeSpan t, bool skipZero = false, bool veryShort = false);  // 2h 5m; 2h
+std::string GetShortTimeSpanString(TimeSpan t, bool skipZero = false, bool veryShort = false);  // 2h 5m; veryShort: 2h
 std::string GetShortTimeSpanHourString(TimeSpan t);                                             // 3d 4h
 std::string GetFullTimeSpanString(TimeSpan t);                                                  // 3d 4h 5m 6s
 std::string GetFullTimeSpanStringExceptSec(TimeSpan t);                                         // 3d 4h 5m
 std::string GetPastTimeSpanString(DateTime now, DateTime past, TimeSpan minTime = {INT64_MIN}); // 5 minutes ago
-bool IsShowRemainTime(DateTime t);                             // less than 150 days away
+bool IsShowRemainTime(DateTime t);                             // true: `t` is less than 150 days away
 std::string GetStringRemainTime(DateTime t, bool isOverCheck); // isOverCheck: empty unless IsShowRemainTime(t)
 std::string GetDaysInMonth();                                  // how much of the server's month is left
 
 std::string GetStringFromList(const std::vector<std::string>& list); // a,b,c
 // "a, "b, c", d" with the delimiters ", " and the qualifier " is split into a, bc and d.
 std::vector<std::string> ParseText(std::string_view line, std::string_view delimiters, char qualifier);
-std::string GetLowerCaseString(std::string_view name);     // UIStateIdle: ui_state_idle
+std::string GetLowerCaseString(std::string_view name);     // UIStateIdle becomes ui_state_idle
 std::string GetShortHash(std::string_view text, size_t n); // the first and the last n characters
 std::string Base64Encoding(std::string_view text, const std::string& encoding = TextEncoding::Utf8);
 std::string ToJsonString(std::string_view text); // escaped, without quotes around it

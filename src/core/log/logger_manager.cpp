@@ -35,8 +35,8 @@ static std::string Header() {
                device.language, device.operatingSystem, device.model, device.memory, device.battery());
 }
 
-// If this fails, the game continues without a file. The failure is reported later, because it will be logged here, and
-// this logger is still being constructed.
+// Calls `f`. If it fails, the game continues without a log file. The failure is reported later, because it will be
+// logged here, and this logger is still being constructed.
 template<class F> static void Try(F f) {
     try {
         f();
@@ -113,7 +113,7 @@ void LoggerManager::Write(const std::string& text) {
     std::fflush(file);
 }
 
-static void KeepNewestFolders(const std::string& parent, size_t count) { // their names are dates
+static void KeepNewestFolders(const std::string& parent, size_t count) { // the folders' names are dates
     std::vector<fs::path> folders;
     for (auto& entry : fs::directory_iterator(parent))
         if (entry.is_directory()) folders.push_back(entry.path());

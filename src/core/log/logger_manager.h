@@ -19,7 +19,7 @@ public:
     ~LoggerManager() override;
     static LoggerManager& Instance();
 
-    void log(LoggerLevel level, std::string msg); // from any thread
+    void log(LoggerLevel level, std::string msg); // can be called from any thread
     void Shutdown();                              // later lines are dropped
 
     // An archive of all logs, for the developers. It is busy until DeleteArchive or ResetBusyArchive is called.
@@ -44,7 +44,7 @@ private:
     void AddBackupsToArchive() const;
 
     const std::string path, backups, archive;
-    std::mutex fileLock; // taken before linesLock
+    std::mutex fileLock; // if both are needed, locked before linesLock
     std::FILE* file = nullptr;
     std::mutex linesLock;
     std::vector<Line> lines;

@@ -4,7 +4,7 @@
 // Sets how many frames a second the game draws.
 class FrameController final : public Component {
 public:
-    float frameRate = 0; // as it was last set
+    float frameRate = 0; // the rate that was set last
     void Start() override;
     void ResetFPS();
 };

@@ -11,7 +11,7 @@ struct QualitySetting {
     bool enableCharacterWalkEffect = true, enableCharacterShadow = true, enableLivestockShadow = true;
 };
 
-QualitySetting CurrentQuality(); // of the scene; High if it has no controller
+QualitySetting CurrentQuality(); // the scene's quality; High if the scene has no QualityController
 
 // Holds the quality level that the player has chosen, and notifies everything that draws less at a lower level.
 //   if (controller->currentSetting.enableFog) ...
@@ -19,8 +19,8 @@ class QualityController final : public Component {
 public:
     QualitySetting currentSetting;
     std::vector<QualitySetting> presets;              // one for each level
-    void ApplyPreset(GameConfig::QualityLevel level); // from the next frame on
-    void ApplyPreset(const std::string& levelName);   // in upper or lower case
+    void ApplyPreset(GameConfig::QualityLevel level); // takes effect in the next frame
+    void ApplyPreset(const std::string& levelName);   // levelName: in upper or lower case
 
     void Start() override;
     void Update() override;

@@ -6,8 +6,8 @@
 // The dialogue scripts of the game's data, Dialogs/NAME.xml, each read once. Call Reset when the language changes.
 class DialogStorage final : public ManagerBase<DialogStorage, Zavivuvev::DialogStorage> {
 public:
-    bool IsLoaded() const { return loaded; } // LoadAll has been called, even if Reset was called since
-    TimeSpan LoadAll();                      // returns how long it took; the first failure is logged and ends it
+    bool IsLoaded() const { return loaded; } // true once LoadAll has been called, even after a Reset
+    TimeSpan LoadAll();                      // returns how long it took; stops at the first failure, which is logged
     Ref<Zavivuvev::DialogResource> Load(const std::string& key); // null: no such file; throws like LoadFromString
 
 private:

@@ -25,7 +25,7 @@ Vec3 With(Vec3 v, float Vec3::* coordinate, float value) {
     return v;
 }
 
-// Moves one corner of a widget's box to a position within the parent. The corner is given like a pivot.
+// Moves a corner of a widget's box to a position in the parent. `corner`: 0,0 is the lower left, 1,1 the upper right.
 void MoveCorner(Object o, Vec3 corner, Vec2 to) {
     auto widget = ComponentOf<Element>(o);
     if (!widget) return;

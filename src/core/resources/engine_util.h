@@ -22,11 +22,11 @@ struct Object : Ptr<SceneObject> {
 
 // ---- objects and components
 template<class T> Ptr<T> GetComponent(Object o) { return o ? o->GetOrAdd<T>() : nullptr; } // added if missing
-template<class T> Ptr<T> AddComponent(Object o) { return GetComponent<T>(o); }             // never a second one
+template<class T> Ptr<T> AddComponent(Object o) { return GetComponent<T>(o); }             // doesn't add a second one
 template<class T> void ClearComponent(Object o) {
     for (auto& component : o->GetAll<T>()) DestroyNow(Ptr<Component>(component));
 }
-Ptr<SceneObject> Instantiate(Object o); // a copy
+Ptr<SceneObject> Instantiate(Object o); // returns a copy
 void Destroy(Object o);                 // at the end of the frame
 void DestroyImmediate(Object o);
 void DestroyComponent(Ptr<Component> component);
@@ -57,7 +57,7 @@ void AddChild(Object parent, Object child, Vec3 scale, Vec3 position, Vec3 angle
 void ClearChildren(Object o); // detached immediately, and destroyed at the end of the frame
 
 using Comparison = Fn<int(const SceneObject& a, const SceneObject& b)>; // below 0: a comes first
-int SortByName(const SceneObject& a, const SceneObject& b);             // in the order of the player's language
+int SortByName(const SceneObject& a, const SceneObject& b); // alphabetically, by the rules of the player's language
 inline int ReverseSortByName(const SceneObject& a, const SceneObject& b) { return SortByName(b, a); }
 void SortTransform(Object o, Comparison comparison = SortByName); // sorts its children
 
@@ -97,7 +97,7 @@ inline float GetAnchoredPositionX(Object o) { return GetAnchoredPosition(o).x; }
 inline float GetAnchoredPositionY(Object o) { return GetAnchoredPosition(o).y; }
 inline float GetAnchoredPositionZ(Object o) { return GetAnchoredPosition(o).z; }
 void SetAnchoredPosition(Object o, Vec3 position);
-void SetAnchoredPosition(Object o, Vec2 position); // z stays
+void SetAnchoredPosition(Object o, Vec2 position); // keeps z
 inline void SetAnchoredPosition(Object o, float x, float y) { SetAnchoredPosition(o, Vec2{x, y}); }
 inline void SetAnchoredPosition(Object o, float x, float y, float z) { SetAnchoredPosition(o, Vec3{x, y, z}); }
 void SetAnchoredPositionX(Object o, float x);
@@ -122,10 +122,12 @@ void SetPivotX(Object o, float x);
 void SetPivotY(Object o, float y);
 
 // ---- appearance and touches
-void SetColor(Object o, Color color);              // of its widget
-void SetAlpha(Object o, float alpha);              // of its widget; if it has none, of its panel
-void SetRaycasts(Object o, bool touchable);        // its panel with everything below; if it has none, its own touch box
-void SetInteractable(Object o, bool interactable); // its panel; if it has none, its button, toggle, slider or field
+void SetColor(Object o, Color color); // of its widget
+void SetAlpha(Object o, float alpha); // of its widget; if it has none, of its panel
+// These two apply to the object's panel and everything in it. Without a panel, SetRaycasts applies to the object's
+// touch box, and SetInteractable to its button, toggle, slider or text field.
+void SetRaycasts(Object o, bool touchable);
+void SetInteractable(Object o, bool interactable);
 void SetSpriteGray(Ptr<Element> widget, bool gray);
 
 // ---- texts, the screen, files

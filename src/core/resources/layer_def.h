@@ -21,7 +21,7 @@ enum : int {
     mountable_stackable = 18,
     stackable_touchable = 19,
     mountable_stackable_touchable = 20,
-    place_selected = 21, // the player is placing it
+    place_selected = 21, // the thing that the player is placing
     overlay = 22,        // drawn over everything else while it is dragged
     overlay_touchable = 23,
     touch_only = 25, // nothing collides with these: marks that represent a thing, and the touch shapes of some things

@@ -7,7 +7,7 @@
 struct ModelKind {
     E_POOL_TYPE pool = {};
     E_BUNDLE_TYPE bundles = {};
-    bool pooledByName = false; // several rows share a model; false: the pool uses the ID of the row
+    bool pooledByName = false; // true: rows can share a model, so it is pooled by name, not by the row's ID
 };
 
 namespace ModelKinds {
@@ -34,7 +34,7 @@ inline constexpr ModelKind smallThing{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop};
 struct ModelRef {
     ModelKind kind;
     std::string name;
-    int32_t id = 0; // of its row; 0: it isn't pooled, unless its kind is pooled by name
+    int32_t id = 0; // the ID of its table row; 0: it isn't pooled, unless its kind is pooled by name
     int bundleNumber = -1;
     bool asyncLoad = false; // it may be loaded in the background
 
@@ -42,5 +42,5 @@ struct ModelRef {
     // Loads the model in the background if that is allowed, otherwise immediately. Returns an ID for
     // ResourceManager::CancelAsyncOperation; 0: it is done.
     int64_t Load(Ptr<SceneObject> parent, Ref<GOAction<Ptr<SceneObject>>> loadHandler) const;
-    void Release(Ptr<SceneObject> model) const; // returns it to its pool
+    void Release(Ptr<SceneObject> model) const; // returns the model to its pool
 };

@@ -16,7 +16,7 @@ public:
     void Free(E_POOL_TYPE poolType, uint32_t refID, Ptr<SceneObject> obj);
     void Compact(bool trashAll = false);
     void ScheduledCompact();
-    void Stop(); // permanently
+    void Stop(); // stops pooling permanently
     bool IsPoolingActive() const { return !stop; }
     void PrintStats() const;
 

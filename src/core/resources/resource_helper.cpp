@@ -74,7 +74,8 @@ void UnloadAll(E_BUNDLE_TYPE bundleType, int bundleNumber) {
 
 static float Megabytes(int64_t bytes) { return float(bytes / 1024) / 1024; }
 
-// The mark follows the memory use, so that unused assets aren't searched for again and again after a small increase.
+// Unless `forced`, does nothing until memory use has risen well above a mark. The mark follows the memory use, so that
+// unused assets aren't searched for again and again after a small increase.
 void UnloadUnusedAssets(bool forced) {
     auto &mark = helpers->allocatedMemSize, &lowest = helpers->lowestAllocatedSize;
     auto& config = *GameConfig::AssetBundle;

@@ -24,7 +24,7 @@ using Picture = Ref<gfx::Image>;
 using Object = Ptr<SceneObject>;
 using LoadHandler = Ref<GOAction<Object>>; // is passed the new object
 
-void Initialize(); // creates what is missing
+void Initialize(); // creates the asset bundle loader and the object pools, if they don't exist
 void Uninitialize();
 Ptr<AssetBundleLoader> GetAssetBundleLoader();
 void SetAssetBundleUrls(std::vector<std::string> assetAddrs);
@@ -43,13 +43,13 @@ Ref<AssetRequest> LoadAsync(E_BUNDLE_TYPE bundleType, int bundleNumber, const st
     return LoadAsync(bundleType, bundleNumber, resourceName, T::Kind);
 }
 std::vector<Ref<Obj>> LoadAll(E_BUNDLE_TYPE bundleType, const std::string& resourcePath, const AssetKind& kind);
-int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName); // 9999: none
+int GetBundleNumber(E_BUNDLE_TYPE bundleType, const std::string& resourceName); // 9999: not found
 bool Contains(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName);
 void UnloadAll(E_BUNDLE_TYPE bundleType, int bundleNumber); // assets in use stay valid
 void UnloadUnusedAssets(bool forced); // forced: immediately; otherwise only if memory use has grown
 
 // ---- scene objects without a pool
-// They are created at the position of their parent, or at the scene's root.
+// The objects are created at the position of their parent, or at the scene's root.
 Ref<Template> LoadTemplate(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName);
 Object SpawnTemplate(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& resourceName, Object parent);
 Object SpawnTemplate(E_BUNDLE_TYPE bundleType, const std::string& resourceName, Object parent);
@@ -74,7 +74,7 @@ void PrintObjectPoolStats();
 Object CreateTemplateInstance(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
     const std::string& resName, Object parent);
 int64_t CreateTemplateInstanceAsync(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType, int bundleNumber, uint32_t refID,
-    const std::string& resName, Object parent, LoadHandler loadHandler); // returns an ID as above
+    const std::string& resName, Object parent, LoadHandler loadHandler); // returns an ID like SpawnTemplateAsync
 
 // ---- the things of the town
 Object CreateDefaultCharacterPart(Blueprint::Gender gender);
@@ -189,10 +189,10 @@ Picture GetTicketIconTextureByTicketRef(Ref<Blueprint::Ticket> ticketRef);
 
 // Chooses a random loading tip, and sets `tipNumber` to its number. Returns its image, or null if it has none.
 Picture GetLoadingTipTexture(int& tipNumber);
-Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string& atlasName); // always the same one: it contains all sprites
+Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string& atlasName); // always the same atlas, which contains all sprites
 
 // ---- the animation of a selected thing
-// These return the player of the clip "SelectTarget_Focus", or null if the thing has no part "DRT".
+// These return the ClipPlayer that plays the clip "SelectTarget_Focus", or null if the thing has no part "DRT".
 Ptr<ClipPlayer> AddTouchAnim(Object target, bool small = false);
 Ptr<ClipPlayer> AddTouchIndoorAnim(Object target);
 }

@@ -47,7 +47,7 @@ void DestroyCharacterPart(const std::string& resName, Object obj) {
     FreePool(E_POOL_TYPE::CharacterPart, resName, obj);
 }
 
-Object CreateCreature(int bundleNumber, const std::string& resName) { // it sets its own position
+Object CreateCreature(int bundleNumber, const std::string& resName) { // the creature sets its own position
     if (auto creature = LoadPool(E_POOL_TYPE::Creature, resName)) return creature;
     return CreateTemplateInstance(E_POOL_TYPE::Creature, E_BUNDLE_TYPE::Animal, bundleNumber, 0, resName, nullptr);
 }
@@ -55,7 +55,7 @@ Object CreateCreature(int bundleNumber, const std::string& resName) { // it sets
 void DestroyCreature(const std::string& resName, Object obj) { FreePool(E_POOL_TYPE::Creature, resName, obj); }
 
 // ---- other things of the town
-// They are identified by the ID of their row or, if several rows share a model, by its name.
+// These things are identified by the ID of their row or, if several rows share a model, by its name.
 
 using namespace ModelKinds;
 
@@ -161,7 +161,7 @@ int64_t CreateFieldDecoAsync(int bundleNumber, const std::string& resName, Objec
     return CreateAsync(fieldDeco, bundleNumber, GetResourceHash(resName), resName, parent, loadHandler);
 }
 
-void DestroyFieldDeco(int refID, Object obj) { // refID 0: it isn't pooled
+void DestroyFieldDeco(int refID, Object obj) { // refID 0: the decoration isn't pooled
     if (obj) FreePool(fieldDeco.pool, refID ? obj->name : "", obj);
 }
 

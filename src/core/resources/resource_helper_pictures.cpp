@@ -18,14 +18,15 @@
 #include "protocol/table.h"
 
 namespace ResourceHelper {
-// A sprite that fills its whole sheet isn't copied.
+// Returns the sprite as an image of its own. If it fills its whole sheet, returns the sheet without copying it.
 static Picture CutOut(const gfx::Sprite& sprite) {
     auto& sheet = sprite.image;
     bool isWhole = int(sprite.part.w) == sheet->width && int(sprite.part.h) == sheet->height;
     return isWhole ? sheet : sheet->Cut(sprite.part);
 }
 
-// The program's built-in sprites are used as images, too: Carrot, or IcCarrot.
+// Returns the built-in sprite with this name as an image, or null if there is none. For Icons/Carrot, this is the
+// sprite Carrot or IcCarrot.
 static Picture FromSprites(const std::string& name) {
     struct Cut final : Obj {
         std::map<const gfx::Sprite*, Picture> pictures;
@@ -204,7 +205,7 @@ Picture GetEquipmentIconTextureById(int refID) {
         refID, [](auto& piece) { return GetEquipmentIconTextureByName(piece.BundleNumber, piece.Name); });
 }
 
-Picture GetSpecialtyTextureById(int refID) { // their icons are stored with those of the decorations
+Picture GetSpecialtyTextureById(int refID) { // specialties' icons are stored with those of the decorations
     return IconOf<Blueprint::Specialty>(
         refID, [](auto& maker) { return GetFieldDecoIconTextureByName(maker.BundleNumber, maker.Exterior); });
 }

@@ -26,7 +26,7 @@ void ResourceManager::RemoveFromScheduler(Ptr<IResourceLoadable> resourceLoadabl
 template<class F> bool ResourceManager::LoadSome(size_t most, F isDue) {
     std::erase_if(schedWaits, [](auto& entry) { return !entry.target; });
     most = std::min(most, schedWaits.size());
-    for (size_t loaded = 0; loaded < most; ++loaded) { // each may change the list
+    for (size_t loaded = 0; loaded < most; ++loaded) { // loading a model may change the list
         auto next = std::ranges::find_if(schedWaits, [&](auto& entry) { return entry.target && isDue(entry); });
         if (next == schedWaits.end()) return loaded > 0;
         auto entry = std::move(*next);

@@ -29,7 +29,7 @@ public:
     void RemoveFromScheduler(Ptr<IResourceLoadable> resourceLoadable);
     void LoadImmediately(Ptr<IResourceLoadable> resourceLoadable);
     void Flush(); // loads all waiting models
-    void Clear(); // drops them, and all assets that are being loaded
+    void Clear(); // drops all waiting models, and all assets that are being loaded
 
     // Calls the handler with the asset, but never if it doesn't exist. Returns an ID for cancelling; 0: not active.
     int64_t AddAsyncOperation(Ref<AssetRequest> asyncOp, Action<int64_t, Ref<Obj>> loadHandler);
@@ -58,15 +58,17 @@ private:
     };
     bool ProcessAsyncWaitList(); // false: no asset was passed on
     void LoadNextModels();
-    bool CullByDistance(size_t most, float distance); // these two load what they find; false: nothing
+    // These two load the models that they find, and return false if there were none.
+    bool CullByDistance(size_t most, float distance);
     bool CullByVisiblity(size_t most);
-    template<class F> bool LoadSome(size_t most, F isDue); // in their order; false: none is due
+    template<class F> bool LoadSome(size_t most, F isDue); // loads due models, in the list's order; false: none is due
 
     std::vector<ScheduledData> schedWaits;
     std::vector<AsyncInfo> asyncWaitList;
     int64_t asyncOpID = 1; // the next ID
     bool active = false, paused = false;
     float cullingDistance = MinCullingDistance;
-    float distanceCullIdleTime = 0, visibilityCullIdleTime = 0; // seconds until the next search after an empty one
+    // After a search that found nothing, these are the seconds until the next one.
+    float distanceCullIdleTime = 0, visibilityCullIdleTime = 0;
     double culledFarDistByCameraAt = 0;
 };

@@ -6,7 +6,7 @@
 // what they were made from. When the pool is compacted, only kinds that were freed recently stay.
 class SceneObjectPool {
 public:
-    // The last two limit how many objects it keeps: of one kind, and in total when it is compacted.
+    // The last two parameters limit how many objects the pool keeps: of one kind, and in total when it is compacted.
     SceneObjectPool(std::string name, Ptr<SceneObject> parent, int recentAddedSlotBufferSize, int perSlotObjectLimit,
         int totalObjectLimit = -1);
     bool Contains(uint32_t refID) const;

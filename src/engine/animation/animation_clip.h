@@ -16,17 +16,16 @@ struct Motion final : Obj {
     static Ref<Motion> Load(const std::string& name); // null if there is none
 };
 
-NAMED_ENUM(WrapMode, Default, Once, Loop, PingPong, ClampForever) // Default: the clip's own
+NAMED_ENUM(WrapMode, Default, Once, Loop, PingPong, ClampForever) // Default: the clip's own mode
 
 struct AnimationEvent {
     float time = 0;     // seconds into the clip
-    std::string method; // of the components on the ClipPlayer's object
+    std::string method; // called on the components of the ClipPlayer's object
     int value = 0;      // passed to the method if it takes an argument
 };
 
 // A clip of an animation. Its length matters most, because the game waits for it. Clips come in sets, with one file per
-// set in assets/clips/. Indented lines are tracks of the clip's own motion, in addition to those of the shared motion
-// that it names:
+// set in assets/clips/. A clip can name a shared motion, and have its own tracks in the indented lines below it:
 //   hop    length=1.2 wrap=Loop motion=Hop events=[0.4,OnLand,1]
 //   start  length=3
 //     Engine position.x  0 0  1 40
@@ -36,7 +35,7 @@ struct AnimationEvent {
 // Templates and code refer to a clip by its set and name, "Train/start". A ClipPlayer knows it as "start".
 class AnimationClip final : public Obj {
 public:
-    std::string name; // without its set
+    std::string name; // without the name of its set
     float length = 1;
     WrapMode wrap = WrapMode::Once;
     Ref<Motion> motion;                 // null: nothing moves

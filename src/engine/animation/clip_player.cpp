@@ -50,7 +50,7 @@ void ClipPlayer::RemoveClip(const std::string& name) {
     auto s = State(name);
     if (!s) return;
     End(*s);
-    s->player_ = nullptr; // code that still holds it can't play it any more
+    s->player_ = nullptr; // code that still holds the state can't play it any more
     std::erase(states_, s);
     std::erase(begun_, s);
 }
@@ -66,7 +66,8 @@ void ClipPlayer::Begin(ClipState& s, float weight, float fade) {
     if (fade <= 0) s.weight_ = weight;
     s.enabled_ = true;
     if (!std::ranges::count(begun_, &s, &Ref<ClipState>::get)) begun_.push_back(&s);
-    std::erase_if(parts_, [](auto& part) { return !part.object; }); // looked up again, because they may exist now
+    // Forgets parts whose object is missing. They are looked up again, because the object may exist now.
+    std::erase_if(parts_, [](auto& part) { return !part.object; });
     if (!std::exchange(running_, true)) playing->all.push_back(this);
 }
 
@@ -128,7 +129,7 @@ bool ClipPlayer::IsPlaying(const std::string& name) const {
 // ---- time
 void ClipPlayer::Run() {
     if (!playing) return;
-    std::vector<Ref<ClipState>> enabled; // copy for one player, because events may add and remove clips
+    std::vector<Ref<ClipState>> enabled; // a copy for one ClipPlayer, because events may add and remove clips
     for (size_t i = 0; i < playing->all.size(); ++i) {
         auto p = playing->all[i];
         if (!p || (p->pausesWhileOff && !p->On())) continue;
@@ -192,7 +193,7 @@ void ClipPlayer::Part::Show(int channels) const {
     if (channels & Opacity && widget) widget->color.a = alpha * (1 + sum[Motion::Alpha]);
 }
 
-static float PartOfClip(const ClipState& s) { // 0..1
+static float PartOfClip(const ClipState& s) { // returns the position in the clip, from 0 to 1
     float t = s.NormalizedTime();
     if (s.Wrap() == WrapMode::Loop) return t - std::floor(t);
     if (s.Wrap() == WrapMode::PingPong) return 1 - std::abs(std::fmod(std::abs(t), 2.f) - 1);
@@ -218,7 +219,7 @@ void ClipPlayer::Pose() {
     for (auto& p : parts_) {
         if (!p.object) continue;
         p.SaveRestPose(p.moved & ~p.displaced);
-        p.Show(p.moved | p.displaced); // channels that no clip moves any more have the sum 0: the rest pose
+        p.Show(p.moved | p.displaced); // if no clip moves a channel any more, its sum is 0: the rest pose
         p.displaced = p.moved;
     }
 }

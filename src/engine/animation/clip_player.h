@@ -35,7 +35,8 @@ class ClipPlayer : public Component {
 public:
     std::vector<Ref<AnimationClip>> clips; // from the template; the first one is the default
     bool playsAutomatically = false;
-    // While no camera sees the object, only time and events continue. For objects that only move on the spot.
+    // true: while no camera sees the object, its parts aren't moved, but time and events continue. Use it for objects
+    // that only move on the spot.
     bool posesOnlyWhenSeen = false;
     // true: while this is inactive, clips pause, including those that are started meanwhile. false: they end.
     bool pausesWhileOff = false;
@@ -45,7 +46,7 @@ public:
     bool Play(const std::string& name = "");
     bool CrossFade(const std::string& name, float seconds = 0.3f);
     void Stop();
-    void Stop(const std::string& name); // only this clip, which is reset to its beginning
+    void Stop(const std::string& name); // stops only this clip, and resets it to its beginning
     void ReturnToRest();                // stops, and moves all parts back to their rest pose
     bool IsPlaying() const;
     bool IsPlaying(const std::string& name) const;
@@ -54,7 +55,7 @@ public:
     const std::vector<Ref<ClipState>>& States();
     Ref<ClipState> AddClip(Ref<AnimationClip> clip, const std::string& name); // replaces another clip of that name
     void RemoveClip(const std::string& name);
-    void SetSpeed(float speed); // of all its clips
+    void SetSpeed(float speed); // sets the speed of all clips
     Ref<AnimationClip> DefaultClip() { return States().empty() ? nullptr : states_[0]->clip; }
 
     void OnEnable() override;
@@ -70,7 +71,7 @@ private:
         Ptr<Element> widget;
         Vec3 position = {}, scale = {}, angles = {}; // its rest pose: the values before a clip moved it
         float alpha = 1;
-        float sum[10] = {}; // of the clips' values, by Motion::Property
+        float sum[10] = {}; // sums of the clips' values, indexed by Motion::Property
         int moved = 0;      // the channels that a clip moves now
         int displaced = 0;  // the channels that differ from the rest pose
 

@@ -1,7 +1,7 @@
 // Smooth transitions from one value to another.
 #pragma once
 
-// Slow at both ends. `t` is clamped between 0 and 1.
+// Interpolates between two values, slowly at both ends. `t` is clamped between 0 and 1.
 float SmoothStep(float from, float to, float t);
 
 // Moves towards the target for `seconds`, like a spring that doesn't overshoot, and covers most of the way in

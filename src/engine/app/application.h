@@ -17,7 +17,7 @@ struct Application {
     static const std::string& DataFolder();             // for everything that is kept after the program ends
     static void SetDataFolder(std::string folder = ""); // empty: the user's default folder
     static std::string PicturesFolder();                // the desktop's folder for pictures
-    static inline std::string picturesFolder;           // if set, it is returned instead
+    static inline std::string picturesFolder;           // if set, PicturesFolder returns it instead
 
     // The main loop calls these when the system reports something.
     static void TellFocus(bool on);

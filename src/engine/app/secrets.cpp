@@ -36,7 +36,7 @@ static size_t EndOf(std::string_view text, size_t at, char quote, bool escaped) 
         return Find(text, " \t\r\n,;&\"'})]<", at);
     }
     for (; at < text.size() && text[at] != quote; ++at)
-        if (text[at] == '\\' && (escaped || ++at == text.size())) break; // \"a text within a text\"
+        if (text[at] == '\\' && (escaped || ++at == text.size())) break; // the end of \"a text within a text\"
     return at;
 }
 

@@ -20,7 +20,7 @@ std::string Lower(std::string s) {
 
 std::string FileName(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
-std::string Extension(const std::string& path) { // ".png"
+std::string Extension(const std::string& path) { // such as ".png"
     std::string name = FileName(path);
     return name.substr(std::min(name.rfind('.'), name.size()));
 }
@@ -128,7 +128,8 @@ struct AssetRequests final : Obj {
             Ref<AssetRequest> next = std::move(waiting.front());
             waiting.pop_front();
             auto bundle = std::exchange(next->bundle_, nullptr);
-            if (next->Refs() > 1) next->asset = bundle->Load(next->name_, next->kind_); // otherwise nobody is waiting
+            // If nobody is waiting any more, the asset isn't loaded.
+            if (next->Refs() > 1) next->asset = bundle->Load(next->name_, next->kind_);
         }
     }
 

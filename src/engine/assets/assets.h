@@ -12,8 +12,8 @@ std::string Path(const std::string& name);
 std::optional<std::string> Read(const std::string& name); // "templates/Main HUD.txt"; nullopt: no such file
 
 // Files are found by kind and name. A kind is a folder ("templates", "models"), and its files can be in subfolders. A
-// subfolder that begins with a lower-case letter stands for a subject, and isn't part of the name. One that begins with
-// a capital is:
+// subfolder that begins with a lower-case letter stands for a subject, and isn't part of the name. A subfolder that
+// begins with a capital is part of the name:
 //   templates/ranch/cow.txt is "cow"          templates/ranch/Animations/cow.txt is "Animations/cow"
 std::string NameOf(const std::string& fileBelowKind);
 std::vector<std::string> Names(const std::string& kind); // sorted, without duplicates

@@ -27,7 +27,8 @@ static std::string FileOf(const std::string& url, std::string hash) {
 
 BundleDownload::BundleDownload(std::string url, std::string hash, int64_t size, float timeout)
     : file_(FileOf(url, hash)) {
-    std::error_code ignored; // a read-only folder is good enough for reading, and otherwise the download fails
+    // Ignores errors: a read-only folder is good enough for reading, and if a download is needed, that will fail.
+    std::error_code ignored;
     if (BundleCache::IsWhole(file_, hash)) {
         bundle = AssetBundle::Open(file_);
         fs::last_write_time(file_, fs::file_time_type::clock::now(), ignored);

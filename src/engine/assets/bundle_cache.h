@@ -15,7 +15,7 @@ public:
     Ref<AssetBundle> bundle; // null until done, and if it has failed
     int status = 0; // of the HTTP response; below 400, a failure is due to the network, the disk or the content
     std::string error;
-    std::exception_ptr saveFailure; // if the disk was the cause
+    std::exception_ptr saveFailure; // set if the disk was the cause
 
 private:
     void Finish();

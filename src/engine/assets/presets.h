@@ -12,7 +12,7 @@
 #include "engine/assets/settings_file.h"
 #include "engine/object/component_type.h"
 
-// Completes each entry that has `like` with the settings of the entry of that name. Throws unless that is above it.
+// Completes each entry with `like` by the settings of the entry of that name. Throws if there is none above it.
 std::vector<SettingsLine> WithInherited(std::vector<SettingsLine> entries);
 std::string FileOfPresets(const std::string& name); // throws if there is none
 

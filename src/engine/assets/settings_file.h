@@ -7,12 +7,12 @@
 #include <utility>
 #include <vector>
 
-// One entry. Values are read like the fields of a template.
+// An entry of a settings file. Its values are written like the fields of components in assets/templates/.
 class SettingsLine {
 public:
     SettingsLine(std::string_view text, std::string where); // where: "clips/Train.txt:3", for errors
-    void Continue(std::string_view text);                   // adds settings
-    void Inherit(const SettingsLine& other);                // adds those of its settings that this entry lacks
+    void Continue(std::string_view text);                   // adds more settings to this entry
+    void Inherit(const SettingsLine& other);                // adds the settings of `other` that this entry lacks
 
     std::string name; // empty: the text had no word
 

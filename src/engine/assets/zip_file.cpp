@@ -33,7 +33,7 @@ void WriteEntries(const std::string& path, int flags, const std::vector<ZipFile:
     Zip zip = OpenZip(path, flags);
     for (auto& entry : entries) AddEntry(zip.get(), entry, level);
     if (zip_close(zip.get())) Fail(path, zip_strerror(zip.get()));
-    (void)zip.release(); // freed by zip_close
+    (void)zip.release(); // zip_close has freed it
 }
 }
 

@@ -10,7 +10,7 @@ public:
     Ref<AudioClip> following; // the next clip, which is prepared in advance
     float volume = 1;
     bool loop = false;
-    bool playsAtOnce = false;                // as soon as this is active
+    bool playsAtOnce = false;                // true: starts as soon as this is active
     float spatialBlend = 0;                  // 0: equally loud everywhere; 1: depends fully on distance and direction
     float minDistance = 1, maxDistance = 50; // full volume up to minDistance, silent from maxDistance on
 

@@ -105,7 +105,8 @@ Samples Tune::Play() const {
     const float rate = float(out.rate);
     out.values.resize(std::max<size_t>(1, size_t(Seconds() * rate)));
     for (auto& voice : voices_) {
-        std::map<std::pair<float, float>, std::vector<float>> made; // the same few notes are repeated all the time
+        // Caches the notes, because the same few are repeated all the time.
+        std::map<std::pair<float, float>, std::vector<float>> made;
         for (auto& note : voice.notes) {
             auto& values = made[{note.frequency, note.length}];
             if (values.empty()) values = Play(voice, note, rate);

@@ -12,7 +12,7 @@
 // How a note sounds: its overtones, how it begins and fades, how its pitch changes, and how much of it is noise.
 struct Instrument {
     float overtones = 0.3f;
-    float attack = 0.005f, fade = 0.4f; // seconds; fade: until a third is left
+    float attack = 0.005f, fade = 0.4f; // seconds; fade: until a third of the volume is left
     bool holds = false;                 // fades only when the note has ended
     float bend = 0;                     // octaves per second
     float noise = 0;                    // 0 to 1
@@ -34,7 +34,7 @@ private:
         std::vector<int> parts;
         std::vector<Note> notes;
     };
-    static float Heard(const Voice& voice, const Note& note); // seconds
+    static float Heard(const Voice& voice, const Note& note); // for how many seconds the note can be heard
     static std::vector<float> Play(const Voice& voice, const Note& note, float rate);
     float BeginOf(int part) const;
     std::vector<Voice> voices_;

@@ -51,7 +51,7 @@ std::string Culture::FormatDate(DateTime t, const std::string& pattern) const {
     UErrorCode code = U_ZERO_ERROR;
     if (!format) format = std::make_unique<icu::SimpleDateFormat>(icu::UnicodeString::fromUTF8(pattern), locale, code);
     Check(code);
-    format->setTimeZone(*icu::TimeZone::getGMT()); // no conversion between time zones
+    format->setTimeZone(*icu::TimeZone::getGMT()); // so that the time isn't converted to another zone
     constexpr int64_t ticksPerMillisecond = 10'000;
     icu::UnicodeString text;
     std::string out;

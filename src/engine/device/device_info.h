@@ -16,7 +16,7 @@ struct DeviceInfo final : Obj {
     DeviceType type = DeviceType::Desktop;
     int memory, processors, processorSpeed; // MB, cores, MHz
     Fn<float()> battery;                    // 0 to 1; -1: there is none
-    Fn<Reachability()> network;             // its current state
+    Fn<Reachability()> network;             // how servers can be reached now
     // The graphics card and the shader level are unknown until there is a window or a render target.
     std::string graphics;
     int shaderLevel = 0;    // 40: OpenGL 3.3 or ES; 50: OpenGL 4.3 or later

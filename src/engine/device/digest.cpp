@@ -43,7 +43,7 @@ std::optional<std::string> FromBase64(std::string_view text) {
     size_t padding = text.size() - text.substr(0, text.find('=')).size();
     std::string bytes(text.size() / 4 * 3, '\0');
     if (text.size() % 4 || padding > 2 || !text.ends_with(std::string(padding, '='))) return std::nullopt;
-    int size = EVP_DecodeBlock(Bytes(bytes), Bytes(text), int(text.size())); // this includes zeros for the padding
+    int size = EVP_DecodeBlock(Bytes(bytes), Bytes(text), int(text.size())); // the size includes zeros for the padding
     if (size < 0) return std::nullopt;
     bytes.resize(size_t(size) - padding);
     return bytes;

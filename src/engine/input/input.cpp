@@ -34,7 +34,7 @@ void InputState::NextFrame() {
 
 bool InputState::Apply(const Event& e) {
     auto* touch = Known(e.id);
-    bool isOfTouch = e.kind <= Event::BreakOff; // the first four
+    bool isOfTouch = e.kind <= Event::BreakOff; // the first four kinds of events
     // A press or release keeps its position for one frame, however far the finger has moved since.
     if (isOfTouch && touch && (touch->phase == Touch::Began || touch->phase == Touch::Ended)) return false;
     switch (e.kind) {

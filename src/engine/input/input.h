@@ -44,12 +44,12 @@ public:
     }
     void Up(Key key) { queue_.push_back({Event::Up, 0, {}, 0, {"", key}}); }
     void Type(std::string text) { queue_.push_back({Event::Type, 0, {}, 0, {std::move(text)}}); }
-    void Compose(std::string text) { composed = std::move(text); } // not typed yet: shown at the cursor
+    void Compose(std::string text) { composed = std::move(text); } // text that isn't typed yet, but shown at the cursor
     void NextFrame();
 
     // The state in this frame.
     const std::vector<Touch>& Fingers() const { return fingers_; }
-    const Touch* Find(int id) const; // a finger or button, until the frame of its release; null: not down
+    const Touch* Find(int id) const; // a finger or button that is down, or is released in this frame; otherwise null
     const Touch* Pointer() const;    // the left button, or the first finger
     bool PointerDown() const { return Is(Pointer(), Touch::Began); }
     bool PointerUp() const { return Is(Pointer(), Touch::Ended); }

@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-static Vec2 Pixel(uint32_t window, float x, float y) { // the rendered image may have a different size
+static Vec2 Pixel(uint32_t window, float x, float y) { // the rendered image may have another size than the window
     int width = 0, height = 0;
     SDL_GetWindowSize(SDL_GetWindowFromID(window), &width, &height);
     if (!width || !height) return {};
@@ -27,7 +27,7 @@ static struct {
     std::optional<int> releasedIn = {}; // the first frame in which the desktop reported the button as released
 } heldMouse;
 
-static bool HasMissedRelease() { // otherwise SDL reports it by the next frame
+static bool HasMissedRelease() { // SDL reports a release by the next frame, unless it missed it
     return heldMouse.releasedIn && Time::frame > *heldMouse.releasedIn + 1;
 }
 

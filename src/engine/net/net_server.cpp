@@ -252,7 +252,7 @@ HostId NetServer::NewGroup() {
 }
 
 void NetServer::AddToGroup(HostId group, HostId client, std::string custom) {
-    if (!core_->clients.contains(client)) return; // left in the meantime
+    if (!core_->clients.contains(client)) return; // the client has left in the meantime
     auto& members = core_->groups.at(group);
     members[client] = std::move(custom);
     for (auto& [member, text] : members) {

@@ -22,10 +22,11 @@ public:
     bool Send(HostId client, std::string_view unit, bool reliable = true); // false: no such client, or too much data
     bool IsAllConfirmed() const; // all clients with a link have confirmed all reliable units, including relayed calls
     void Disconnect(HostId client); // once everything sent has arrived
-    void Cut(HostId client);        // at once, even in the middle of a unit
+    void Cut(HostId client);        // disconnects at once, even in the middle of a unit
 
     HostId NewGroup();
-    // Notifies all members of `client`, and `client` of the other members. `custom` is data about `client`.
+    // Notifies the group's members that `client` has joined, and `client` about the other members. `custom` is data
+    // about `client`.
     void AddToGroup(HostId group, HostId client, std::string custom);
     void RemoveFromGroup(HostId group, HostId client);
 

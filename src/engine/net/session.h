@@ -13,13 +13,14 @@ inline constexpr size_t largestUnit = 4 << 20, mostWaiting = 64 << 20;
 inline constexpr enet_uint8 reliableChannel = 0;
 using Token = std::array<uint8_t, 16>; // proves to the server that a session belongs to this client
 
-// For each kind: who sends it, and what it contains.
+// For each kind of packet: who sends it, and what it contains.
 enum class PacketKind : uint8_t {
     Hello,   // client: version, token (0: a new session), count of units received
     Welcome, // server: host ID, token, count of units received, the client's public port and address
     Refused, // server: error
     Confirm, // either: count of units received
-    Message, // either: bytes. This kind and all below are units, which are counted if they are reliable
+    // Messages and all kinds below are units. Reliable units are counted.
+    Message, // either: bytes
     Call,    // client: loopback, number of targets, targets, call number, bytes; server: sender, call number, bytes
     Joined,  // server: member, group, number of members, the member's custom data
     Left,    // server: member, group, number of members

@@ -10,7 +10,7 @@ struct ActivityTrigger final : Component {
 
     void OnDisable() override { changes.OnNext(false); }
 
-    // Not in OnDestroy, because that isn't called for an object that has never been active.
+    // Ends the stream here instead of in OnDestroy, because that isn't called for an object that has never been active.
     ActivityTrigger() {
         Own(OnDispose([changes = changes] { changes.OnCompleted(); }));
     }

@@ -12,7 +12,7 @@ struct CellRows {
 
     int Width() const { return rows.empty() ? 0 : int(rows[0].size()); }
     int Height() const { return int(rows.size()); }
-    char At(int x, int y) const; // '.' outside
+    char At(int x, int y) const; // '.' outside the map
     bool IsSet(int x, int y) const { return At(x, y) != '.'; }
 };
 void ReadField(CellRows& v, std::string_view s, Loader& l);

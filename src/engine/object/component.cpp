@@ -39,7 +39,7 @@ void Component::Turn() {
         Run(&Component::Awake, "Awake");
         if (ended_) return;
     }
-    bool want = enabled_ && object->on_; // Awake may have changed either
+    bool want = enabled_ && object->on_; // read here, because Awake may have changed either of them
     if (!awake_ || on_ == want) return;
     on_ = want;
     if (want && !started_) Scene::starts.push_back(this);

@@ -20,7 +20,7 @@ public:
     virtual void Update() {}
     virtual void AfterUpdate() {}
     virtual void OnDisable() {}
-    virtual void OnDestroy() {} // the whole tree still exists
+    virtual void OnDestroy() {} // called while the whole tree still exists
 
     virtual void OnBecameVisible() {}   // a camera begins to draw it
     virtual void OnBecameInvisible() {} // no camera draws it any more
@@ -47,11 +47,11 @@ public:
     Ptr<SceneObject> Find(std::string_view path) const { return object->Find(path); }
 
     // Runs the routine up to its first wait. It ends when the object is deactivated, this component is destroyed, or a
-    // step throws. It never begins if the object is inactive. The result becomes false when the routine has ended.
+    // step throws. It never begins if the object is inactive. The returned Ptr becomes null when the routine has ended.
     Ptr<Running> StartRoutine(Routine r);
-    void StartOnce(Ptr<Running>& which, Routine r); // unless `which` is running; sets it before the first step
+    void StartOnce(Ptr<Running>& which, Routine r); // unless `which` is running; sets `which` before the first step
     void StopAllRoutines();
-    void After(float sec, Action<> f); // `sec` of game time; cancelled when this component is destroyed
+    void After(float sec, Action<> f); // after `sec` seconds of game time; cancelled when this component is destroyed
     void Own(Ref<Disposable> d);       // disposed with this component: stream.Subscribe(this, ...)
     Ref<Bag> WhileOn();                // disposed when On() becomes false: stream.Subscribe(WhileOn(), ...) in OnEnable
 private:
@@ -59,7 +59,7 @@ private:
     friend class Scene;
     friend struct Loader;
     friend void DestroyNow(Ptr<Component>);
-    std::vector<std::string> BindChildren(); // returns what is missing
+    std::vector<std::string> BindChildren(); // returns an error for each missing child
     void EndSubscriptions();
     void Turn();  // updates On(), and calls the hooks for the change
     bool Begin(); // calls Start before the first per-frame hook; false: Start has disabled this

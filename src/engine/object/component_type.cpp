@@ -38,7 +38,7 @@ const MethodInfo* ComponentType::FindMethod(std::string_view wanted) const {
 }
 
 static ComponentType& TypeOf(const std::type_info& t) {
-    auto& type = Types()[t]; // an unregistered type gets an entry without fields and methods
+    auto& type = Types()[t]; // an unregistered type gets an entry without fields or methods
     if (type.name.empty()) type.name = detail::Demangled(t);
     if (!type.baseType && type.base && *type.base != typeid(Component)) {
         auto& base = TypeOf(*type.base);

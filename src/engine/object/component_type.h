@@ -31,7 +31,7 @@ struct ChildInfo {
 struct ComponentType {
     std::string name;
     const std::type_info* base = nullptr;
-    Ptr<Component> (*add)(SceneObject& o) = nullptr; // null: abstract
+    Ptr<Component> (*add)(SceneObject& o) = nullptr; // null: the type is abstract
     const FieldInfo* fields = nullptr;               // ends with an empty entry, like `methods`
     const MethodInfo* methods = nullptr;
     // determined on first use

@@ -258,7 +258,7 @@ std::vector<std::string> CheckTemplate(Ref<Template> t) {
     std::vector<Ref<Template>> named{t};
     met = &named;
     auto shelf = SceneObject::Create("check");
-    shelf->SetActive(false); // nothing wakes here
+    shelf->SetActive(false); // objects below it don't wake
     for (size_t i = 0; i < named.size(); ++i) Loader::Build(*Ref(named[i]), shelf, errors);
     met = nullptr;
     DestroyNow(shelf);

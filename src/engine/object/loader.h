@@ -24,7 +24,7 @@ struct Loader {
     // The path begins at the template's root, or at the object itself if it starts with a dot: ".", "./Child", "..".
     Ptr<SceneObject> Resolve(std::string_view path);
     Action<> Handler(std::string_view text); // "Method" on the root, "Path:Method", "Method(3)"
-    void Set(Component& c, const std::string& key, const std::string& value); // throws if either is wrong
+    void Set(Component& c, const std::string& key, const std::string& value); // throws if the key or the value is wrong
     // Removes and returns the first item of a list such as a,b or [a,b],[c,d].
     static std::string_view Next(std::string_view& list);
     [[noreturn]] static void Bad(std::string_view text, const char* wanted);
@@ -40,7 +40,8 @@ void ReadField(Vec3& v, std::string_view s, Loader& l);
 void ReadField(Vec4& v, std::string_view s, Loader& l);
 void ReadField(Ptr<SceneObject>& v, std::string_view s, Loader& l);
 void ReadField(Action<>& v, std::string_view s, Loader& l);
-void ReadField(Ref<Template>& v, std::string_view s, Loader& l); // the name of a piece or of another template
+// The name of another template, or of a piece (see template.h).
+void ReadField(Ref<Template>& v, std::string_view s, Loader& l);
 template<class N>
     requires std::integral<N> || std::floating_point<N>
 void ReadField(N& v, std::string_view s, Loader&) {

@@ -77,7 +77,7 @@ protected:
             detail::DropSlot(slot_);
             slot_ = 0;
         }
-    } // makes every Ptr to it false
+    } // makes every Ptr to this object false
 
 private:
     // Called when the last Ref is gone. If this were inline, g++ would guess at the destructor and warn about its

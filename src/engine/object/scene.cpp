@@ -95,7 +95,7 @@ bool Scene::Step(const Started& s) {
     }
     try {
         return run->Step();
-    } catch (...) { // the routine has ended
+    } catch (...) { // the exception has ended the routine
         LogCaught(owner ? owner->TypeName() : "routine");
         return false;
     }

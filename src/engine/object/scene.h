@@ -12,7 +12,7 @@ public:
     static void Frame(float dt);
     static void Clear();
 
-    static Ptr<SceneObject> Find(std::string_view name); // among all active objects
+    static Ptr<SceneObject> Find(std::string_view name); // searches all active objects
     static std::vector<Ptr<SceneObject>> Tagged(std::string_view tag);
 
     // At the start of the next frame, replaces all objects, except those that are kept, with the template of this name.
@@ -20,7 +20,7 @@ public:
     static Ref<Wait> Load(const std::string& name); // throws if there is no such template
     static Ref<Wait> Load(Ref<Template> t);
     static void Keep(Ptr<SceneObject> o); // the object survives all loads; it is detached from its parent
-    static const std::string& Name();     // of the template loaded last
+    static const std::string& Name();     // the name of the template that was loaded last
     static Stream<std::string> Loaded();  // reports the template's name when its objects are awake, before their Start
 
     static const std::vector<Ref<SceneObject>>& Roots() { return roots; }

@@ -75,7 +75,7 @@ size_t SceneObject::SiblingIndex() const { return IndexOf(parent_ ? parent_->chi
 void SceneObject::SetSiblingIndex(size_t i) {
     auto& all = parent_ ? parent_->children_ : Scene::roots;
     size_t now = IndexOf(all, this);
-    if (now == all.size()) return; // it is being destroyed
+    if (now == all.size()) return; // this object is being destroyed
     auto from = all.begin() + long(now), to = all.begin() + long(std::min(i, all.size() - 1));
     if (to < from)
         std::rotate(to, from, from + 1);

@@ -47,7 +47,8 @@ public:
     bool Active() const { return on_; } // whether this object and all its parents are active
     void SetActive(bool on);
     Ptr<SceneObject> Parent() const { return parent_; }
-    // Null makes it a root. Throws if `parent` is the object itself or below it. Has no effect during its destruction.
+    // Null makes this object a root. Throws if `parent` is this object or below it. Has no effect while this object is
+    // being destroyed.
     void SetParent(Ptr<SceneObject> parent);        // keeps the local transform
     void SetParentInPlace(Ptr<SceneObject> parent); // keeps the world transform
     const std::vector<Ref<SceneObject>>& Children() const { return children_; }

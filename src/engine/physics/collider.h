@@ -27,7 +27,7 @@ public:
     Collider();
     ~Collider() override;
     Vec3 center;
-    bool isTrigger = false; // others can pass through it
+    bool isTrigger = false; // true: other colliders can pass through it
 
     Bounds WorldBounds();                                        // empty while it is inactive
     std::optional<RayHit> Raycast(const Ray& ray, float length); // tests only this collider
@@ -71,7 +71,7 @@ protected:
 
 class MeshCollider : public Collider { // ignores the mesh's shadow
 public:
-    Ref<Mesh> mesh; // null: that of the object's MeshFilter
+    Ref<Mesh> mesh; // null: the mesh of the object's MeshFilter
 
 protected:
     void Awake() override;

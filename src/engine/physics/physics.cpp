@@ -110,7 +110,7 @@ struct Overlaps final : btCollisionWorld::ContactResultCallback {
 
     btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
         const btCollisionObjectWrapper* b, int, int) override {
-        auto* other = a->getCollisionObject()->getUserPointer() ? a : b; // the probe has no user pointer
+        auto* other = a->getCollisionObject()->getUserPointer() ? a : b; // the test sphere has no user pointer
         Ptr<Collider> collider = &PhysicsBody::Of(other->getCollisionObject()).collider;
         bool isNew = std::ranges::find(found.first(count), collider) == found.first(count).end();
         if (point.getDistance() <= 0 && isNew && count < found.size()) found[count++] = collider;

@@ -7,7 +7,7 @@
 
 struct RayHit {
     Vec3 point, normal;
-    float distance = 0; // covered by the ray or the sphere's centre
+    float distance = 0; // that the ray or the sphere's centre has covered
     Ptr<Collider> collider;
 };
 

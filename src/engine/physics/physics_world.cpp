@@ -61,7 +61,8 @@ bool PhysicsBody::Follow() {
     if (auto* inWorld = object.getBroadphaseHandle()) {
         inWorld->m_collisionFilterGroup = 1 << (layer_ & 31);
         Collisions->world.updateSingleAabb(&object);
-        if (newLayer) Collisions->world.refreshBroadphaseProxy(&object); // otherwise it would keep its old pairs
+        // Otherwise Bullet would keep the pairs of the old layer.
+        if (newLayer) Collisions->world.refreshBroadphaseProxy(&object);
     }
     return true;
 }
@@ -89,7 +90,7 @@ void PhysicsBody::MakeShape(Vec3 scale) {
         shape = Capsule(std::clamp(wanted_.axis, 0, 2), size.x, size.y, positive);
     else if (!(triangles_ = Collisions->TrianglesOf(wanted_.mesh)) || positive.x * positive.y * positive.z == 0)
         shape = std::make_unique<btEmptyShape>();
-    else if (Resizes(scale)) // the others share one shape, which makes sphere casts much faster
+    else if (Resizes(scale)) // unscaled colliders share their mesh's shape, which makes sphere casts much faster
         shape = std::make_unique<btScaledBvhTriangleMeshShape>(triangles_->shape.get(), ToBullet(scale));
     object.setCollisionShape(shape ? shape.get() : triangles_->shape.get());
     shape_ = std::move(shape);
@@ -185,7 +186,7 @@ PhysicsWorld::Touches PhysicsWorld::FindTouches() {
         for (int j = 0; j < manifold.getNumContacts(); ++j) touching |= manifold.getContactPoint(j).getDistance() <= 0;
         if (!touching) continue;
         auto &a = PhysicsBody::Of(manifold.getBody0()), &b = PhysicsBody::Of(manifold.getBody1());
-        if (!CanTouch(a, b)) continue; // changed since they were last tested
+        if (!CanTouch(a, b)) continue; // one of them has changed since they were last tested
         found[std::minmax(a.number, b.number)] = {
             &a.collider, &b.collider, a.collider.isTrigger || b.collider.isTrigger};
     }

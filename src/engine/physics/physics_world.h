@@ -39,7 +39,7 @@ struct PhysicsBody {
     const Ptr<RigidBody> mover;
     btCollisionObject object;
     Rest rest;            // ignored if there is a mover
-    bool isLively = true; // it is in PhysicsWorld::lively
+    bool isLively = true; // true: it is in PhysicsWorld::lively
 
 private:
     void MakeShape(Vec3 scale);
@@ -57,8 +57,8 @@ private:
 // may miss it at a distant new one until its turn has come.
 struct PhysicsWorld final : Obj, private btOverlapFilterCallback {
     PhysicsWorld();
-    void RefreshAround(const Bounds& asked); // also checks those at rest in this area
-    void RefreshAll();                       // also checks all at rest, once per frame
+    void RefreshAround(const Bounds& asked); // also checks the resting colliders in this area
+    void RefreshAll();                       // also checks all resting colliders, once per frame
     Ref<MeshTriangles> TrianglesOf(Ref<Mesh> mesh);
 
     btDefaultCollisionConfiguration configuration;
@@ -79,7 +79,7 @@ private:
     void LookAt(PhysicsBody& body);
     Touches FindTouches();
     void SendTouchEvents();
-    int refreshedIn_ = -1, allRefreshedIn_ = -1; // frames
+    int refreshedIn_ = -1, allRefreshedIn_ = -1; // the frames of the last refreshes
     Touches touches_;
     std::unordered_map<const Mesh*, Ptr<MeshTriangles>> triangles_;
     Ref<Disposable> everyFrame_;

@@ -42,7 +42,7 @@ public:
     Vec3 ViewportToScreen(Vec3 point) const;
     Ray ViewportToRay(Vec3 point) const; // begins at the near plane
     Ray ScreenToRay(Vec3 point) const { return ViewportToRay(ScreenToViewport(point)); }
-    gfx::Rect PixelRect() const; // y up
+    gfx::Rect PixelRect() const; // in pixels, with y pointing up
     float Aspect() const;
     // Returns half the width and height of the view at that depth, for a field of view of `degrees`.
     Vec2 HalfView(float depth, float degrees) const;

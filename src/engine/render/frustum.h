@@ -6,7 +6,7 @@
 // The space that a camera sees.
 struct Frustum {
     struct Plane {
-        Vec3 normal; // inwards
+        Vec3 normal; // points inwards
         float distance;
     };
     std::array<Plane, 6> planes;

@@ -72,7 +72,7 @@ struct JpegErrors : jpeg_error_mgr {
             me->format_message(j, me->message);
             std::longjmp(me->back, 1);
         };
-        // By default, a truncated file only causes a warning, and the rest of the image is grey.
+        // Turns the warning about a truncated file into an error. Otherwise the rest of the image would be grey.
         emit_message = [](j_common_ptr j, int) {
             if (j->err->msg_code == JWRN_JPEG_EOF || j->err->msg_code == JWRN_HIT_MARKER) j->err->error_exit(j);
         };
@@ -123,7 +123,7 @@ static int OrientationOf(const jpeg_decompress_struct& j) {
         std::string_view bytes(reinterpret_cast<const char*>(part->data), part->data_length);
         if (bytes.starts_with(exif)) notes = bytes.substr(exif.size());
     }
-    auto number = [&](size_t at, size_t size) { // 0 beyond the end
+    auto number = [&](size_t at, size_t size) { // returns 0 beyond the end
         uint32_t n = 0;
         for (size_t i = 0; i < size && at + size <= notes.size(); ++i)
             n = n << 8 | uint8_t(notes[notes[0] == 'I' ? at + size - 1 - i : at + i]);

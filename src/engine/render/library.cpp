@@ -91,7 +91,7 @@ void ColorTheUnseen(gfx::Image& image) {
         if (pixel[3] == 0) std::ranges::copy(mean, pixel);
 }
 
-Ref<Mesh> Parcel(Color color) { // with a ribbon around it
+Ref<Mesh> Parcel(Color color) { // a box with a ribbon around it
     Matrix box, ribbon;
     ribbon.x.x = 0.2f;
     ribbon.y.y = 1.02f;

@@ -33,7 +33,7 @@ public:
         Ref<gfx::Image> texture, cellMap;
         Vec2 offset, scale, speed; // of the texture; the speed is per second
         Vec4 halves;               // the offsets of its left and right half
-        Vec2 xRange;               // both equal: everything is drawn
+        Vec2 xRange;               // if both are equal, everything is drawn
         Color color, skin;
         Color rim; // the light on edges that face away from the camera; alpha 0: none
         float cutoff = 0;

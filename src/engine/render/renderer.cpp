@@ -8,7 +8,7 @@
 COMPONENT(Renderer, Component, (materials, sortingOrder))
 
 namespace {
-// What UpdateVisibility needs to know about a renderer, so that it doesn't have to access those at rest.
+// What UpdateVisibility needs to know about a renderer, so that it doesn't have to access the renderers at rest.
 struct LastSeen {
     Bounds bounds;
     int layer = 0;
@@ -17,7 +17,7 @@ struct LastSeen {
 
     void Renew(const Renderer& renderer) {
         Bounds now = renderer.WorldBounds();
-        // A renderer with empty bounds may soon show something.
+        // A renderer with empty bounds never rests, because it may soon show something.
         if (now != bounds || now.Empty() || renderer.object->layer != layer) rest.Disturb();
         bounds = now;
         layer = renderer.object->layer;
@@ -93,7 +93,7 @@ void Renderer::UpdateVisibility() {
     std::vector<Eye> eyes;
     for (auto& camera : Camera::All()) eyes.emplace_back(*camera);
     const bool eyesRest = std::exchange(lastEyes, eyes) == eyes;
-    // Notified at the end, because hooks may enable and disable renderers.
+    // The renderers are notified at the end, because hooks may enable and disable renderers.
     std::vector<std::pair<Ptr<Renderer>, bool>> changed;
     const auto turn = Rest::Turn(on_.size());
     for (size_t i = 0; i < on_.size(); ++i) {

@@ -8,7 +8,7 @@ struct Shader {
     static constexpr int FirstSortedQueue = 2500; // from this queue on, items are drawn from back to front
 
     std::string name;
-    int queue = 2000; // lower ones are drawn first
+    int queue = 2000; // lower queues are drawn first
     Blend blend = Blend::None;
     bool unlit = false, twoSided = false;
     bool overlay = false; // drawn even over objects that are in front of it

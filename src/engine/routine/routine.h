@@ -37,7 +37,8 @@ private:
     std::coroutine_handle<promise_type> h_;
 };
 
-// Something that a routine can wait for. Begin is called each time a routine yields it. Time on Hold isn't counted.
+// Something that a routine can wait for. Begin is called each time a routine yields it. Time after Hold(true) isn't
+// counted until Hold(false).
 struct Wait : Obj {
     virtual void Begin() {}
     virtual bool Done() = 0;

@@ -128,7 +128,7 @@ static void ConnectAgain(const Source& s, const Out& o, const Ref<Single>& now) 
     auto c = Relay(o);
     c->done = [=] { now->Set(MainThread::After(0, [=] { ConnectAgain(s, o, now); })); };
     auto sub = Connect(s, c);
-    if (!c->ended) now->Set(sub); // otherwise the next round is scheduled already
+    if (!c->ended) now->Set(sub); // if it has ended, the next round is already scheduled
 }
 
 Source Repeat(Source s) {
@@ -196,7 +196,7 @@ static void ConnectNext(const std::vector<Source>& all, size_t at, const Out& o,
     auto c = Relay(o);
     c->done = [=] { ConnectNext(all, at + 1, o, now); };
     auto sub = Connect(all[at], c);
-    if (!c->ended) now->Set(sub); // otherwise the next stream is connected already
+    if (!c->ended) now->Set(sub); // if it has ended, the next stream is already connected
 }
 
 Source Concat(std::vector<Source> all) {

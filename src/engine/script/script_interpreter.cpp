@@ -14,10 +14,10 @@ struct ScriptCore {
     ScriptInterpreter::Limits limits;
     lua_State* L = nullptr;
     size_t used = 0, collectAt = limits.memory / 2;
-    int64_t steps = 0;                                // left for the current call from the program
-    std::chrono::steady_clock::time_point began = {}; // when the current call from the program began
+    int64_t steps = 0;                                // steps left for the current call from C++ code
+    std::chrono::steady_clock::time_point began = {}; // when the current call from C++ code began
     int depth = 0;
-    std::string stack = {}; // of the last error
+    std::string stack = {}; // call stack of the last error
 
     static ScriptCore& Of(lua_State* L) { return **static_cast<ScriptCore**>(lua_getextraspace(L)); }
     void Push(const ScriptValue& v);
@@ -75,8 +75,8 @@ void EndIfTooLong(lua_State* L) {
     luaL_error(L, "ran too long");
 }
 
-// Collects garbage before memory runs out. After that, Lua would collect it without calling finalizers, which doesn't
-// free the program's objects.
+// Collects garbage before memory runs out. Once it has run out, Lua would collect garbage without calling finalizers,
+// which doesn't free the program's objects.
 void CollectInTime(ScriptCore& core) {
     if (core.used <= core.collectAt) return;
     lua_gc(core.L, LUA_GCCOLLECT);
@@ -121,7 +121,7 @@ void RefuseCostlyFind(lua_State* L) {
 }
 
 // True if memory could hold `count` items of at least one byte. Copies of an empty text and gaps in a table need no
-// memory, so its limit doesn't stop them.
+// memory, so the memory limit doesn't stop them.
 bool CouldExist(lua_State* L, lua_Integer count) { return count <= lua_Integer(ScriptCore::Of(L).limits.memory); }
 
 void RefuseEndlessCopies(lua_State* L) {
@@ -146,7 +146,7 @@ int CompareCounted(lua_State* L) { // with the script's own function, if it has 
     return 1;
 }
 
-// Lets a sort count its comparisons. Its cost can't be estimated beforehand, because each may read two very long texts.
+// Lets a sort count its comparisons. Its cost can't be estimated, because each comparison may read two very long texts.
 void CountComparisons(lua_State* L) {
     if (!lua_isnoneornil(L, 2)) luaL_checktype(L, 2, LUA_TFUNCTION);
     lua_settop(L, 2);
@@ -220,7 +220,8 @@ template<class T> void PushProgram(lua_State* L, const T& v, const char* kind) {
 }
 
 template<class T> int Release(lua_State* L) {
-    Program<T>(L, 1) = nullptr; // not destroyed, because a table with weak keys can still pass it to a script
+    // The Ref is only emptied, not destroyed, because a table with weak keys can still pass it to a script.
+    Program<T>(L, 1) = nullptr;
     return 0;
 }
 

@@ -4,13 +4,14 @@
 
 struct ScriptCore;
 
-// Runs untrusted Lua scripts. They can use the language, the libraries for strings, tables and mathematics, and what
-// the program gives them, but no files, processes, native code or compiled chunks. Time and memory are limited.
+// Runs untrusted Lua scripts. They can use the language, the libraries for strings, tables and mathematics, and the
+// objects and functions that the program, our C++ code, gives them, but no files, processes, native code or compiled
+// chunks. Time and memory are limited.
 class ScriptInterpreter : public Obj {
 public:
     struct Limits {
-        int64_t steps = 20'000'000; // per call from the program
-        double seconds = 10;        // per call from the program, with everything that it calls
+        int64_t steps = 20'000'000; // per call from C++ code
+        double seconds = 10;        // per call from C++ code, including everything that the script calls
         size_t memory = 2 << 20; // bytes; with more, collecting tables with weak keys could take longer than `seconds`
     };
     explicit ScriptInterpreter(Limits limits);
@@ -27,7 +28,7 @@ public:
         std::string chunk;
         int line = 0;
     };
-    Place Where() const; // where a script has called the program
+    Place Where() const; // the script line that is calling a C++ function now
 
 private:
     friend class ScriptValue;

@@ -12,7 +12,7 @@ class ScriptObject;
 class ScriptValue;
 struct ScriptCore;
 using ScriptArgs = std::vector<ScriptValue>;
-using ScriptFunction = Fn<ScriptValue(const ScriptArgs&)>; // a function of the program that scripts can call
+using ScriptFunction = Fn<ScriptValue(const ScriptArgs&)>; // a C++ function that scripts can call
 
 struct ScriptError : std::runtime_error {
     explicit ScriptError(const std::string& what, std::string stack = "")
@@ -59,7 +59,7 @@ public:
     // These work on tables and objects, Entries only on tables.
     ScriptValue Get(const ScriptValue& key) const; // null if there is none
     void Set(const ScriptValue& key, const ScriptValue& value) const;
-    std::vector<std::pair<ScriptValue, ScriptValue>> Entries() const; // numbered ones first, in order
+    std::vector<std::pair<ScriptValue, ScriptValue>> Entries() const; // numbered entries first, in their order
 
     ScriptValue Call(const ScriptArgs& args = {}) const; // throws ScriptError
     template<class... A> Action<A...> ToAction() const { // exceptions reach the caller of the action

@@ -15,7 +15,7 @@ struct RunningTween {
     Ease ease;
     Action<float> step = {};
     Action<> done = {}, start = {};
-    int plays = 1; // how many are left; -1: endless
+    int plays = 1; // how many more times it plays; -1: endlessly
     bool returns = false, realTime = false;
 };
 

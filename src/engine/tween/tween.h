@@ -14,9 +14,9 @@ public:
     operator int() const { return id_; }
     Started Delay(float sec);
     Started Loop(int times = -1);     // -1: until it is cancelled
-    Started PingPong(int times = -1); // there and back
+    Started PingPong(int times = -1); // plays forwards, then backwards
     Started RealTime();               // independent of Time::scale
-    Started OnStart(Action<> f);      // after the delay
+    Started OnStart(Action<> f);      // called after the delay
 private:
     int id_; // never 0
 };

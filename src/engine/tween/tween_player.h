@@ -61,7 +61,7 @@ protected:
     void Apply(float part) override;
 };
 
-class AlphaTween : public TweenPlayer { // of the panel or the widget
+class AlphaTween : public TweenPlayer { // changes the alpha of the panel or the widget
 public:
     float from = 1, to = 1;
 

@@ -69,7 +69,7 @@ private:
 // Shows a value from 0 to 1 as a bar: a gauge, or a slider that the player moves.
 class SlideBar : public Component {
 public:
-    float value = 0; // Set calls the handlers, writing this doesn't
+    float value = 0; // Set() calls the handlers, but assigning `value` doesn't
     int steps = 0;   // number of positions; 0: any position
     bool slides = false, vertical = false, inverted = false;
     Ptr<Element> foreground; // shows the value by its length, or by how far it is filled

@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 
-// Dragged copies become children of the object with this component, and belong to its panel. If there is none, they
+// Dragged copies become children of the object with this component, and belong to its panel. If no object has one, they
 // become children of the UI root and cover everything else.
 class DragRoot : public Component {};
 
@@ -18,9 +18,9 @@ public:
     float holdTime = 0.5f;
     bool outlivesScreen = false; // the drag continues when the screen where it began closes
 
-    void StartDragging(); // with the finger that is pressing this object
+    void StartDragging(); // begins a drag with the finger that is pressing this object
     bool IsDragged() const { return dragged_; }
-    void Cancel(); // for the copy: destroys it without dropping it
+    void Cancel(); // called on the copy: destroys it without dropping it
 
     void OnDragStart();
     void OnDrag(Vec2 pixels);
@@ -36,8 +36,8 @@ protected:
     virtual void OnClone(Ptr<SceneObject> /*source*/) {}
     virtual void OnBegin() {}
     virtual void OnMove(Vec2 /*delta*/) {}                  // in units of the UIRoot; the copy has already moved
-    virtual void OnRelease(Ptr<SceneObject> /*surface*/) {} // what is under the finger, or null
-    virtual void OnCancel() {}                              // instead of OnRelease
+    virtual void OnRelease(Ptr<SceneObject> /*surface*/) {} // surface: what is under the finger, or null
+    virtual void OnCancel() {}                              // called instead of OnRelease
 
 private:
     bool IsCutShort() const;

@@ -58,7 +58,7 @@ void SpriteView::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
     if (spriteName.empty()) return;
     canvas.Draw(Data(), box, tint, {kind, fillDirection, fillAmount, fillInverted, flip});
     if (gfx::Sprites->Has(spriteName)) return;
-    gfx::Ink ink; // for the name of the missing sprite
+    gfx::Ink ink; // draws the name of the missing sprite
     ink.top = ink.bottom = {0, 0, 0, tint.a};
     canvas.Text(gfx::Layout(spriteName, {}, {box.w, box.h}, true), box, {0.5f, 0.5f}, ink);
 }

@@ -21,7 +21,7 @@ public:
     Ref<Material> material;
 
     virtual Vec3 Size() const { return size; }
-    gfx::Rect Box() const;                    // in local coordinates
+    gfx::Rect Box() const;                    // the widget's box in local coordinates
     std::array<Vec3, 4> WorldCorners() const; // from the lower left, clockwise
     void SetWidth(float width);               // keeps the aspect ratio
     float FinalAlpha() const;                 // color.a times the alpha of all parent widgets and panels
@@ -86,7 +86,7 @@ public:
     Color gradientTop, gradientBottom;
 
     const gfx::Layout& Printed() const;   // the text as laid out on the screen
-    Vec3 PrintedSize() const;             // after wrapping
+    Vec3 PrintedSize() const;             // size of the text after wrapping
     Vec2 CharacterPlace(size_t i) const;  // upper left corner, in local coordinates
     size_t CharacterAt(Vec2 place) const; // index where text typed at `place` would be inserted
     Vec3 Size() const override;

@@ -9,8 +9,8 @@ public:
     Pivot pivot = Pivot::TopLeft; // the point of the whole layout that lies at the object's position
     Action<> onReposition;
 
-    void Reposition();                           // now
-    void RepositionSoon() { due_ = true; }       // in the next Update
+    void Reposition();                           // arranges the children now
+    void RepositionSoon() { due_ = true; }       // arranges the children in the next Update
     std::vector<Ptr<SceneObject>> Cells() const; // in layout order
     void Start() override { Reposition(); }
     void Update() override;

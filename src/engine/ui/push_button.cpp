@@ -43,7 +43,7 @@ void PushButton::OnHover(bool over) {
 
 void PushButton::Show(State state, bool atOnce) {
     if (!target_ || state == state_) return;
-    // Other code may have changed the colour.
+    // Reads the normal colour again, because other code may have changed it.
     if (state_ == NormalState && !Tween::IsRunning(changing_)) normal_ = target_->color;
     state_ = state;
     const Color tints[] = {{}, hoverTint, pressedTint, disabledTint};

@@ -52,7 +52,7 @@ public:
     void AfterUpdate() override;
 
 protected:
-    virtual void DraggedTo(Vec3 /*outside*/) {} // by how much the content is past its ends
+    virtual void DraggedTo(Vec3 /*outside*/) {} // outside: how far the content is past its ends
     bool CanMove(bool horizontal) const;
 
 private:

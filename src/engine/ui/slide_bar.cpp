@@ -40,7 +40,7 @@ gfx::Rect SlideBar::Track() const {
     return widget ? widget->Box() : gfx::Rect{};
 }
 
-static void FitInto(Element& widget, gfx::Rect to) { // in the parent's coordinates
+static void FitInto(Element& widget, gfx::Rect to) { // to: in the parent's coordinates
     Vec3 at = PivotOffset(widget.pivot);
     widget.size = {to.w, to.h, 0};
     widget.object->position = {to.x + at.x * to.w, to.y + at.y * to.h, widget.object->position.z};

@@ -13,7 +13,7 @@ public:
     float gravity = 0;
     std::vector<Color> colors; // each particle has one of them; empty: the colour of the widget
 
-    void Play(); // another burst
+    void Play(); // emits another burst
     size_t Count() const { return sparks_.size(); }
 
     void OnEnable() override { Play(); }

@@ -64,7 +64,7 @@ void TapIntent::BecomeDrag() { lastWasDrag_ = true; }
 
 void TapIntent::BecomeDeed() { run_.viewMeant = viewBefore_; }
 
-// ---- buttons that have changed their meaning
+// ---- ignoring taps on certain buttons
 
 void TapIntent::Ignore(Ptr<SceneObject> button, double until) { ignored_.push_back({button, until, 0}); }
 

@@ -9,7 +9,7 @@ public:
     NESTED_ENUM(ReturnKey, Submit, NewLine)
     NESTED_ENUM(Kind, Standard, AutoCorrect, Password)
 
-    std::string value;       // Set calls the handlers, writing this doesn't
+    std::string value;       // Set() calls the handlers, but assigning `value` doesn't
     std::string defaultText; // shown while the field is empty and doesn't have the focus
     Color defaultColor = Color::Of(0xB59C7A);
     Ptr<TextLabel> label;
@@ -39,7 +39,7 @@ private:
     bool Accepts(char32_t c) const;
     void Read(const Stroke& s);
     void Insert(std::u32string_view text);
-    void Erase(int step); // the selection, or the character before (-1) or after (1) the cursor
+    void Erase(int step); // erases the selection, or the character before (-1) or after (1) the cursor
     void MoveCursor(size_t to, bool selects);
     size_t Line(int step) const; // the cursor position one line above (-1) or below (1)
     size_t AtFinger() const;

@@ -16,7 +16,7 @@ const gfx::Layout& TextLabel::Printed() const {
         k = {text, style, box, shrinks, gfx::Layout(text, style, box, shrinks)};
         if (Alignment().x == 0.5f && box.x > 0)
             BreakEvenly(k.layout, box.x);
-        else if (!plain) // in a text field, words would jump while the player is typing
+        else if (!plain) // not in text fields, where words would jump while the player is typing
             KeepLastWordWhole(k.layout);
     }
     return k.layout;

@@ -45,7 +45,7 @@ public:
     void IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause = 1);
     void BecomeDeed() { intent_.BecomeDeed(); } // something in the world has reacted to the last tap
 
-    static bool IsInteractable(Ptr<SceneObject> widget); // true if all panels around it are
+    static bool IsInteractable(Ptr<SceneObject> widget); // true if all panels around it are interactable
     static bool IsScreen(Ptr<SceneObject> touched);      // false for null and for clear backdrops
     Ptr<SceneObject> At(Vec2 pixel) const;               // the topmost touchable object there
     Ref<UITouch> On(Ptr<SceneObject> pressed) const;     // the finger that is pressing the object; null: none

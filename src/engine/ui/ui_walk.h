@@ -53,6 +53,6 @@ private:
 // A component that UIWalk takes into account.
 class UIPart : public Component {
 public:
-    virtual bool OpensLayer() const { return false; } // true: joins before the other parts of its object
+    virtual bool OpensLayer() const { return false; } // true: joins the walk before the other parts of its object
     virtual void Join(UIWalk& walk, UIWalk::Spot& spot) const = 0;
 };

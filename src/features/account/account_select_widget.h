@@ -25,7 +25,7 @@ private:
     void ShowConfirmation(bool on);
 
     Ref<AccountInfo> externalAccountInfo;
-    bool isBaseExternal = false; // the linked account is the store's, not a social network's
+    bool isBaseExternal = false; // the linked account belongs to the app store, not to a social network
     Action<> onSelectCurrent, onSelectExternal;
 
     Child<SceneObject> selectView{"Child/Select"}, confirmView{"Child/Confirm"};

@@ -32,7 +32,7 @@ static const char* AccountTextOf(AccountWidget::AccountWidgetState state) {
 bool AccountWidget::AsksAboutLook() const { return state == AccountWidgetState::ResetConfirm; }
 
 void AccountWidget::OnSetupView() {
-    Action<> keepTouches = [] {}; // otherwise touches would reach the screen behind this one while it isn't dimmed
+    Action<> keepTouches = [] {}; // without a handler, touches would reach the screen behind if it isn't dimmed
     UseBackscreen(keepTouches, /*dimBackground=*/!AsksAboutLook());
 }
 
@@ -42,7 +42,7 @@ void AccountWidget::OnUpdateView() {
     uiDesc->text = StringUtil::GetUIString(AccountTextOf(state));
     buttons->SetActive(!connects);
     btnGoogle->SetActive(connects);
-    constexpr float Aside = 250; // the avatar with the new look is in the left half
+    constexpr float Aside = 250; // moves it right, because the avatar with the new look is in the left half
     viewTransform->position.x = AsksAboutLook() ? Aside : 0;
 
     cost->SetActive(price > 0);

@@ -20,7 +20,7 @@ public:
 
     void OnClickSubmit();
     void OnClickGoogle();
-    void OnClickClose() override; // on the page ResetConfirm, it also restores the old look
+    void OnClickClose() override; // also restores the old look on the page ResetConfirm
 
 protected:
     void OnSetupView() override;

@@ -4,7 +4,7 @@
 // Shows on its button that the store account is linked, or that it isn't, depending on `isLogin`.
 class GoogleLoginButton final : public Component {
 public:
-    bool isLogin = false; // the state to show; while the hub reports the other one, the button stays as it is
+    bool isLogin = false; // true: updates the button while the account is linked; false: while it isn't
     void Update() override;
 
 private:

@@ -51,8 +51,8 @@ void AchieveSlot::UpdateSlot(Ref<Orvo::Achievement> present) {
     }
 }
 
-// If the storage is full, a screen that offers ways to make room replaces this one. After any other refusal, the step
-// stays as it was.
+// Requests the rewards of the current step. If the storage is full, a screen that offers ways to make room replaces
+// this one. After any other refusal, the step stays as it was.
 void AchieveSlot::OnClickGetItem() {
     if (achievement->State != Orvo::AchievementState::Closed || !request->TryLock()) return;
     auto reward = Row<Blueprint::Achievement>(achievement->AchivementRef)->Stuff;

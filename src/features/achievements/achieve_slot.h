@@ -5,8 +5,8 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/t_item_grid.h"
 
-// A group of achievements, as in the piece AchieveRow. Shows the current step with its goal and rewards, and a star for
-// each step.
+// A group of achievements. Shows the current step with its goal and rewards, and a star for each step. Its template is
+// the piece AchieveRow in assets/templates.
 class AchieveSlot final : public Component {
 public:
     void Start() override;
@@ -23,5 +23,5 @@ private:
     Child<TButtonEnabler> collect{"RewardView/Collect"};
     Child<SceneObject> rewardView{"RewardView"}, done{"Done"}, stars{"Stars"};
     Ref<Orvo::Achievement> achievement;
-    const Ref<LockableBase> request = New<LockableBase>(); // per row, so that several rewards can be collected at once
+    const Ref<LockableBase> request = New<LockableBase>(); // one lock per row: several rewards can be collected at once
 };

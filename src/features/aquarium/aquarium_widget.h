@@ -31,7 +31,7 @@ private:
 class AquariumWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Aquarium Widget";
-    static void Open(Blueprint::FishHabitat habitat); // opens it as a GUI view with that tank; needs an aquarium
+    static void Open(Blueprint::FishHabitat habitat); // opens it with this tank's tab; the town must have an aquarium
 
     Blueprint::FishHabitat activeHabitat = {};
 
@@ -49,7 +49,7 @@ protected:
 private:
     void ShowTank(Blueprint::FishHabitat habitat);
 
-    Child<TabBar> tabs{"Child/Tab"}; // in the order of the habitats
+    Child<TabBar> tabs{"Child/Tab"}; // one for each FishHabitat, in the enum's order
     Child<TextLabel> riverCount{"Child/Tab/0/Qty/Count"}, seaCount{"Child/Tab/1/Qty/Count"};
     Child<ScrollGrid> list{"Child/List"};
     Child<TextLabel> rewardDesc{"Child/RewardDesc/Label"};

@@ -49,6 +49,6 @@ private:
     Child<TTimer> eventTime{"Child/MixerView/EventTime"};
 
     Ref<ArtifactMixerData> mixerData;
-    std::map<int, Artifact> selectedList;       // by slot
-    Ref<Orvo::ArtifactMixerEvent> currentEvent; // the one that ends first; null: none is running
+    std::map<int, Artifact> selectedList;       // the chosen decorations, by the index of their slot
+    Ref<Orvo::ArtifactMixerEvent> currentEvent; // the event that ends first; null: none is running
 };

@@ -105,7 +105,7 @@ void AvatarMaker::OnClickConnect() { AccountWidget::Open(AccountWidget::AccountW
 void AvatarMaker::OnClickLanguage() { WidgetManager::Instance().Show("Language Widget"); }
 
 void AvatarMaker::OnClickGameStart() {
-    if (!chooser->Look()) return; // before the scene's first frame
+    if (!chooser->Look()) return; // null before the scene's first frame
     auto outfit = chooser->Look()->GetAvatarOutfit();
     outfit->HeadAccRef = outfit->BodyAccRef = 0;
     SceneHelper::SwitchToSceneTransition();

@@ -16,14 +16,15 @@ public:
     void Update() override;
 
 private:
-    size_t FindRandomIndex(size_t count); // never the same twice in a row, unless there is no other
+    size_t FindRandomIndex(size_t count); // never returns the same index twice in a row, unless `count` is 1
 
     Child<LookChooser> chooser{"Chooser"};
     Child<GenderTabs> genderButtons{"Gender"};
     Child<SceneObject> randomPS{"Random/Stars"};
     Child<TextLabel> shardName{"Screen/BottomLeft/Shard"};
     Blueprint::Gender gender = Blueprint::Gender::Female;
-    Orvo::AvatarRegisterRandomType randomType = Orvo::AvatarRegisterRandomType::Outfit; // None after a manual choice
+    // None means that the player has changed the look by hand.
+    Orvo::AvatarRegisterRandomType randomType = Orvo::AvatarRegisterRandomType::Outfit;
     size_t beforeIndex = 0;
     float unchangedFor = 0; // seconds since the last change or greeting
 };

@@ -31,6 +31,6 @@ private:
     Child<TButtonEnabler> button{"Child/Submit"};
     // The player's own look when BeginFrom was last called. Whatever differs from it in the chooser is a new choice.
     Ref<Orvo::AvatarOutfit> ownAtBegin;
-    bool removeHeadAcc = false; // because it covered the new hair
+    bool removeHeadAcc = false; // the hat must be taken off, because it covered the new hair
     bool isOrdered = false;     // the look has been sent; the server's response decides whether it stays
 };

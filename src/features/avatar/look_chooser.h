@@ -8,15 +8,15 @@
 
 class CharacterAppearenceData;
 
-// Tabs of hair, faces and clothes, with their colours, as in the piece LookChooser. Each choice goes into Look(). From
-// Show on, the player's character wears that look, but without a hat or glasses, which would hide what is offered. Call
+// Tabs of hair, faces and clothes, with their colours. Each choice goes into Look(). Once Show has been called, the
+// player's character wears that look, but without a hat or glasses, which would hide what is offered. Call
 // OwnLook::Restore to end this preview. AvatarMaker, AvatarChangeWidget and BeautyShopWidget each make their own Offer.
 class LookChooser final : public Component {
 public:
     using Styles = std::vector<Ref<Blueprint::Equipment>>;
     struct Offer {
         Styles hairs, faces, clothes;
-        std::vector<Ref<Blueprint::HairColor>> hairColors; // each shows its shades in the row "Bright", if there is one
+        std::vector<Ref<Blueprint::HairColor>> hairColors; // the row "Bright", if any, shows the selected one's shades
         std::vector<int32_t> paidFor;                      // the styles that are marked as paid
         std::map<int32_t, TItem> prices;                   // by style ID; styles without an entry show no price
 
@@ -54,7 +54,7 @@ private:
     Offer offer;
 };
 
-// The piece GenderTabs: girl or boy.
+// Two tabs, with which the player chooses a girl or a boy.
 class GenderTabs final : public Component {
 public:
     Blueprint::Gender Current() const;
@@ -67,7 +67,7 @@ private:
 // A slot with a style or a colour.
 class LookSlot final : public Component {
 public:
-    void Set(bool isSelected, Action<> choose); // a tap on the selected one does nothing
+    void Set(bool isSelected, Action<> choose); // a tap calls `choose`, unless the slot is already selected
     void OnClickSlot();
 
 private:

@@ -23,7 +23,7 @@ static StateMarks::State MarkOf(BingoBoxState state) {
     return state == BingoBoxState::Rewarded ? Done : state == BingoBoxState::Closed ? Ready : Plain;
 }
 
-// Returns the last row with the action of the box, or null if there is none.
+// Returns the last table row with the same action as the box, or null if there is none.
 static Ref<Blueprint::BingoMission> MissionOf(const Orvo::BingoBox& box) {
     Ref<Blueprint::BingoMission> mission;
     for (auto [no, row] : Table<Blueprint::BingoMission>())
@@ -31,8 +31,8 @@ static Ref<Blueprint::BingoMission> MissionOf(const Orvo::BingoBox& box) {
     return mission;
 }
 
-// Returns the new tween, which replaces the last one. Keeps the object's other tweens, because its button may be
-// changing colour.
+// Makes the object pulse. Returns the ID of the new tween, which replaces the tween `last`. The object's other tweens
+// continue, because its button may be changing colour.
 static int Pulse(Ptr<SceneObject> object, int last, int times) {
     constexpr float Grown = 1.1f, HalfBeat = 0.15f;
     Tween::Cancel(last);

@@ -7,7 +7,7 @@
 #include "ui/framework/tooltips/tooltip.h"
 #include <array>
 
-// One of the nine missions, as in the piece BingoBox.
+// One of the nine missions on the card. Its template is the piece BingoBox in assets/templates.
 class BingoSlot final : public Component {
 public:
     void UpdateSlot(Ref<Orvo::BingoBox> box, Action<> onClickSlot);
@@ -23,11 +23,11 @@ private:
     int pulse = 0;
 };
 
-// One of the eight lines, as in the piece BingoLine.
+// One of the eight lines, with the reward for completing it. Its template is the piece BingoLine.
 class BingoLineSlot final : public Component {
 public:
     void UpdateSlot(Ref<Orvo::BingoLine> line, const std::array<int, 3>& itsBoxes, Action<> onClickRewardSlot);
-    void PlayEffect(); // call it when the line has been completed, or is being collected
+    void PlayEffect(); // call it when the line has been completed, or its reward is being collected
     Ref<Orvo::BingoLine> Line() const { return bingoLine; }
 
 private:

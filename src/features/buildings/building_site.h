@@ -22,7 +22,7 @@ struct BuildingSite {
     std::string name; // in the player's language
     Ref<LockableBase> model;
     Fn<Ref<NetMessageContext>(int crystals)> sendFinishNow;
-    BuildingBuildState* buildState = nullptr; // these two point into the model
+    BuildingBuildState* buildState = nullptr; // this and `progress` point into the model
     const Construction* progress = nullptr;
     BuildingBuildState stateAfterwards = BuildingBuildState::COMPLETENOW;
 };

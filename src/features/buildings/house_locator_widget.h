@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "ui/framework/overlays/place_locator.h"
 
-// Leads to the house, and shows its icon. New furniture flies there.
+// A marker that leads the player to their house, and shows its icon. New furniture flies to it.
 class HouseLocatorWidget final : public PlaceLocator {
 public:
     static constexpr char Id[] = "House Locator Widget";

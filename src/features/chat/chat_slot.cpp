@@ -112,7 +112,8 @@ bool CommentSlot::CoversAnother() const {
     return false;
 }
 
-// Long comments wrap, so every one fits into the hall. A comment keeps its position when it is translated.
+// Fits the bubble to its text, and chooses its position. Long comments wrap, so every one fits into the hall. A comment
+// keeps its position when it is translated.
 void CommentSlot::UpdateLayout() {
     constexpr int MarginX = 20, MarginY = 40, LeftMin = -270, RightMin = 430, Lowest = -30, Highest = 170;
     Vec3 printed = labelComment->PrintedSize();
@@ -120,7 +121,7 @@ void CommentSlot::UpdateLayout() {
     commentBG->size = {float(width), float(height), 0};
     if (std::exchange(staticPos, true)) return;
     int left = LeftMin + width / 2, right = std::max(left + 1, RightMin - width / 2);
-    int tries = 300; // if there is no free position by then, it covers others
+    int tries = 300; // if no position is free by then, the comment covers others
     do object->position = {float(Random::Range(left, right)), float(Random::Range(Lowest, Highest)), 0};
     while (--tries > 0 && CoversAnother());
 }

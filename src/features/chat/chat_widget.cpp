@@ -92,7 +92,7 @@ void ChatWidget::OnBeginShrink() {
     TellScreen("Main HUD Widget", "UpdateLastChatTime");
 }
 
-void ChatWidget::OnSwitchedOff() { StopReadingBack(); } // otherwise the chat would stay locked
+void ChatWidget::OnSwitchedOff() { StopReadingBack(); } // unlocks the chat, which is locked during reading back
 
 void ChatWidget::OnClickClose() {
     if (IsExpanded()) Hide();
@@ -165,10 +165,10 @@ void ChatWidget::UpdateBadges() {
 // ---- lines
 
 void ChatWidget::ShowNewest() {
-    WidgetManager::Instance().Hide(TooltipChat::Id); // the line that it belongs to will move
+    WidgetManager::Instance().Hide(TooltipChat::Id); // because the line that the tooltip belongs to will move
     StopReadingBack();
     if (!chatView->ActiveSelf()) return;
-    if (!list->m_Panel) list->Init(); // it can only measure its lines while it is visible
+    if (!list->m_Panel) list->Init(); // the list can only measure its lines while it is visible
     shownChanges = Chat().changes;
     empty->SetActive(Chat().buffer.GetCount() == 0);
     list->Reset();
@@ -182,7 +182,7 @@ void ChatWidget::StopReadingBack() {
 
 bool ChatWidget::HasScrolledAway() const {
     constexpr float aLittle = 12;
-    auto view = list->m_ScrollView; // disabled if all lines fit in
+    auto view = list->m_ScrollView; // disabled if all lines fit into the view
     return view && view->Enabled() && view->Scrolled().y > aLittle;
 }
 
@@ -193,7 +193,7 @@ void ChatWidget::OnUpdateState() {
     if (!chatView->ActiveSelf()) return;
     auto& waiting = DataManager::Instance().TempChat->buffer;
     const bool readsBack = HasScrolledAway();
-    if (readsBack || WidgetManager::Instance().IsActive(TooltipChat::Id)) { // then no line may move
+    if (readsBack || WidgetManager::Instance().IsActive(TooltipChat::Id)) { // in both cases, no line may move
         Chat().TryLock();
         notice->SetActive(readsBack && waiting.GetCount() > 0);
         if (waiting.GetCount() > 0) noticeText->text = waiting.Peek(0)->message;
@@ -292,7 +292,7 @@ void ChatWidget::OnClickMegaphone() {
 
 // ---- speaking
 
-// Only the world's chat requires a level, and a pause between two lines.
+// Shows the input field, or why it is locked. Only the world's chat requires a level, and a pause between two lines.
 void ChatWidget::UpdateInput() {
     constexpr auto permit = Blueprint::PermitActionType::Chat;
     bool isTooEarly = !BlueprintStorage::CheckActionPermitLevel(permit);
@@ -310,8 +310,8 @@ void ChatWidget::OnClickChatLock() {
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_ChatLimitTime");
 }
 
-// Returns the ID of the town or guild that a line in this tab is meant for, or 0 in the world's chat. It changes when
-// the player travels, or joins another guild.
+// Returns the ID of the town or guild that a line in this tab is meant for, or 0 in the world's chat. This ID changes
+// when the player travels, or joins another guild.
 static int64_t ListenersOf(int tab) {
     if (tab == ChatWidget::TownTab) return DataManager::Instance().SceneInfo->TownID; // 0: the player is travelling
     return tab == ChatWidget::GuildTab ? GuildData::Mine()->Id() : 0;
@@ -332,7 +332,7 @@ void ChatWidget::OnSubmit() {
         else
             giveBack();
     };
-    GameManager->Tools->StartRoutine(SpokenWords::Check(typed, say, giveBack)); // continues if the chat is closed
+    GameManager->Tools->StartRoutine(SpokenWords::Check(typed, say, giveBack)); // continues even if the chat is closed
 }
 
 // If the server refuses the line, the player gets the text back, and doesn't have to wait.

@@ -18,7 +18,7 @@ class ChatWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Chat Widget";
     enum Tab { GlobalTab, TownTab, GuildTab };
-    Ref<Template> lineTemplate; // of a ChatSlot
+    Ref<Template> lineTemplate; // for a line, which has a ChatSlot
 
     void RefreshChatChannel();          // fills the list of channels, and selects the player's current one
     void UpdateTownVisitor(bool isNew); // call it when a visitor has arrived or left
@@ -64,8 +64,8 @@ private:
     Ref<CUIListView> list;
     int shownChanges = -1;         // the chat's `changes` when the list was last filled
     DateTime lastSeenAt[3];        // when the player last saw each chat
-    DateTime canSendAt;            // for the next line in the world's chat
-    std::vector<int32_t> channels; // in the order of the drop-down list
+    DateTime canSendAt;            // when the player can send the next line in the world's chat
+    std::vector<int32_t> channels; // the IDs of the channels, in the order of the drop-down list
     bool showsVisitors = false;
 
     Child<TabBar> tabs{"Child/Tabs"};

@@ -24,7 +24,7 @@ void LineNotice::ShowLine(const std::string& speaker, const std::string& text, f
     HideAfter(seconds);
 }
 
-void LineNotice::OnUpdateState() { // moves left if the open chat would cover its end
+void LineNotice::OnUpdateState() { // moves the notice left if the open chat would cover its end
     constexpr float gap = 10;
     auto chat = WidgetManager::Instance().Get<ChatWidget>();
     float room = chat && chat->IsExpanded() ? GUIUtil::GetBoundsOnScreen(chat->object).min.x - gap
@@ -45,7 +45,7 @@ void LineSpecialNotiChatWidget::OnClickInfo() {
         Screens::ShowAvatarInfo(speakerID);
 }
 
-static TItemType KindOf(Blueprint::GachaItemType type) { // both enums use the same names
+static TItemType KindOf(Blueprint::GachaItemType type) { // returns the value with the same name
     for (TItemType kind : {TItemType::Coin, TItemType::Crystal, TItemType::Heart, TItemType::Stuff,
              TItemType::Equipment, TItemType::Furniture, TItemType::Ticket, TItemType::Artifact})
         if (Name(kind) == Name(type)) return kind;

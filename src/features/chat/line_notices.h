@@ -39,7 +39,7 @@ public:
     void SetGachaInfo(std::string userName, Blueprint::GachaItemType itemType, int32_t itemRef, int16_t grade);
 };
 
-// Invisible while a megaphone's line is shown.
+// Reports that a player has given roses to another one. Invisible while a megaphone's line is shown.
 class LineNotiPosyWidget final : public LineNotice {
 public:
     static constexpr char Id[] = "Line Noti Posy Widget";

@@ -26,7 +26,8 @@ void OneToOneChatWidget::OnStart() {
 }
 
 void OneToOneChatWidget::OnUpdateView() {
-    if (auto partner = At(DataManager::Instance().Avatars, targetUserID)) // null once they have left: the title stays
+    // The partner is null once they have left. Then the title stays as it is.
+    if (auto partner = At(DataManager::Instance().Avatars, targetUserID))
         title->Text = StringUtil::GetUIString("Chat_OneToOne_With", partner->Nickname.Get());
     desc->text = StringUtil::GetUIString(hasEnded ? "Chat_OneToOne_End" : "Chat_OneToOne_Start");
     input->SetActive(!hasEnded);
@@ -40,7 +41,7 @@ void OneToOneChatWidget::AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg) {
     if (DataManager::Instance().IsBlockUser(sender)) return;
     bool isMine = IsMe(sender);
     chatDatas.push_back(New<OneToOneChatData>(chatMsg->SenderInfo, chatMsg->SendMessage, isMine));
-    if (list && list->m_Panel) list->Reset(); // otherwise the view will be filled later
+    if (list && list->m_Panel) list->Reset(); // the list may not exist yet; then it is filled later
 }
 
 void OneToOneChatWidget::CloseOneToOneChat(int64_t /*avatarId*/) {
@@ -67,8 +68,8 @@ void OneToOneChatWidget::OnSubmit() {
     StartRoutine(SpokenWords::Check(typed, send, giveBack));
 }
 
-// Runs no matter what closes the chat, such as a report or a lemur game. Until the server knows, neither of the two
-// players can start another private chat.
+// Ends the chat. This function runs no matter what closes the screen, such as a report or a lemur game. Until the
+// server knows that the chat has ended, neither of the two players can start another private chat.
 void OneToOneChatWidget::OnBeginShrink() {
     if (!hasEnded) NetworkHelper::SendOneToOneChatClose();
 }

@@ -15,7 +15,7 @@ class OneToOneChatWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "OneToOneChat Widget";
     Ref<Template> chatSlot;
-    int64_t targetUserID = 0; // the partner
+    int64_t targetUserID = 0; // the partner in this chat
 
     void AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg);
     void CloseOneToOneChat(int64_t avatarId); // call it when the partner has left
@@ -45,7 +45,7 @@ class OneToOneChatSlot final : public Component {
 public:
     void UpdateView(Ref<OneToOneChatData> data);
     void OnClickTranslate();
-    void OnClickReport(); // also ends the chat
+    void OnClickReport(); // reports the line, and ends the chat
 
 private:
     Ref<OneToOneChatData> chatData;

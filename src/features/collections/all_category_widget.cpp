@@ -17,7 +17,7 @@ COMPONENT(AllCategoryWidget, PopupBaseType1, (), (UpdateCategory, OnClickSort))
 namespace {
 struct BookEntry {
     TItem item;
-    int page; // its sub-tab; -1: none
+    int page; // the index of its sub-tab; -1: none
     int32_t decoOrder;
 };
 

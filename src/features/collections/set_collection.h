@@ -27,10 +27,10 @@ public:
     void UpdateList();
     void OnClickSort();
     virtual Ref<NetMessageContext> SendReward(int32_t setRef) const = 0;
-    virtual void ShowPreview(int32_t /*setRef*/) const {} // for rows with a preview button
+    virtual void ShowPreview(int32_t /*setRef*/) const {} // called by the preview button, if the rows have one
 
 protected:
-    virtual TItemType Kind() const = 0; // of the pieces
+    virtual TItemType Kind() const = 0; // the type of the items in the sets
     void OnUpdateView() override { UpdateList(); }
     void OnEndShrink() override;
 
@@ -40,7 +40,7 @@ private:
     bool isSort = false; // sorted by the number of owned pieces; otherwise in the table's order
 };
 
-// One set.
+// A set in the list, with its pieces and its reward.
 class SetCollectionSlot final : public Component {
 public:
     void UpdateData(const CollectedSet& set);
@@ -56,6 +56,6 @@ private:
     Child<SceneObject> rewardComplete{"Reward/Complete"};
     Child<PriceView> rewardOn{"Reward/On"};
     Child<PriceView> rewardOff{"Reward/Off/Amount"};
-    const Ref<LockableBase> request = New<LockableBase>(); // per row, so that several rewards can be collected at once
+    const Ref<LockableBase> request = New<LockableBase>(); // one lock per row: several rewards can be collected at once
     int32_t setRef = 0;
 };

@@ -2,7 +2,8 @@
 #include "features/craft_shop/craft_list_widget.h"
 #include "ui/framework/items/price_view.h"
 
-// Sells designs. If a design has several prices, it costs all of them, but only the first one is shown.
+// Sells designs, which are the recipes for the workbench. If a design has several prices, it costs all of them, but
+// only the first one is shown.
 class CraftDesignWidget final : public CraftListWidget {
 public:
     static constexpr char Id[] = "Craft Design Widget";

@@ -8,14 +8,14 @@
 #include "ui/framework/popups/popup_base_type1.h"
 #include "ui/framework/previews/product_view.h"
 
-// Shared by the craft shop's two screens: a tab for each kind of product, its categories, the list of their designs,
-// and a view of what the selected design makes.
+// Base of the craft shop's two screens. They have a tab for each kind of product, its categories, the list of their
+// designs, and a view of what the selected design makes.
 class CraftListWidget : public PopupBaseType1 {
 public:
     // Call it before the screen opens. It will open on the tab of that kind, with that product selected.
     void UpdateView(Blueprint::CraftDesignType designType, int32_t itemRef);
 
-    Child<SceneObject> closeButton{"Child/Close"}; // for tutorials to point at
+    Child<SceneObject> closeButton{"Child/Close"}; // tutorials point an arrow at it
 
     void OnClickTab();
     void SelectCategory();
@@ -51,5 +51,5 @@ private:
     Child<ProductView> look{"Child/LView"};
 
     int curTabIndex = 0;
-    int32_t selectedItemRefId = 0; // to be selected when the screen opens; 0: none
+    int32_t selectedItemRefId = 0; // the item to select when the screen opens; 0: none
 };

@@ -4,7 +4,8 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/tooltips/guiding_tooltips.h"
 
-// The workbench. Makes an item from a design, up to two kinds of materials of the item's own type, and coins.
+// The workbench. It makes an item from a design, coins, and up to two kinds of materials. The materials have the same
+// type as the item.
 class CraftShopWidget final : public CraftListWidget {
 public:
     static constexpr char Id[] = "Craft Shop Widget";

@@ -11,7 +11,7 @@
 COMPONENT(DownloadScreen, DownloadScreenBase, (), (OnClickLeftDialog, OnClickRightDialog))
 
 static constexpr float FigureLOffsetX = 230,
-                       FigureROffsetX = 195; // from the screen's edges: inside when visible, outside when not
+                       FigureROffsetX = 195; // from the screen's edges: inwards if visible, outwards if hidden
 static constexpr double DialogReadTimeOut = 3;
 static constexpr float BackgroundFadeTime = 1.8f;
 

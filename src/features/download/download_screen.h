@@ -6,7 +6,7 @@
 // Shown while new assets are being downloaded, with the progress, and a story or a game to pass the time.
 class DownloadScreen final : public DownloadScreenBase {
 public:
-    using SceneGroup = std::vector<Fn<Routine()>>; // each plays a scene of the story; the scenes belong together
+    using SceneGroup = std::vector<Fn<Routine()>>; // each function plays one scene; a group's scenes belong together
 
     void Play(std::vector<SceneGroup> scenes); // plays the story: group after group, in a loop
     void MiniGameSet() override;               // shows the game instead of the story
@@ -47,7 +47,7 @@ private:
     void InitFigures();
     void InitDialogs();
     void Talk(Ptr<DownloadFigure> who, std::string stringID);
-    bool IsLineRead() const; // the latest line, no matter who said it
+    bool IsLineRead() const; // whether the latest line can have been read, no matter who said it
 
     Child<DownloadFigure> left{"FigureL/Base"}, right{"FigureR/Base"};
     Child<TextureView> background{"Background/BG"};

@@ -10,10 +10,10 @@ class DownloadScreenBase : public WidgetBase {
 public:
     bool isMinigameMode = false;
 
-    void SetMiniGameDelegate(Action<> onClickFinish); // called when the end panel is tapped
+    void SetMiniGameDelegate(Action<> onClickFinish); // `onClickFinish`: called when the end panel is tapped
     virtual void MiniGameSet();                       // begins the game
     void FinishMiniGame();                            // shows the end panel
-    void FinishMiniGameClick();                       // hides it
+    void FinishMiniGameClick();                       // hides the end panel
     void DisappearMiniGame();
     void SetWildPigScore(Ptr<SceneObject> selected); // called when a plot's pig has been tapped
     void SetFarmScore(Ptr<SceneObject> selected);    // called when a plot's corn has been tapped

@@ -12,7 +12,7 @@ public:
 private:
     void SelectProgressDesc();
 
-    std::set<std::string> assetBundles; // those whose progress has been shown
-    int progressDescIndex = 0;          // from 1; 0: none yet
+    std::set<std::string> assetBundles; // the bundles whose progress has been shown
+    int progressDescIndex = 0;          // the number of the shown text, from 1; 0: none yet
     double progressDescSelectedAt = 0;
 };

@@ -72,7 +72,8 @@ void Do(DownloadScreen& ds, const Act& act) {
         throw std::runtime_error("nobody in the screenplay can " + act.does);
 }
 
-// Does everything in the step at once. Then waits until its line can have been read or, if there is none, for a moment.
+// Does everything in the step at once. Then waits until the player can have read the step's line or, if it has none,
+// for a moment.
 Routine PlayStep(Ptr<DownloadScreen> ds, std::vector<Act> step) {
     for (auto& act : step) Do(*ds, act);
     auto line = std::ranges::find(step, "says", &Act::does);

@@ -165,7 +165,7 @@ void MinigameFarmSlot::FadeOutWildPig() {
     auto pig = wildPig->object;
     isWPClickAble = false;
     Tween::CancelAll(pig);
-    Stop<ColorTween>(pig); // it would also set the alpha
+    Stop<ColorTween>(pig); // the colour tween would also set the alpha
     pig->Get<AlphaTween>()->onFinished = [SELF] { FadeOutWildPigFinish(); };
     Restart<AlphaTween>(pig);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
 
-// The parts of the screen on which a phone downloads the application's expansion file. It does nothing itself.
+// Refers to the parts of the screen on which a phone downloads the application's expansion file. Does nothing itself.
 class ObbMain final : public Component {
 public:
     Ptr<SlideBar> bar;

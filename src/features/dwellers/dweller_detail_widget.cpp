@@ -83,7 +83,7 @@ void DwellerDetailWidget::OnClickInvite() {
     auto dweller = InTown(groupID);
     if (!dweller) return AwaitGrade(NetworkHelper::SendDwellerAdd(next->ID));
     if (!dweller->IsAtWork()) return AwaitGrade(NetworkHelper::SendDwellerUpgrade(groupID, next->ID));
-    auto raise = [SELF, group = groupID, ref = next->ID] { // even if the card has been closed in the meantime
+    auto raise = [SELF, group = groupID, ref = next->ID] { // runs even if the card has been closed in the meantime
         if (requests->TryLock()) AwaitGrade(NetworkHelper::SendDwellerUpgrade(group, ref));
     };
     NetworkHelper::SendDwellerActionStop(groupID)->Unlock(requests)->OnSuccess(raise);

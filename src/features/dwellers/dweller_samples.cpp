@@ -42,7 +42,7 @@ void OwnSampleTickets(int count) {
     for (int ticket = 0; ticket < 4; ++ticket) SampleThings::Own({TItemType::Ticket, ElTicket + ticket, count});
 }
 
-// El works, Bruno rests, and the others live elsewhere.
+// Adds two dwellers to the town: El is working, and Bruno is resting.
 void SettleSampleDwellers() {
     DataManager::Instance().MyAvatar->Level = 20;
     SettleSampleDweller(El, GradeA, Orvo::DwellerActionState::Running);

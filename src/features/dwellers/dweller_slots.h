@@ -40,7 +40,7 @@ public:
     void Show(Ref<DwellerData> dweller);
 
     void OnClickDwellerFace();
-    void OnDrag(Vec2); // downwards it picks up the dweller, sideways it scrolls the row
+    void OnDrag(Vec2); // a drag downwards picks up the dweller, a drag sideways scrolls the row
     void SwitchToDragHideFace(bool hide);
     void SwitchToDragView(); // called on the dragged copy: only the face stays
 
@@ -57,7 +57,7 @@ public:
     void ShowEmpty();
     void ShowUnlockable();
     void ShowLocked(int interiorPoint);
-    void ShowPossible(DwellerGrades::Grade dragged); // shows the dragged dweller at this free workplace; null: nobody
+    void ShowPossible(DwellerGrades::Grade dragged); // previews a dragged dweller here; null: ends the preview
 
     void OnClickIncreaseCapacity();
     void OnClickDwellerFace();

@@ -25,6 +25,6 @@ private:
     Child<TItemView> itemView{"Child/Item"};
     Child<TextLabel> held{"Child/Held"}, value{"Child/Gauge/Rate"};
     Child<SlideBar> gage{"Child/Gauge"};
-    Child<SceneObject> buttons{"Child/Buttons"}; // each is named after how many it puts in
+    Child<SceneObject> buttons{"Child/Buttons"}; // each button's name is the number of goods that it puts in
     Child<SceneObject> complete{"Child/Complete"};
 };

@@ -6,8 +6,8 @@
 
 class CharacterAppearenceData;
 
-// A dweller's portrait in the look of a grade, as in the pieces DwellerFace and DwellerCard. It is grey unless the
-// dweller lives in the town.
+// A dweller's portrait, which looks different for each grade. Its templates are the pieces DwellerFace and DwellerCard
+// in assets/templates. It is grey unless the dweller lives in the town.
 class DwellerView final : public Component {
 public:
     void Show(DwellerGrades::Grade grade);
@@ -18,7 +18,7 @@ private:
     Child<TextLabel> name{"Name", optional};
 };
 
-// The player's tickets for a dweller's next grade, or for inviting the dweller, as in the piece DwellerTickets.
+// The player's tickets for a dweller's next grade, or for inviting the dweller. Its template is DwellerTickets.
 class DwellerTicketView final : public Component {
 public:
     void Show(int32_t groupID);
@@ -30,13 +30,13 @@ private:
     Child<TextLabel> rate{"Gauge/Rate"};
 };
 
-// A dweller's 3D model, which the player can turn with a finger, as in the piece DwellerFigure. A separate camera draws
-// it, so call Show once the screen has opened, and Clear when it closes. The background can be shown from the
-// beginning.
+// A dweller's 3D model, which the player can turn with a finger. Its template is the piece DwellerFigure. A separate
+// camera draws the model, so call Show once the screen has opened, and Clear when it closes. ShowBackground can be
+// called before that.
 class DwellerLookView final : public Component {
 public:
     void ShowBackground(DwellerGrades::Grade grade);
-    void Show(DwellerGrades::Grade grade); // does nothing if it is already visible
+    void Show(DwellerGrades::Grade grade); // does nothing if this grade is already shown
     void Clear();
     void Celebrate(); // the dweller shows their new clothes
     void OnDrag(Vec2 pixels);
@@ -50,5 +50,5 @@ private:
 namespace DwellerTexts {
 std::string NameOf(const Blueprint::Dweller& grade);
 std::string HopesOf(int32_t groupID);                 // says whether the dweller can move in, or get the next grade
-std::string BoostOf(const Blueprint::Dweller& grade); // the bonus while the dweller is working: +2.5%
+std::string BoostOf(const Blueprint::Dweller& grade); // the bonus while the dweller is working, such as "+2.5%"
 }

@@ -56,6 +56,6 @@ private:
     Child<TButtonEnabler> stopButton{"Child/Actions/Tooltip/Child/ActionStop"};
 
     bool isSlotDragging = false;
-    Ref<DwellerData> selectedDweller;         // the one in the tooltip
-    std::set<int32_t> actionDwellerWhenStart; // groups of the dwellers who were at work when the screen opened
+    Ref<DwellerData> selectedDweller;         // the dweller whom the tooltip is about
+    std::set<int32_t> actionDwellerWhenStart; // the group IDs of the dwellers who were at work when the screen opened
 };

@@ -42,7 +42,7 @@ void DwellerWidget::ResetActionView() {
 
     auto working = DwellersAtWork();
     const int points = DataManager::Instance().MyHouse->InteriorPoint;
-    bool isLast = false; // of all locked workplaces, only the first one is shown
+    bool isLast = false; // set at the first locked workplace, because the others aren't shown
     for (int place = 0; auto& object : actionGrid->Children()) {
         auto slot = object->Get<DwellerActionSlot>();
         object->SetActive(!isLast);

@@ -156,7 +156,8 @@ SAMPLE("Login Event Widget: the messenger's bot") {
 
 // ---- offers
 
-static Ref<Orvo::SaleItem> Offer(int id, Blueprint::SaleItemCategory category, int crystals) { // 0: sold in the store
+// If `crystals` is 0, the offer is sold in the store for real money.
+static Ref<Orvo::SaleItem> Offer(int id, Blueprint::SaleItemCategory category, int crystals) {
     auto offer = New<Orvo::SaleItem>();
     offer->ID = id;
     offer->Category = category;
@@ -203,7 +204,7 @@ static void ListDailyItem(Ref<Orvo::AvatarPeriodItemEvent> mine) {
     event->Message = "Crystals, day after day.";
     DataManager::Instance().MyAvatar->SaleItems = New<List<Ref<Orvo::SaleItem>>>();
     ZentroAdapter::InitIAB();
-    Sample::Answer<Orvo::BeginPaymentReq>([](auto&) { // there is no store to pay in
+    Sample::Answer<Orvo::BeginPaymentReq>([](auto&) { // every payment fails, because a sample has no store
         auto ack = New<Orvo::BeginPaymentAck>();
         ack->Error = Orvo::PaymentErrors::PaymentFailed;
         return ack;

@@ -25,8 +25,8 @@ static Ref<Orvo::SeasonShopEvent> OpenSeason() { return DataManager::Instance().
 
 bool EventShopWidget::HasEnded() const { return seasonEvent && !OpenSeason(); }
 
-// The next season may have begun, with other goods in the same places. Ignores taps for a moment, because the player
-// may have been about to buy something else.
+// Called when the season has ended. The next season may have begun, with other goods in the same slots. Ignores taps
+// for a moment, because the player may have been about to buy something else.
 void EventShopWidget::OnTimeout() {
     constexpr double toSeeIt = 1;
     TDoubleClickButton::HideCurrent();
@@ -36,7 +36,7 @@ void EventShopWidget::OnTimeout() {
 }
 
 void EventShopWidget::UpdateView() {
-    ticketSource->SetActive(seasonEvent); // the tickets of the other shops come from elsewhere
+    ticketSource->SetActive(seasonEvent); // says where to get tickets, which is only true for the season's tickets
     if (seasonEvent)
         ShowSeasonShop();
     else
@@ -131,7 +131,8 @@ void EventShopSlot::Start() {
 }
 
 void EventShopSlot::UpdateButton() {
-    bool isForCrystals = price->Price().type == TItemType::Crystal; // a tap without enough crystals opens their shop
+    // Without enough crystals, the button stays enabled, because a tap then opens the crystal shop.
+    bool isForCrystals = price->Price().type == TItemType::Crystal;
     enabler->enableButton = !WidgetBase::RequestsOf(object)->IsLocked() && (isForCrystals || price->CanPay());
 }
 

@@ -38,7 +38,7 @@ private:
     Child<TTimer> remainTime{"Child/RemainTime"};
 };
 
-// An offer of the shop, as in the piece EventShopOffer.
+// An offer of the shop, with its price.
 class EventShopSlot final : public Component {
 public:
     using Purchase = Fn<Ref<NetMessageContext>()>;

@@ -2,21 +2,22 @@
 #include "engine/ui/controls.h"
 #include "ui/framework/items/t_item_grid.h"
 
-// One step of an event with a growing goal, as in the piece AccumulationRow. Shows the goal and the rewards, and either
-// the player's progress, a button to collect the rewards, or a stamp.
+// One step of an event with a growing goal. Shows the goal and the rewards, and either the player's progress, a button
+// to collect the rewards, or a stamp. Its template is the piece AccumulationRow in assets/templates.
 class MoneyAccumulationSlot final : public Component {
 public:
     struct Progress {
         int value = 0;
         bool completed = false; // its reward has been collected
-        bool canReward = false; // it is the next one to collect
+        bool canReward = false; // its reward is the next one to collect
     };
 
     void UpdateSlot(
         const Orvo::GoalItemEvent& event, const Orvo::GoalItemEventStep& step, Action<> onClickSlot, Progress progress);
     void UpdateSlot(const Orvo::GoalAchieveEvent& event, const Orvo::GoalAchieveEventStep& step, Action<> onClickSlot,
         Progress progress);
-    void UpdateSlot(const Orvo::MoneyAchieveEventStep& step, Action<> onClickSlot, Progress progress); // crystals spent
+    // This one is for events that count the crystals that the player has spent.
+    void UpdateSlot(const Orvo::MoneyAchieveEventStep& step, Action<> onClickSlot, Progress progress);
     void OnClickReward() { Call(onClick); }
 
 private:

@@ -43,7 +43,7 @@ private:
 class PackagePage : public EventPage {
 protected:
     using EventPage::EventPage;
-    void Buy(int saleItemRef); // with in-game money
+    void Buy(int saleItemRef); // buys the package with in-game money
 };
 
 // Packages, each of which can be bought a few times.

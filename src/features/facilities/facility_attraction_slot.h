@@ -5,8 +5,8 @@
 
 class FacilityAttractionData;
 
-// The attraction's entry in the quest panel, as in the piece FacilityAttractionSlot: the face of the NPC who asks for
-// it, and a badge. A tap takes the next step: it accepts the offer, shows the progress, or collects the reward.
+// The attraction's entry in the quest panel: the face of the NPC who asks for it, and a badge. A tap takes the next
+// step: it accepts the offer, shows the progress, or collects the reward.
 class FacilityAttractionSlot final : public Component {
 public:
     void UpdateView(); // shows the quest manager's attraction, which must not be null

@@ -42,8 +42,8 @@ void HelperSlot::OnClick() {
 
 // ---- the view
 
-// While the screen was opening, the attraction may have been replaced by the next one, which the player hasn't accepted
-// yet.
+// Also returns true if the next attraction has replaced this one while the screen was opening, and the player hasn't
+// accepted the new one yet.
 bool FacilityAttractionWidget::HasEnded() const {
     auto current = QuestManager::Instance().FacilityAttractionData;
     return !current || current->FacilityAttraction->State != Orvo::FacilityAttractionState::Accepted ||

@@ -16,7 +16,7 @@ class FacilityData;
 struct FacilityNeed {
     int32_t itemRef = 0; // 0: there is no such material
     int32_t required = 0;
-    int32_t have = 0;    // in the barn
+    int32_t have = 0;    // how many of them are in the barn
     bool isFree = false; // the facility never needed any
 
     int32_t Suppliable() const { return std::min(required, have); }
@@ -50,7 +50,7 @@ public:
     Ref<FacilityData> data; // set it before the screen opens
 
     void OnClickSupply(size_t index); // brings the material with this index
-    void OnClickExpand();             // brings all that the barn has
+    void OnClickExpand();             // brings all needed materials that the barn has
     void OnClickCrystal();
     void OnClickClose() override;
 

@@ -8,8 +8,8 @@ class FactoryCompleteWidget final : public Component {
 public:
     static constexpr char Id[] = "FactoryComplete Widget";
 
-    static constexpr float HeightOverFactory = 3.6f; // from the factory up to the tip of the bubble, in the town
-    static constexpr float ViewHeight = 90;          // from that tip to the top of the bubble, on the screen
+    static constexpr float HeightOverFactory = 3.6f; // world units from the factory up to the tip of the bubble
+    static constexpr float ViewHeight = 90;          // UI units from that tip to the top of the bubble
 
     // Creates or refills the bubble that the controller of `thing` keeps in `bubble`. If there are no products,
     // destroys it.

@@ -37,7 +37,7 @@ public:
     void OnReleaseIconSlot();
 
 private:
-    DateTime EndAt() const; // in the past if the skill isn't active
+    DateTime EndAt() const; // when the skill ends; in the past if it isn't active
 
     Child<SceneObject> skillView{"Skill"};
     Child<SceneObject> comingSoon{"ComingSoon"};

@@ -85,6 +85,6 @@ void FactoryProductSlot::OnDrag(Vec2) {
     if (!dragMode || !productInfo) return;
     Vec2 way = UITouches->current->Total() / object->GetInParents<UIRoot>()->PixelSize();
     if (std::max(std::abs(way.x), std::abs(way.y)) < wayToTake) return;
-    removeButton->SetActive(false); // before the copy is made
+    removeButton->SetActive(false); // hidden before the copy is made, so that the copy doesn't show it
     Get<DragDropFactoryProductSlot>()->StartDragging();
 }

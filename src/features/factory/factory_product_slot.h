@@ -10,7 +10,7 @@ class FactoryWidget;
 // skill for it, a long press starts a mode in which the products wobble, and can be dragged and removed.
 class FactoryProductSlot final : public Component {
 public:
-    void UpdateData(Ref<Orvo::FactoryProduct> product, bool isWorking); // null: empty; also removes the lock
+    void UpdateData(Ref<Orvo::FactoryProduct> product, bool isWorking); // null: an empty slot; also removes the lock
     void SetLockData(int32_t needCost);
     void SetOrderChangeMode(bool active);
     void ShowPreview(int32_t stuffRef); // shows what a drop would put into this empty slot
@@ -36,5 +36,5 @@ private:
     Ref<Orvo::FactoryProduct> productInfo;
     bool dragMode = false;
     bool isPressed = false; // the current press may become a long one
-    float timeDelta = 0;    // how long it has lasted, in seconds
+    float timeDelta = 0;    // how long the press has lasted, in seconds
 };

@@ -43,5 +43,5 @@ void FactoryRecipeSlot::OnDrag(Vec2) {
     if (!recipe || lockView->Active() || Screen()->IsRecipeDragging() || !Screen()->IsExpanded()) return;
     if (!IsPulledOut(object, Pull::Down)) return;
     Get<DragDropFactorySlot>()->StartDragging();
-    Screen()->ShowTooltipView(this); // the finger has left the slot, but the tooltip goes along
+    Screen()->ShowTooltipView(this); // the finger has left the slot, but the tooltip follows the dragged copy
 }

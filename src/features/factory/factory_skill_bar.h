@@ -4,7 +4,7 @@
 
 class FactoryData;
 
-// Explains what a factory skill does, as in the piece FactorySkillTip.
+// Explains what a factory skill does.
 class FactorySkillTip final : public Component {
 public:
     static std::string TextOf(const Blueprint::FactorySkill& skill, const std::string& part); // "Title", "Desc1"

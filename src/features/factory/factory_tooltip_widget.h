@@ -7,7 +7,7 @@
 class FactoryTooltipWidget final : public Tooltip {
 public:
     void ShowFor(Ptr<SceneObject> slot, Ref<Blueprint::FactoryRecipe> shown); // beside the slot, which it follows
-    void UpdateTooltipPos(Ptr<SceneObject> dragged) { target = dragged; }     // then follows the dragged copy
+    void UpdateTooltipPos(Ptr<SceneObject> dragged) { target = dragged; } // makes the tooltip follow the dragged copy
 
 protected:
     void OnUpdateView() override;

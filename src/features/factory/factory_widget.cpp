@@ -75,7 +75,7 @@ void FactoryWidget::Refresh() {
     effectProductId = 0;
 }
 
-static void TellOfFullStorage(Blueprint::StuffType store) { // in front of the factory screen, if that is still open
+static void TellOfFullStorage(Blueprint::StuffType store) { // shown in front of the factory screen, if it is still open
     auto& ui = UIManager::Instance();
     ui.IsBasicState() || ui.IsTutorialMode() ? Screens::StorageFull(store) : Screens::StorageFullOnGUI(store);
 }
@@ -84,7 +84,7 @@ void FactoryWidget::Follow(Ref<NetMessageContext> request, Blueprint::StuffType 
     request->Unlock(factoryData)
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
         ->OnOverflowStuff([=] { UIManager::Instance().OpenNowOrWhenFree([=] { TellOfFullStorage(fullStore); }); })
-        ->OnCatch("AlreadyFinishProduct", [] {}) // it was finished at the very moment of the tap
+        ->OnCatch("AlreadyFinishProduct", [] {}) // the product was finished at the very moment of the tap
         ->Then(object, [SELF] { ChangeFactoryStatus(); });
 }
 

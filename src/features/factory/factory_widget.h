@@ -30,7 +30,7 @@ public:
     static constexpr char Id[] = "Factory Widget";
     static constexpr int MaxProductCapacity = 6; // the most slots in the queue, including the one in progress
     static constexpr int32_t LightningTicketRef = 3002;
-    Ref<Template> completeSlot; // with a FactoryCompleteSlot
+    Ref<Template> completeSlot; // for a finished product, which has a FactoryCompleteSlot
 
     // ---- the whole screen, and making products: factory_widget.cpp
     void SetFactoryWidgetData(int64_t factoryId);
@@ -46,7 +46,7 @@ public:
     bool IsRecipeDragging() const { return isRecipeDragging; }
     void OnDragStartFactorySlot();
     void OnDragReleaseFactorySlot();
-    void ShowPossibleSlot(int64_t recipeRef); // previews its product in the next free slot
+    void ShowPossibleSlot(int64_t recipeRef); // previews the recipe's product in the next free slot
     void HidePossibleSlot();
     void OnMakeStart(int64_t recipeRef);
 
@@ -58,7 +58,7 @@ public:
     void OnClickExpandSlot();
 
     // ---- reordering and removing: factory_widget_reorder.cpp
-    bool CanReorder() const;                  // whether the factory's skill for it is active
+    bool CanReorder() const;                  // whether the factory's skill for reordering is active
     void ChangeProductOrderMode(bool active); // leaving the mode this way discards the new order
     void OnClickProductOrderModeExit();       // leaves the mode, and sends the new order
     void OnDragFactoryProductSlot(int64_t no);
@@ -94,7 +94,7 @@ private:
     Ptr<FactoryProductSlot> QueueSlot(size_t index) const; // 0: the slot of the product in progress
     bool IsWorking() const;                                // false: the queue is empty, or its first product is on hold
     bool IsFinishingFree() const;
-    bool HasLightningOrOpenShop(int needed); // lightning tickets
+    bool HasLightningOrOpenShop(int needed); // `needed`: the number of lightning tickets
     void FollowHastening(Ref<NetMessageContext> request);
 
     void CheckProductOrder();
@@ -134,18 +134,18 @@ private:
     Ref<FactoryData> factoryData;
     Products productList; // the queue as it was last read: the product in progress first
     int64_t effectProductId = 0;
-    int64_t secondsShown = -1; // of the countdown; -1: it must be refreshed
+    int64_t secondsShown = -1; // what the countdown shows; -1: it must be refreshed
     bool isRecipeDragging = false;
     std::deque<Ref<Blueprint::FactoryRecipe>> droppedRecipes; // waiting to be requested, one after another
 
     bool orderChangeMode = false;
-    Products reOrderList;       // the queue as the player has arranged it in that mode
+    Products reOrderList;       // the queue as the player has rearranged it in that mode
     int64_t draggedProduct = 0; // 0: none
     Action<> removeAskedProduct;
 
     std::vector<int64_t> completeRow;           // the finished product in each position, even if it has been collected
-    std::set<int64_t> touchedProducts;          // to be collected once the factory isn't locked
+    std::set<int64_t> touchedProducts;          // products to collect once the factory isn't locked any more
     bool isSweepOver = false;                   // the barn is full: no more until the finger is lifted
-    std::map<int64_t, int32_t> collectProducts; // in the current sweep: the number of goods of each product
-    Ref<AssetBasketData> assetBasket;           // what the current sweep has shown; null before its first product
+    std::map<int64_t, int32_t> collectProducts; // products that the current sweep has collected, with their counts
+    Ref<AssetBasketData> assetBasket; // what the current sweep has already shown as collected; null: nothing yet
 };

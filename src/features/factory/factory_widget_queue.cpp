@@ -46,7 +46,7 @@ bool FactoryWidget::IsFinishingFree() const {
 }
 
 // If another product is in progress now, the buttons that speed up the work ignore taps for a moment, because the
-// player may still mean the last one.
+// player may still mean the previous product.
 void FactoryWidget::TakeQueue(Products waiting) {
     auto working = [](const Products& queue) { return queue.empty() ? 0 : queue.front()->ProductNo; };
     const int64_t last = working(productList), next = working(waiting);
@@ -101,7 +101,7 @@ void FactoryWidget::UpdateTimeView() {
     ShowTimeLeft();
 }
 
-void FactoryWidget::ShowTimeLeft() { // also shows what it costs to finish now
+void FactoryWidget::ShowTimeLeft() { // also shows the price of finishing the product now
     auto working = productList.front();
     auto seconds = int64_t(std::ceil((working->FinishAt - ServerClock->Now()).Seconds()));
     if (std::exchange(secondsShown, seconds) == seconds) return;
@@ -111,7 +111,7 @@ void FactoryWidget::ShowTimeLeft() { // also shows what it costs to finish now
         TItem::Crystals(IsFinishingFree() ? 0 : DataHelper::CalcCrystalOnSkipFactoryProduct(working->FinishAt)));
     curLightningCount->text = ToNumberString(LightningTicketsOwned());
     int32_t needed = DataHelper::NeedLightningTicketCount(working->FinishAt);
-    lightningPrice->SetActive(needed > 1); // otherwise a single ticket finishes the product
+    lightningPrice->SetActive(needed > 1); // if a single ticket finishes the product, the other button is enough
     lightningSpan->SetActive(needed > 1);
     lightningPrice->Set({TItemType::Ticket, LightningTicketRef, 1});
     quickPrice->Set({TItemType::Ticket, LightningTicketRef, needed});

@@ -22,7 +22,7 @@ COMPONENT(CropSeedWidget, PopupBaseType0, (), (OnClickLeftArrow, OnClickRightArr
 
 namespace {
 constexpr size_t MinCountForArrow = 5;
-constexpr float AutoDragX = 540; // a page
+constexpr float AutoDragX = 540; // the width of a page
 
 struct SeedBarMemory final : Obj {
     float lastScrollPos = 0;
@@ -47,7 +47,7 @@ std::vector<Ref<Blueprint::Stuff>> OfferedSeeds() {
 void CropSeedWidget::OnUpdateView() {
     PopupBaseType0::OnUpdateView();
     auto plot = Get<TFollowObject>()->Target;
-    if (!plot) return Hide(); // it was removed before the bar could open
+    if (!plot) return Hide(); // the plot was removed before the bar could open
     if (auto camera = GameManager->Scene->CameraController) camera->SetLookAtTarget(plot);
 
     buttons->Fill(OfferedSeeds(), [=](Ptr<SceneObject> cell, auto& seed) {

@@ -106,7 +106,7 @@ void FishGuidebookWidget::PrepagePages() {
     for (int leaf = 0; leaf < std::ssize(dataSource) + blankLeaves; ++leaf) {
         auto paper = Instantiate(pageSlotTemplate, pageOrganizer->object);
         paper->name = std::to_string(leaf + 1);
-        paper->SetActive(false); // until the organizer shows it
+        paper->SetActive(false); // hidden until the organizer shows it
         auto page = pages.emplace_back(paper->Get<FishGuidebookPageSlot>());
         page->UpdatePage(TPageView::PageSides::Front, 2 * leaf, FishAt(leaf - 1));
         page->UpdatePage(TPageView::PageSides::Back, 2 * leaf + 1, FishAt(leaf));
@@ -117,7 +117,7 @@ void FishGuidebookWidget::PrepagePages() {
 }
 
 int FishGuidebookWidget::GetOpenPageIndex() const {
-    auto firstWhere = [&](auto fits) { // 0: none
+    auto firstWhere = [&](auto fits) { // returns 0 if there is none
         auto found = std::ranges::find_if(dataSource, [&](auto& fish) {
             auto item = FishingRecords::BookItemOf(fish->ID);
             return item && fits(item);

@@ -10,7 +10,7 @@
 // A leaf of the book. Its back is the left page of one fish, its front is the right page of the previous fish.
 class FishGuidebookPageSlot final : public Component {
 public:
-    int32_t frontRef = 0, backRef = 0; // the rows of the two fish; 0: that side is blank
+    int32_t frontRef = 0, backRef = 0; // the IDs of the two fish; 0: that side is blank
 
     void UpdatePage(TPageView::PageSides side, int pageNumber, Ref<Blueprint::Fish> fishRef);
     void OnClickFrontCollectReward(Ptr<SceneObject> slot); // the slot is named after its grade

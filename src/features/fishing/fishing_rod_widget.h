@@ -12,7 +12,7 @@ public:
     // Returns the floats that the player's level allows, and those of the next level that adds any, the best first.
     static std::vector<Ref<Blueprint::Stuff>> FloatsOnOffer();
 
-    Blueprint::FishHabitat habitat = {}; // of the spot
+    Blueprint::FishHabitat habitat = {}; // the kind of water at the spot
 
     void OnNextPage() { TurnTo(currentPage + 1); }
     void OnPrevPage() { TurnTo(currentPage - 1); }

@@ -9,7 +9,7 @@ public:
     void UpdateSlot(const Orvo::FlowerSeed& seed);
     int32_t FlowerRef() const { return flowerRef; }
     bool IsOpen() const { return isOpen; }
-    bool IsActive() const { return isOpen && isSwitchedOn; } // as the switch shows it; the server may not know it yet
+    bool IsActive() const { return isOpen && isSwitchedOn; } // what the switch shows; the server may not know it yet
 
     void OnClickOnOff();
     void OnClickOpenWidget();
@@ -31,7 +31,7 @@ class FlowerWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Flower Widget";
 
-    bool CanSwitchOffOrAlert() const; // one seed must stay enabled
+    bool CanSwitchOffOrAlert() const; // false if it is the last enabled seed; then also alerts the player
     void OnClickFlowerOpen();
     void OnClickUpgrade();
 

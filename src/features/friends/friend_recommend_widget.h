@@ -54,7 +54,7 @@ private:
     bool IsTab(Tab tab) const { return tabs->Current() == tab; }
 
     FriendRecommendations recommandList, searchedList;
-    double mayRefreshAt = 0; // compared with Time::now
+    double mayRefreshAt = 0; // when the player can refresh the recommendations again; compared with Time::now
 
     Child<TabBar> tabs{"Child/Tab"};
     Child<SceneObject> inviteView{"Child/Invite"}, recommendView{"Child/Recommend"}, searchView{"Child/Search"};
@@ -80,7 +80,7 @@ public:
     void Awake() override;
 
 private:
-    const Ref<LockableBase> requests = New<LockableBase>(); // per row, so that several players can be added at once
+    const Ref<LockableBase> requests = New<LockableBase>(); // one lock per row: several players can be added at once
     Child<PortraitView> portrait{"User"};
     Child<TextLabel> userName{"UserName"}, code{"ID"}, connectAt{"ConnectAt"};
     Child<TWaitSprite> add{"Add"};

@@ -63,7 +63,8 @@ template<class Item> void FriendSlot::UpdateFriendView(const Item& item) {
     portrait->SetHead(item.AvatarId, item.Head);
     portrait->SetLevel(item.LevelPoint);
     UpdateSpecialtyGrade(GradeOf(item));
-    FameGrades::ShowIcons(fameIcons, spGrade->ActiveSelf() ? 0 : item.FameRef, "_30"); // the grade takes its place
+    // The specialty grade, if there is one, is shown in place of the fame.
+    FameGrades::ShowIcons(fameIcons, spGrade->ActiveSelf() ? 0 : item.FameRef, "_30");
     help->Find("1")->SetActive(HasAny(item.State, BoatHelp));
     help->Find("2")->SetActive(HasAny(item.State, RaftHelp));
     help->Find("3")->SetActive(HasAny(item.State, SpecialtyMakerHand));

@@ -225,7 +225,8 @@ void FriendWidget::SetTabView() {
     GetTabOff(TabGuildFriend)
         ->Parent()
         ->SetActive(BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Guild));
-    GetTabOff(TabHandHelp)->Parent()->SetActive(currentTabIndex == TabHandHelp); // other screens lead to it
+    // This tab is only visible while it is current, because only other screens lead to it.
+    GetTabOff(TabHandHelp)->Parent()->SetActive(currentTabIndex == TabHandHelp);
     tabs->Select(currentTabIndex);
     tabs->Get<GridLayout>()->Reposition();
     gradeView->SetActive(currentTabIndex == TabHandHelp);
@@ -233,7 +234,7 @@ void FriendWidget::SetTabView() {
     UpdateFriendsCount();
 }
 
-// Doesn't call a list empty while it is still loading.
+// Shows that the list is empty, but not while it is still loading.
 void FriendWidget::OnUpdateState() {
     CardStrip::OnUpdateState();
     const bool isExplained = noGuild->ActiveSelf() || facebookView->object->ActiveSelf() || searchPopup->ActiveSelf();
@@ -293,7 +294,8 @@ void FriendWidget::OnClickGuild() {
 // ---- the search
 
 void FriendWidget::OnClickSearchFromList() {
-    if (searchPopup->ActiveSelf() && !searchInput->value.empty()) return OnClickSearchBtn(); // to search for that name
+    // If the field is already open with a name in it, searches for that name.
+    if (searchPopup->ActiveSelf() && !searchInput->value.empty()) return OnClickSearchBtn();
     searchPopup->SetActive(true);
     nobodyFound->SetActive(false);
     searchInput->defaultText = StringUtil::GetUIString("FreindView_Fuzzysearch_Name");

@@ -57,9 +57,9 @@ private:
     int LastPage() const;
     void SetTabView();
     void UpdateFriendsCount();
-    void ShowWaitFor(Ref<LockableBase> list); // null: hides it
+    void ShowWaitFor(Ref<LockableBase> list); // shows the wait panel while `list` is locked; null: hides the panel
 
-    int currentTabIndex = TabFriend, currentSpGrade = 0; // currentSpGrade: of specialties that need a hand; 0: any
+    int currentTabIndex = TabFriend, currentSpGrade = 0; // currentSpGrade: the specialty grade to list; 0: any
     int16_t currentPage = 0;                             // the last one that is shown
     bool hasAskedInDrag = false;
     int currentTownIndex = -1; // the card whose town the player is in; -1: none

@@ -6,7 +6,7 @@
 // button to get more.
 class SocialNetworkPanel final : public Component {
 public:
-    static void ForgetEarlierInvitations(); // unless they are from today
+    static void ForgetEarlierInvitations(); // keeps those of today
 
     void UpdateFBStatus(); // also hides the panel outside the player's own town
     void OnClickFBInvite();

@@ -78,7 +78,7 @@ void GachaWidget::ShowRewardItem() {
 
 // ---- the frame
 
-// The lights are in groups, and numbered within each group.
+// Flashes the lights whose numbers `isMeant` accepts. They are in groups, and numbered within each group.
 void GachaWidget::FlashFrame(float seconds, Fn<bool(int)> isMeant) {
     for (auto& group : lights->Children())
         for (auto& light : group->Children()) {

@@ -7,7 +7,7 @@
 class GachaSlot final : public Component {
 public:
     void UpdateSlot(const Orvo::GachaBox& box);
-    void Light(float strength = 1); // until FadeLight is called
+    void Light(float strength = 1); // stays lit until FadeLight is called
     void FadeLight(float seconds);
     void PlayLight(float seconds, float strength = 1); // lights up, and fades again
 

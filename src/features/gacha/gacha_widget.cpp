@@ -82,7 +82,7 @@ void GachaWidget::UpdateButton() {
 
 // ---- tickets
 
-static int CostOf(int pick) { // from 1; 0: there is no such pick
+static int CostOf(int pick) { // `pick` counts from 1; returns 0 if there is no such pick
     auto row = Row<Blueprint::GachaCost>(pick);
     return row ? row->TicketCount : 0;
 }
@@ -192,7 +192,7 @@ void GachaWidget::OnEndShrink() {
     SoundManager::Instance().EndTheme(Ptr(this));
 }
 
-void GachaWidget::OnDestroy() { // the light may still be running
+void GachaWidget::OnDestroy() { // if the light is still running, the player gets the prize now
     if (assetArgs) JobHelper::Push(Jobs::ApplyAssets(std::exchange(assetArgs, nullptr)));
     PopupBaseType1::OnDestroy();
 }

@@ -46,7 +46,7 @@ bool HasRoomFor(UILetterType type) {
     return false;
 }
 
-static bool IsBarred(UILetterType type) { // by the player's penalty points
+static bool IsBarred(UILetterType type) { // whether the player's penalty points forbid it
     using enum Blueprint::PenaltyLimitActionType;
     return (type == UILetterType::Letter && Penalties::IsPenaltyBlock(LetterAdd)) ||
            (type == UILetterType::Package && Penalties::IsPenaltyBlock(PackageAdd));
@@ -93,7 +93,7 @@ void StepAside() {
     if (!player) return;
     const Vec3 place = player->object->WorldPosition(), right = Company::RightOfPlayersView();
     const Vec2 here = player->currentPosition, thing = MathFunctions::GetLogicPosByGridPos(PlayersCell());
-    const float already = Dot(here - thing, {right.x, right.z}); // how far the player is to the right of it
+    const float already = Dot(here - thing, {right.x, right.z}); // how far the player is to the right of the gift
     auto isRoomAfter = [&](Vec3 step) { return Company::CanStepTo(*player, here + Vec2{step.x, step.z}); };
     Vec3 step = right * (apart - already), toTheLeft = -right * (apart + already);
     if (!isRoomAfter(step) && isRoomAfter(toTheLeft)) step = toTheLeft;

@@ -60,7 +60,8 @@ void NoteWidget::OnClickOkay() {
 bool NoteWidget::IsSending() const { return checking || requests->IsLocked(); }
 
 Routine NoteWidget::CheckAndSend(std::string words) {
-    int64_t code = words.empty() ? 0 : StringUtil::ForbiddenWords; // for spam, the service doesn't call back
+    // For spam, the service doesn't call back, so the code stays ForbiddenWords.
+    int64_t code = words.empty() ? 0 : StringUtil::ForbiddenWords;
     if (!words.empty())
         YIELD(StringUtil::FilterText(
             words,

@@ -24,7 +24,7 @@ public:
     void OnClickReport();
 
 protected:
-    struct Note { // as it was received
+    struct Note { // the received letter or parcel
         int64_t senderID;
         std::string sender, words;
         DateTime sentAt;

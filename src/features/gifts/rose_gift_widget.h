@@ -34,9 +34,9 @@ protected:
 private:
     void ShowReceived();
     void Choose(bool red);
-    void ResetCurTicketCount(); // to 1, or to 0 if the player has none
+    void ResetCurTicketCount(); // sets it to 1, or to 0 if the player has no such roses
     void ShowCounts();
-    int Owned() const; // of the chosen kind
+    int Owned() const; // how many roses of the chosen kind the player has
 
     int no = 0;
     Ref<Orvo::PosyDetail> detail; // null in write mode

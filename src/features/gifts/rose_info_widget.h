@@ -22,7 +22,7 @@ private:
     Child<TextLabel> pinkCount{"Child/Pink/Owned"}, redBudCount{"Child/RedBud/Owned"}, redCount{"Child/Red/Owned"};
 };
 
-// Exchanges red roses for crystals. Each unit costs a fixed number of roses.
+// Exchanges red roses for crystals. Each unit is a fixed number of roses for a fixed number of crystals.
 class RoseExchangeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Rose Exchange Widget";

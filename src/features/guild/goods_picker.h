@@ -4,7 +4,7 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/lists/scroll_grid.h"
 
-// Lets the player choose a good from a list, and its quantity, as in the piece GoodsPicker:
+// Lets the player choose a good from a list, and its quantity:
 //   picker->mostOf = [SELF](TItem good) { return std::min(good.count, RoomLeft()); };
 //   picker->Show(TItems().Add({TItemType::Stuff, corn, 12}));
 class GoodsPicker final : public Component {
@@ -14,7 +14,7 @@ public:
     bool startsWithMost = false;
 
     void Show(const TItems& goods); // clears the choice
-    TItem Chosen() const;           // with the chosen count; if nothing is chosen, its type is None
+    TItem Chosen() const;           // the chosen good and its count; if nothing is chosen, its type is None
 
 private:
     void Choose(TItem good);

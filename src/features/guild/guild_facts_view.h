@@ -6,12 +6,12 @@
 
 class GuildMemberSlot;
 
-// Shows the details of a guild, the player's own or another one, as in the piece GuildFacts: its name, the conditions
-// for joining it, its level, and its members.
+// Shows the details of a guild, the player's own or another one: its name, the conditions for joining it, its level,
+// and its members.
 class GuildFactsView final : public Component {
 public:
     void Show(Ref<Orvo::Guild> guild);        // the player's own; if their grade allows it, they can manage its members
-    void Show(Ref<Orvo::GuildPreview> guild); // any other
+    void Show(Ref<Orvo::GuildPreview> guild); // any other guild
     void Clear();
     void WaitFor(Ref<LockableBase> request) { members->WaitFor(request); } // the request that loads the details
 
@@ -33,6 +33,6 @@ private:
     Child<GuildMemberTooltip> memberTooltip{"Tooltip"};
 };
 
-// The member limit of a guild at `level`, and the number of accepted members in `members`.
+// PlacesOfGuild returns the member limit of a guild at `level`, CountJoined how many of the `members` were accepted.
 int PlacesOfGuild(int level);
 int CountJoined(const List<Ref<Orvo::GuildMember>>& members);

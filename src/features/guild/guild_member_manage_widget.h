@@ -7,7 +7,7 @@
 class GuildMemberManageWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Guild Member Manage Widget";
-    void ShowRequests(); // the current ones
+    void ShowRequests(); // shows the current requests
 
 protected:
     void OnSetupView() override { UseBackscreen(); }

@@ -37,7 +37,7 @@ private:
     void ShowTabs();
     int FirstTab() const;
 
-    bool hadGuild = false; // when the tabs were last updated
+    bool hadGuild = false; // whether the player had a guild when the tabs were last updated
     Child<TabBar> tabs{"Child/Tab"};
     Child<SceneObject> views{"Child/Views"};
     Child<GuildInfoView> infoView{"Child/Views/2"};

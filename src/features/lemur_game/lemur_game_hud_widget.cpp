@@ -36,7 +36,7 @@ void LemurGameHUDWidget::LayOutSteps() {
     maxScore = std::max(rewardRefs.at(rewardRefs.size() - 1)->Score, 1);
 
     float width = progress->Get<Element>()->size.x;
-    for (auto& row : rewardRefs | std::views::drop(1)) { // the lowest one is the start of the bar
+    for (auto& row : rewardRefs | std::views::drop(1)) { // the lowest one is the start of the bar, without a marker
         auto marker = Instantiate(LoadTemplate("LemurGame Step"), markers);
         marker->name = std::to_string(steps.size() + 1);
         marker->position.x = width * (float(row->Score) / float(maxScore) - 0.5f);

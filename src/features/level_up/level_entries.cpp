@@ -13,7 +13,8 @@
 #include <optional>
 
 namespace LevelEntries {
-// Returns 0 if the first one can be built from this level on, 1 if this level allows one more, and otherwise nullopt.
+// Returns 0 if `level` is the first one at which the player can build such a thing, 1 if `level` allows one more of
+// them, and otherwise nullopt.
 static std::optional<int> MoreToBuild(
     int level, int firstLevel, const std::vector<BlueprintStorage::OpenLevelLimit>& more) {
     if (firstLevel == level) return 0;

@@ -10,5 +10,5 @@ TItems MakeNewItemSlots(int level);
 
 // Returns the given rewards, without amounts of 0 and items that aren't in the tables.
 TItems MakeRewardItemSlots(int crystal, int coin, int heart, const std::vector<MyAvatarData::AssetAcquisition>& items);
-TItems RewardsOfLevel(int level); // from the tables
+TItems RewardsOfLevel(int level); // the level's rewards in the tables
 }

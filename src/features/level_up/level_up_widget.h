@@ -12,7 +12,7 @@ public:
     static constexpr char Id[] = "Level Up Widget";
     enum class VIEW_TYPE { LEVEL_UP, LEVEL_PREVIEW };
 
-    static void ShowPreview(); // only in the UI's normal state, and below the highest level
+    static void ShowPreview(); // does nothing outside the UI's normal state, or at the highest level
 
     // Set by the opener. A preview takes its rewards from the tables instead.
     VIEW_TYPE viewType = VIEW_TYPE::LEVEL_UP;
@@ -21,7 +21,7 @@ public:
     int rewardCoin = 0;
     int rewardHeart = 0;
     std::vector<MyAvatarData::AssetAcquisition> rewardItems;
-    bool isUpgrade = false; // its texts congratulate the player
+    bool isUpgrade = false; // shows texts that congratulate the player
     Action<> closeHandler;
 
     void OnClickClose() override;
@@ -29,7 +29,7 @@ public:
 protected:
     void OnStart() override;
     void OnUpdateView() override;
-    void OnBeginShrink() override { rewardItems.clear(); } // the next level may add its own before this is hidden
+    void OnBeginShrink() override { rewardItems.clear(); } // otherwise they could be mixed with those of the next level
 
 private:
     Child<SceneObject> deco{"Child/Deco"}, title{"Child/Title"};

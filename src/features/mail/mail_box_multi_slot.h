@@ -6,7 +6,7 @@ struct AssetArgs;
 // One reward of a mail, on the same object as the TItemView that shows it.
 class MailBoxMultiSlot : public Component {
 public:
-    void SetFits(bool fits) { storageLock->SetActive(!fits); } // whether there is room for it in its storage
+    void SetFits(bool fits) { storageLock->SetActive(!fits); } // `fits`: whether the reward's storage has room for it
     void PlayRewardEffect(AssetArgs& effects);
 
 private:

@@ -71,7 +71,7 @@ void MailBoxSlot::ShowSender(int64_t sender, Ref<Orvo::AvatarHead> head) {
     if (senderID != 0) portrait->SetHead(senderID, head);
 }
 
-// Returns the sprite of the place where a reward goes.
+// Returns the sprite for the storage that a reward goes to.
 static const char* KindOfReward(TItem reward) {
     switch (reward.type) {
     case TItemType::Stuff:
@@ -85,7 +85,7 @@ static const char* KindOfReward(TItem reward) {
     }
 }
 
-// If the sender's portrait is shown, there is no icon.
+// If the mail has a sender, shows their portrait instead of an icon.
 void MailBoxSlot::ShowRewards(bool hasIcon) {
     TItems all = rewards.All();
     bool several = itemData->MultiItemCount > 1;
@@ -112,7 +112,8 @@ void MailBoxSlot::Update() {
                                           : itemData->NoticeMail->EndAt;
     TimeSpan left = end - ServerClock->Now();
     if (left <= TimeSpan()) return MailBoxTimeOut();
-    if (!itemData->NoticeMail) collectEnabler->enableButton = !Box()->IsLocked(); // one mail is opened at a time
+    // The box is locked while another mail is being opened.
+    if (!itemData->NoticeMail) collectEnabler->enableButton = !Box()->IsLocked();
     int64_t seconds = left.ticks / Seconds(1).ticks;
     if (std::exchange(secondsShown, seconds) != seconds) timeText->text = StringUtil::GetShortTimeSpanString(left);
 }

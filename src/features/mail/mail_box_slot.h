@@ -26,7 +26,7 @@ private:
     void ShowButtons(bool isPenalty);
     void MailBoxTimeOut();
     void ReadMail();
-    Ref<LockableBase> Box() const; // the box of this mail; not for notices
+    Ref<LockableBase> Box() const; // the mail box that this mail is in; not for notices
 
     Ref<MailSlotData> itemData;
     MailRewards rewards;

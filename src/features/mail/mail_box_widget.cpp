@@ -44,7 +44,7 @@ void MailBoxWidget::OnBeginShrink() {
     WidgetManager::Instance().Hide("MailBox Gift Widget");
 }
 
-static std::map<int64_t, DateTime> OpenedNotices() { // by ID, with the time when each one ends
+static std::map<int64_t, DateTime> OpenedNotices() { // the ends of the opened notices, by the notice's ID
     return DataManager::Instance().Local->GetDictionary<int64_t, DateTime>(PlayerLocalData::Key::Notice_Mail_Data);
 }
 
@@ -161,7 +161,7 @@ MailBoxWidget::Gifts MailBoxWidget::GiftsThatFit() const {
         return true;
     };
     slotGrid->ForEachItem<MailSlotData>([&](auto row) {
-        if (!row->SocialMail) return; // it has just expired
+        if (!row->SocialMail) return; // the mail has just expired
         TItems rewards = MailRewards::Of(*row->SocialMail).All();
         bool isGift = rewards.size() == 1, isTaken = isGift && fits(rewards[0]);
         if (isGift && !isTaken) gifts.areSomeLeft = true;

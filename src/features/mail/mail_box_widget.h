@@ -14,7 +14,7 @@ public:
     static constexpr char Id[] = "MailBox Widget";
     enum Tab { TabNotice, TabSystem, TabFriend };
 
-    void SaveYPosition(); // saves where the list is scrolled to, for when it is rebuilt
+    void SaveYPosition(); // saves how far the list is scrolled, for when it is rebuilt
     void OnClickTab();
     void OnClickFriendGiftAll();
 
@@ -34,12 +34,12 @@ private:
 
     struct Gifts {
         List<int32_t> mailNumbers = New<List<int32_t>>();
-        TItems rewards;           // the ones that are shown flying to their storage
-        bool areSomeLeft = false; // because there is no room for them
+        TItems rewards;           // the rewards that are shown flying to their storage
+        bool areSomeLeft = false; // some gifts stay in the mail box, because there is no room for them
     };
     Gifts GiftsThatFit() const;
-    int SmallestGoods(bool forSilo) const; // the lowest count in a mail; 0: no mail has goods for that storage
-    void UpdateCollectAll();               // enabled if at least one gift may fit
+    int SmallestGoods(bool forSilo) const; // the lowest count of goods for that storage in any mail; 0: there are none
+    void UpdateCollectAll();               // enables the button if at least one gift may fit
 
     Child<UIReuseGrid> slotGrid{"Child/Panel/View/Grid"};
     Child<UIReuseScrollView> listView{"Child/Panel/View"};

@@ -14,7 +14,7 @@ struct MailRewards {
     static MailRewards Of(const Orvo::Mail& m);
     static MailRewards Of(const Orvo::SocialMail& m);
     TItems All() const; // money first
-    int Count() const { // frames are not counted
+    int Count() const { // doesn't count portrait frames
         size_t n = (coin > 0) + (crystal > 0) + (heart > 0);
         for (auto* items : {&stuffs, &equipments, &furnitures, &specialties, &artifacts, &tickets})
             n += ::Count(*items);
@@ -24,7 +24,7 @@ struct MailRewards {
     bool FitsSilo() const;                // whether all of its goods for the silo fit together
     bool FitsBarn() const;
     bool CheckStorageSpace() const; // if something doesn't fit, tells the player
-    // Shows one reward flying out of `from`. For money, adds the ID of the flight to `effects`, which are sent with the
+    // Shows one reward flying out of `from`. For money, adds the effect's ID to `effects`, which are sent with the
     // request.
     static void PlayFlight(TItem reward, Ptr<SceneObject> from, AssetArgs& effects);
 };

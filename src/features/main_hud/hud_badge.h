@@ -5,7 +5,7 @@
 // The badge on a menu's button that says that there is something new. It pops up, and pulses when its number grows.
 class HUDBadge final : public Component {
 public:
-    void ExpandNewIcon(int count); // 0: keeps the text
+    void ExpandNewIcon(int count); // count: the number to show; 0: keeps the text
     void ShrinkNewIcon();
     void StartNewAnimation() { throb->SetEnabled(true); }
     void StopNewAnimation();

@@ -11,24 +11,24 @@ public:
     void AfterUpdate() override;
 
 private:
-    Vec2 placedFor; // the screen's size
+    Vec2 placedFor; // the screen's size when the object was last placed
 };
 
 // A part of the HUD that slides in and out at its side of the screen. It is at 0,0 while it is in, and inactive while
 // it is out. A new slide replaces a running one, and only takes the time for the remaining distance.
 class HUDGroup final : public Component {
 public:
-    Pivot side = Pivot::Center; // it must also slide past the safe area's margin on this side
+    Pivot side = Pivot::Center; // on this side, the group must also slide past the safe area's margin
     Vec2 shrinkPosition;
     float expandTime = 0.5f;
     float shrinkTime = 0.5f;
 
     void Expand(Action<> onComplete = nullptr);
-    void Shrink(bool noTween, Action<> onComplete = nullptr); // a slide with a handler leaves it active
+    void Shrink(bool noTween, Action<> onComplete = nullptr); // with a handler, the object stays active after the slide
 
 private:
     Vec3 AdjustShrinkPosition() const;
-    float ShareIn() const; // 0: out, 1: in
+    float ShareIn() const; // how far the group has slid in, from 0 to 1
 
     int tweenID = 0;
 };

@@ -156,7 +156,7 @@ void HUDPopUpMenu::AttachSubMenuFX(Ptr<SceneObject> menuTarget) {
     if (menuTarget->Parent() != subMenu) return;
     const bool isFirst = ++StateOf(menuTarget).rewards == 1;
     if (isSubMenuActive) return;
-    if (!isFirst) return HUDLayers::LiftOverScreens(subMenu); // a screen may have opened in front of it
+    if (!isFirst) return HUDLayers::LiftOverScreens(subMenu); // a screen may have opened in front of the row
     SetSubMenuFXMode(menuTarget);
     Raise(menuTarget, /*delay=*/0);
 }

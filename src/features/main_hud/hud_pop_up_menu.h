@@ -15,7 +15,7 @@ public:
     bool IsToggleOn() const { return subMenuToggle; } // the player has opened it; stays true while the HUD is hidden
     void Toggle();
     virtual void ShowMenu(bool active);
-    virtual void Hide(); // at once, without changing IsToggleOn
+    virtual void Hide(); // closes the row without an animation, and doesn't change IsToggleOn
 
     // Each AttachSubMenuFX needs one DetachSubMenuFX. Both do nothing if the object isn't a button of the row.
     void AttachSubMenuFX(Ptr<SceneObject> menuTarget);
@@ -27,7 +27,7 @@ protected:
     void Start() override;
     void CloseOnceChosen(Ptr<SceneObject> buttons); // closes the row when the player taps any of these buttons
 
-    enum class Growth { Leftwards, Rightwards }; // from the menu's button; the one next to it rises first
+    enum class Growth { Leftwards, Rightwards }; // the direction from the menu's button; the nearest button rises first
     virtual Growth RowGrowth() const = 0;
     virtual void OnRising(const std::vector<Ptr<SceneObject>>& /*buttons*/) {} // in the order in which they rise
     void Rearrange(); // call it after activating or deactivating buttons; each one keeps its height
@@ -37,9 +37,9 @@ protected:
 private:
     struct ButtonState {
         int tweenID = 0;
-        int rewards = 0;             // how many are flying to it
-        bool isLifted = false;       // it is raised for them, in front of all screens
-        std::optional<float> usualX; // its place in the row while it is in the screen's corner
+        int rewards = 0;             // how many rewards are flying to this button
+        bool isLifted = false;       // it is raised for these rewards, in front of all screens
+        std::optional<float> usualX; // its usual position in the row, while it is in the screen's corner instead
         int returnID = 0;            // the tween from the corner to the row
     };
     std::vector<Ptr<SceneObject>> FreeButtons(bool nearestFirst); // the active ones that no reward flies to

@@ -15,5 +15,5 @@ public:
 private:
     Child<SceneObject> compass{"Compass"}, birdsEyeView{"BirdsEyeView"};
     int holdTimerID = 0;
-    bool wasHeld = false; // if so, releasing it doesn't count as a tap
+    bool wasHeld = false; // the button was held, so its release doesn't count as a tap
 };

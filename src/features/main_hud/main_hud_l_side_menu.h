@@ -32,7 +32,7 @@ public:
     void Update() override;
 
 private:
-    void ShowVisitButtons(bool isOutdoor, bool isAquarium); // those that the player's level permits
+    void ShowVisitButtons(bool isOutdoor, bool isAquarium); // shows the visit buttons that the player's level permits
     void UpdateCounts();
     void ShowRefill(Ptr<SceneObject> button, RefillKind kind);
     bool RememberCount(Ptr<SceneObject> button, int count); // false: the button already shows it
@@ -43,6 +43,6 @@ private:
     Child<SceneObject> rose{"LT/H/Grid/6-Rose"}, package{"LT/H/Grid/7-Package"}, dailyGift{"LT/H/Grid/8-DailyGift"};
     Child<SceneObject> lemurGame{"LT/H/Grid/9-LemurGame"}, artifactMixer{"LT/H/Grid/A-ArtifactMixer"};
     Child<SceneObject> farmCollect{"L/H/Collect/FarmCrop"}, factoryCollect{"L/H/Collect/FactoryProduct"};
-    std::map<const SceneObject*, int> shownCounts; // by button
+    std::map<const SceneObject*, int> shownCounts; // the count that each button shows
     bool updateCollection = false;
 };

@@ -13,7 +13,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-static constexpr bool Sliding = false; // for `noTween`
+static constexpr bool Sliding = false; // passed as `noTween`
 
 // ---- several groups
 

@@ -57,7 +57,7 @@ void MainHUDStats::UpdateExp(int targetLevel, float targetExp, int maxExp, bool 
 }
 
 void MainHUDStats::UpdateFieldPoint() {
-    if (!fieldPoint->ActiveSelf()) return; // updated as soon as it is active
+    if (!fieldPoint->ActiveSelf()) return; // it is updated as soon as it becomes active
     currentFieldPoint = DataManager::Instance().Town->FieldPoint;
     uiFPRate->text = ToNumberString(currentFieldPoint);
 }

@@ -64,7 +64,7 @@ static DateTime LastNoticeEndsAt() {
     return last;
 }
 
-static bool HasSkills() { // from the first level at which they can be raised
+static bool HasSkills() { // true from the first level at which a skill can be raised
     auto& data = DataManager::Instance();
     return bool(FindRow<Blueprint::Laboratory>([&](auto& row) { return row.LevLimit <= data.MyAvatar->Level; }));
 }
@@ -177,7 +177,7 @@ void MainHUDSubMenu::SetChatBtnView(bool shown) {
 bool MainHUDSubMenu::UpdateNewIcons() {
     bool isAnyNew = false;
     auto mark = [&](Ptr<SceneObject> button, bool isNew) {
-        isNew &= button->ActiveSelf(); // guests and beginners don't have them all
+        isNew &= button->ActiveSelf(); // guests and beginners don't have all of the buttons
         button->Find("New")->SetActive(isNew);
         isAnyNew |= isNew;
     };

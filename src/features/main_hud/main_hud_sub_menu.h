@@ -12,7 +12,7 @@ public:
     void ShowMenu(bool active) override;
     void Hide() override;
     void UpdateView();           // closes the menu, and shows the buttons for the current town
-    void UpdateViewInPosition(); // the same, but the menu stays open if it is
+    void UpdateViewInPosition(); // like UpdateView, but the menu stays open if it is
     bool UpdateNewIcons();       // true if any of the buttons has a badge
     void UpdateSettingNewIcon();
     void UpdateNewNotice(); // shows or hides the tip about an unread notice

@@ -13,9 +13,9 @@ public:
     void PlayFameFX() { fameFlash->PlayOnce(); }
 
     static bool IsNewEvent();
-    static bool IsNewMission(); // a reward can be collected
+    static bool IsNewMission(); // whether a mission's reward can be collected
     static bool IsNewFbInvite();
-    static bool IsNewRanking(); // the player's fame has changed, or the round that they last looked at is over
+    static bool IsNewRanking(); // whether the player's fame has changed, or the round that they last looked at is over
 
     Ptr<SceneObject> GetRankingTarget() const { return ranking; }
     Ptr<SceneObject> GetLoginEventTarget() const { return loginEvent; }

@@ -34,7 +34,7 @@ public:
     static void SetDirtyNewIcon();   // the badges
     static void SetDirtySubMenu();   // which buttons the menu has
     static void SetDirtyMultiTown(); // which areas the town has
-    static void ReadPictures();      // loads the images in advance, because that delays a frame
+    static void ReadPictures();      // loads the images in advance, because loading them delays a frame
 
     void UpdateView();
     void UpdateNewIconButtons();
@@ -72,7 +72,7 @@ public:
     Ptr<SceneObject> GetMenuBarTarget() const { return menuBar; }
     Ptr<SceneObject> GetEditTarget() const;
     Ptr<SceneObject> GetMultiTownTarget(int townRefID) const;
-    Ptr<SceneObject> GetMenu(HudMenuType menuType) const; // its button
+    Ptr<SceneObject> GetMenu(HudMenuType menuType) const; // the button that opens this menu
 
     // ---- sliding out (Shrink) and in (Expand): main_hud_slides.cpp
     void Show() override { ExpandAll(); } // doesn't call the base function
@@ -80,7 +80,7 @@ public:
     void ExpandAll();
     void ShrinkAll() { ShrinkGroups(/*noTween=*/false); }
     void HideAll() { ShrinkGroups(/*noTween=*/true); }
-    void ExpandBottom(); // also the groups on the left and right
+    void ExpandBottom(); // also shows the groups on the left and right
     void ShrinkBottom(bool expandOthers);
     void ShrinkExceptBottomAll(bool expandOthers);
     void ShrinkExceptTop(bool expandOthers, bool expandChat); // except the group in the middle of the upper edge
@@ -96,7 +96,7 @@ public:
     void ExpandLB(bool fxMode); // fxMode: only for a decoration that flies there
     void ExpandRB();
     void ExpandT() { top->Expand(); }
-    void ExpandB(); // only during a contest at the pond
+    void ExpandB(); // does nothing unless a contest is running at the pond
     void ExpandL();
     void ExpandR();
     void ShrinkLTVert(bool noTween) { ltVert->Shrink(noTween); }
@@ -118,7 +118,7 @@ public:
 
     // ---- the buttons: main_hud_buttons.cpp
     // Most of them do nothing outside normal play.
-    void OnToggleMenu(Ptr<SceneObject> menu); // one of those that GetMenu returns
+    void OnToggleMenu(Ptr<SceneObject> menu); // `menu`: one of the buttons that GetMenu returns
     void ToggleMenu(HudMenuType menuType);
     bool IsMenuOpen(HudMenuType menuType) const;
     void HideSocialMenu(); // closes the menu bar
@@ -181,7 +181,7 @@ private:
     void SetNpcTownView();
     void SetResidentTownView();
     void UpdateAvatarPic();
-    void UpdateFriendButtons(); // for adding the town's owner as a friend, or removing them
+    void UpdateFriendButtons(); // updates the buttons for adding the town's owner as a friend and for removing them
     void UpdateCornerButtons();
     void UpdateNewIconOnMenu(HudMenuType menuType, bool active, int newCount);
     Ptr<HUDBadge> BadgeOf(HudMenuType menuType) const;

@@ -126,7 +126,7 @@ void MissionCenterWidget::OnClickLineReward(Ref<Blueprint::DailyMissionLine> lin
         ->OnFailure(object, [SELF] { SetupView(); });
 }
 
-// The points fly to the total, which rises when they arrive.
+// Shows the gained points flying to the total, which rises when they arrive.
 void MissionCenterWidget::PointEffect(int gained) {
     UpdateDailySlots();
     if (gained == 0) return SetupView();

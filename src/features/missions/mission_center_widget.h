@@ -21,10 +21,10 @@ public:
     void ChangeTab(int tab);
     void OnClickTab();
     void OnClickFBButton();                   // logs into the social network, or invites friends from there
-    void ChangeContentCategory(int category); // of the money guide
+    void ChangeContentCategory(int category); // the category of the money guide
     void OnTimeout() { SetupView(); }         // the missions have expired; the game requests new ones
 
-    static bool IsNewDailyMission(); // a reward can be collected
+    static bool IsNewDailyMission(); // whether a reward can be collected
     static bool IsNewInvite();
 
 protected:

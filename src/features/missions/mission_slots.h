@@ -7,8 +7,8 @@
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/items/t_item_view.h"
 
-// A daily mission, as in the piece MissionRow: its task and its rewards, and either a shortcut to where it is done, the
-// button that collects the rewards, or a stamp.
+// A daily mission: its task and its rewards, and either a shortcut to where it is done, the button that collects the
+// rewards, or a stamp. Its template is the piece MissionRow in assets/templates.
 class MissionDailySlot final : public Component {
 public:
     void Update() override;
@@ -26,10 +26,10 @@ private:
     Action<> collect;
 };
 
-// The gift for one of the invitations over the social network, as in the piece InviteGift.
+// The gift for one of the invitations over the social network. Its template is the piece InviteGift.
 class MissionFBSlot final : public Component {
 public:
-    void UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index); // of the invitation, from 0
+    void UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int index); // `index`: the invitation's, from 0
     void OnClickSlot();
 
 private:
@@ -40,7 +40,7 @@ private:
     bool isRewardable = false;
 };
 
-// A way to earn something, as in the piece GuideRow.
+// An entry of the guide: a way to earn something. Its template is the piece GuideRow.
 class MissionMoneySlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::ContentShortCut> row);

@@ -11,7 +11,7 @@ public:
 
     void UpdateView();
     void OnTimeout();
-    void OpenScreen(); // if it can't, tells the player why: the storage is full, or nothing is ready
+    void OpenScreen(); // if nothing can be collected, tells the player why: the storage is full, or nothing is ready
 
     void OnEnable() override;
 

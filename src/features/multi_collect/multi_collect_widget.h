@@ -15,7 +15,7 @@ public:
 
     // If the storage has no room, both only tell the player so.
     void ToggleProduct(ProductCellData& product);
-    void ToggleProducer(ProducerCellData& producer); // selects all of its products, or none if any is selected
+    void ToggleProducer(ProducerCellData& producer); // selects all of its products; if any is selected, deselects all
 
     void OnClickCollect();
     void OnClickUseTicket();
@@ -28,11 +28,11 @@ private:
     void Await(Ref<NetMessageContext> request, Action<> onAnswer);
     void LockSelected(Ref<NetMessageContext> request) const;
     int SelectedCount() const;
-    bool IsStorageFull(int count) const; // true if `count` more don't fit besides the selected ones
+    bool IsStorageFull(int count) const; // true if `count` more products don't fit in addition to the selected ones
     void ShowSelection();
     void UpdateGauge();
     void UpdateButton();
-    Ref<Blueprint::MultiCollect> FindBooster() const; // one that the player has a ticket for; null: none
+    Ref<Blueprint::MultiCollect> FindBooster() const; // the booster that the player has a ticket for; null: none
 
     Child<ScrollGrid> producerGrid{"Child/List"};
     Child<SpriteView> emblem{"Child/Emblem/Icon"}, storageIcon{"Child/GaugePanel/Storage/Icon"};

@@ -7,16 +7,16 @@ class LockableBase;
 class StorageStuffData;
 
 struct ProductCellData final : Obj {
-    int64_t ID = 0;    // the product's number in its factory, or the plot's
-    int32_t RefID = 0; // of the goods
+    int64_t ID = 0;    // the number of the product in its factory, or that of the plot
+    int32_t RefID = 0; // the table row of the goods
     int32_t Count = 0;
     bool IsSelected = false;
 };
 
 // A factory, or all plots with one crop.
 struct ProducerCellData final : Obj {
-    int32_t ID = 0;    // the factory's number, or the crop's row
-    int32_t RefID = 0; // the row of the factory or the crop
+    int32_t ID = 0;    // the factory's number, or the ID of the crop's table row
+    int32_t RefID = 0; // the ID of the factory's or the crop's table row
     Blueprint::MultiCollectType ProducerType = {};
     std::vector<Ref<ProductCellData>> ProductList; // never empty
 

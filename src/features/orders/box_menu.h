@@ -14,7 +14,7 @@ public:
         bool isOwn = true;       // the player owns the box: they can ask for help, and make the goods here
         bool canAskHelp = false; // help hasn't been asked for yet
     };
-    void Open(Ptr<BoxSlot> slot, const Offer& offer); // beside the slot
+    void Open(Ptr<BoxSlot> slot, const Offer& offer); // shows the menu beside the slot
     void Close() { object->SetActive(false); }
 
 private:

@@ -16,7 +16,7 @@ public:
 
     virtual Ref<OrderData> Current() const = 0; // null: the player has none
     virtual QuestRewards Rewards() const = 0;
-    virtual TItems EarningsFor(const Blueprint::Stuff& goods, int count) const = 0; // for filling a box with them
+    virtual TItems EarningsFor(const Blueprint::Stuff& goods, int count) const = 0; // for filling a box with the goods
     virtual Extension NextExtension() const = 0;                                    // each one costs more than the last
     virtual std::string ExtensionText(const std::string& time) const = 0;
 
@@ -24,7 +24,7 @@ public:
     virtual void SendExtend() const = 0;
     virtual void SendClose() const = 0;
     virtual void TellOfExpiry() const = 0; // once the player has read the message, the order is given up
-    void OfferReward() const;              // closing its popup closes the order
+    void OfferReward() const;              // shows the reward in a popup, which closes the order when it is closed
 
 protected:
     ~OrderKind() = default;
@@ -32,9 +32,10 @@ protected:
 
 const OrderKind& TimeOrders();
 const OrderKind& WillowOrders();
-TItem PriceOfNextSwitch(); // for switching the time order's reward
+TItem PriceOfNextSwitch(); // the price for switching the time order's reward
 
 // Used by the orders' screens. OpenShopFor opens the shop for the kind of money in which `price` is paid.
 void ShowOrderReward(const QuestRewards& rewards, TItemView& item, TextLabel& fame);
 void OpenShopFor(TItem price);
-void ShowPriceOn(Ptr<SceneObject> button, TItem price); // a PriceButton; it asks before it spends crystals
+// `button` must be a PriceButton, which asks the player before it spends crystals.
+void ShowPriceOn(Ptr<SceneObject> button, TItem price);

@@ -5,18 +5,18 @@
 
 NAMED_ENUM(QuestSlotAlarmType, None, New, Action, Complete, Expire, TimeAlarm)
 
-// Shows the face of the NPC who asks for the goods, and at most one badge, as in the piece OrderSlot.
+// Shows the face of the NPC who asks for the goods, and at most one badge.
 class OrderSlot : public Component {
 public:
     // Returns the text key of a warning if `left` has just fallen below 3 hours, 1 hour or 10 minutes. Otherwise,
     // returns an empty string.
     static std::string TimeAlarmOf(TimeSpan left);
 
-    void UpdateView();      // from the quest manager's order, which must exist
+    void UpdateView();      // shows the quest manager's order, which must exist
     void Update() override; // updates the view when the time or the stored goods change
 
 protected:
-    virtual Ref<OrderData> FindOrder() const = 0; // also updates its isAction; null: there is no order
+    virtual Ref<OrderData> FindOrder() const = 0; // also updates the order's isAction; null: there is no order
 
 private:
     static QuestSlotAlarmType AlarmTypeOf(const OrderData& order);
@@ -31,9 +31,9 @@ private:
 
 // What happens at each step of one kind of order.
 struct OrderWays {
-    Action<> meetNpc; // the NPC who offers the order
+    Action<> meetNpc; // leads to the NPC who offers the order
     Action<> supply, collectReward;
-    Action<> extend, giveUp; // if its time has run out
+    Action<> extend, giveUp; // for an order whose time has run out
 };
 
 // Calls the function for the order's next step, or returns to normal play if nothing is left to do. Does nothing if the

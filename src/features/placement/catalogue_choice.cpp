@@ -54,7 +54,7 @@ int32_t CatalogueChoice::NewCountOf(CatalogueTab tab) {
 
 // ---- the entries
 
-// Returns one entry for each group of things with the same row that come from the same area.
+// Returns one entry for each group of things that have the same table row and come from the same area.
 static PropInfos MovingEntries() {
     PropInfos groups;
     for (auto& [id, moving] : DataManager::Instance().GameSession->MovingProps->Infos) {

@@ -28,7 +28,7 @@ void CatalogueStrip::ShowCards(std::vector<Ref<IReuseCellData>> cards) {
     uiGrid->ResetPosition();
     uiGrid->m_ReuseScrollView->MoveRelative({-UIManager::Instance().GetPanelOffset().x, 0, 0});
     uiGrid->UpdateAll();
-    uiGrid->m_ReuseScrollView->RestrictWithinBounds(/*instant=*/true); // the last list may have been longer
+    uiGrid->m_ReuseScrollView->RestrictWithinBounds(/*instant=*/true); // the previous list may have been longer
 }
 
 // ---- a card
@@ -54,8 +54,8 @@ void CatalogueSlot::OnDisable() {
 
 void CatalogueSlot::Update() {
     constexpr float DescriptionAfter = 0.3f;              // seconds
-    constexpr float PullsOut = 80, SidewaysCounts = 0.1f; // pixels upwards; a swipe along the list needs more
-    const float smaller = std::min(object->GetInParents<UIRoot>()->PixelSize(), 1.f); // in a small or narrow window
+    constexpr float PullsOut = 80, SidewaysCounts = 0.1f; // PullsOut: pixels upwards; a slanting drag needs more
+    const float smaller = std::min(object->GetInParents<UIRoot>()->PixelSize(), 1.f); // < 1 in a small or narrow window
     if (!isPressed) return;
     timeDelta += Time::delta;
     if (shownTooltip.empty() && timeDelta > DescriptionAfter) shownTooltip = ShowDescription();
@@ -65,7 +65,7 @@ void CatalogueSlot::Update() {
     if (moved.y - std::abs(SidewaysCounts * moved.x) <= PullsOut * smaller) return;
 
     OnReleaseSlot();
-    if (!object->GetInParents<CatalogueStrip>()->IsExpanded()) return; // it is closing
+    if (!object->GetInParents<CatalogueStrip>()->IsExpanded()) return; // the catalogue is closing
     if (!CanBePulledOut()) return TellWhyNot();
     InputManager::Instance().SetTouchBeginValid();
     UIManager::Instance().SetTouchBegin(true);

@@ -30,6 +30,6 @@ protected:
 private:
     bool isPressed = false;
     Vec2 screenPos;      // where the press began
-    float timeDelta = 0; // seconds since then
+    float timeDelta = 0; // seconds since the press began
     std::string shownTooltip;
 };

@@ -28,7 +28,7 @@ void PropSelectWidget::OnUpdateView() {
 }
 
 // If the player stops placing early, the catalogue opens before the server has reported what is left in storage. This
-// refreshes the list once it has.
+// refreshes the list after that report.
 void PropSelectWidget::RefreshAfterAnswers() {
     auto& network = NetworkManager::Instance();
     if (!network.Client(TSocketType::TS).IsAwaitingAnswer()) return;
@@ -42,7 +42,7 @@ void PropSelectWidget::RefreshAfterAnswers() {
 
 void PropSelectWidget::OnFrame() {
     CatalogueStrip::OnFrame();
-    hint->SetActive(!uiGrid->Items().empty() && !chooser->IsOpen()); // otherwise it would be visible behind the sheet
+    hint->SetActive(!uiGrid->Items().empty() && !chooser->IsOpen()); // otherwise the hint would show behind the sheet
 }
 
 void PropSelectWidget::OnBeginShrink() {
@@ -157,7 +157,7 @@ bool PropSelectWidget::ScrollTo(int32_t refId) {
 
 Routine PropSelectWidget::PointAt(int32_t itemRef) {
     constexpr float Seconds = 3, BesideThePicture = 62;
-    constexpr int FromTheLeft = 90, FromTheRight = -90; // not from above, where the tabs' names are
+    constexpr int FromTheLeft = 90, FromTheRight = -90; // an arrow from above would cover the tabs' names
     while (State() != Expanded) YIELD();
     if (!ScrollTo(itemRef)) co_return;
     YIELD();

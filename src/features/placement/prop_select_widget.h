@@ -10,11 +10,11 @@ class PropSelectWidget final : public CatalogueStrip {
 public:
     static constexpr char Id[] = "PropSelect Widget";
 
-    // Opens the catalogue at that tab, scrolls to the row's card, and points at it for a moment.
+    // Opens the catalogue at that tab, scrolls to the item's card, and points at the card for a moment.
     static void ShowArrowOnShopMenu(CatalogueTab tab, int32_t itemRef);
 
     void ChangeTabIndex(int tab);                   // a CatalogueTab
-    Ptr<SceneObject> FindSlot(int32_t refId) const; // among the cards in view; null: none
+    Ptr<SceneObject> FindSlot(int32_t refId) const; // the item's card; null: it isn't in view
     bool ScrollTo(int32_t refId);                   // shows its card from the next frame on; false: it has no card
 
     void ChangeTab();

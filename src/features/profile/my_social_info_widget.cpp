@@ -83,7 +83,8 @@ void MySocialInfoWidget::OnChangeGreeting() {
 // travelling to another town, the profile shows it again the next time it opens.
 static Routine CheckAndSend(Ref<Orvo::AvatarPreview> preview, std::string greeting, bool isSecondTry) {
     auto writer = DataManager::Instance().MyAvatar;
-    int64_t code = greeting.empty() ? 0 : StringUtil::ForbiddenWords; // for spam, the service doesn't call back
+    // For spam, the service doesn't call back, so the code stays ForbiddenWords.
+    int64_t code = greeting.empty() ? 0 : StringUtil::ForbiddenWords;
     YIELD(StringUtil::FilterText(greeting, [&](int64_t verdict, std::string) { code = verdict; }, /*isStop=*/true));
     if (writer->UnsentGreeting != greeting) co_return; // the player has written another one in the meantime
     bool isAccepted = false;

@@ -13,7 +13,7 @@ public:
     static constexpr char Id[] = "MySocialInfo Widget";
 
     // ---- greeting
-    // It is sent once the screen has closed.
+    // The greeting is sent once the screen has closed.
     void OnChangeGreeting();
 
     // ---- name: my_name.cpp
@@ -28,7 +28,7 @@ public:
     void OnClickRemovePicture();
 
     // ---- other buttons
-    void OnClickEmpty(); // a tap beside the small panels and the tip, which closes them
+    void OnClickEmpty(); // closes the small panels and the tip, after a tap beside them
     void OnClickRoseManager();
     void OnClickShortcutToEquipmentBoost();
     void OnClickCopyID();

@@ -7,7 +7,7 @@
 namespace PhotoPermission {
 namespace {
 struct Asked final : Obj {
-    bool before = false; // the phone asks only once
+    bool before = false; // the phone has asked before, which it does only once
 };
 }
 static PerGame<Asked> asked;

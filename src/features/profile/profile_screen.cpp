@@ -108,7 +108,7 @@ void ProfileScreen::ShowCreditStanding(int32_t penaltyPoint) {
     penaltyDesc->color = Color::Of(isGood ? 0x7A8A1E : 0xFF0000);
 }
 
-// Some players may be honoured in an event. The server decides when that ends.
+// Shows a special frame for players who are honoured in an event. The server decides when that ends.
 void ProfileScreen::UpdateFrameEvent() {
     bool isHonoured = bool(FindBy(
         DataManager::Instance().MyAvatar->ProfileFrameEventList, &Orvo::ProfileImageFrameEvent::AvatarId, avatarID));
@@ -132,12 +132,12 @@ void ProfileScreen::ShowGuild(int64_t guildID, const std::string& name, int leve
 }
 
 void ProfileScreen::OnClickGuildInfo() {
-    Hide(); // it may be in front of another screen
+    Hide(); // the profile may be in front of another screen
     MyGuildInfoWidget::ShowGuild(shownGuildID);
 }
 
 // ---- the avatar's model
-// It is shown from the end of the expansion until the widget shrinks.
+// The model is shown from the end of the opening animation until the screen closes.
 
 void ProfileScreen::SetCharacterAppearence() {
     auto look = New<CharacterAppearenceData>();

@@ -15,7 +15,7 @@ class ProfileScreen : public PopupBaseType1 {
 public:
     int64_t avatarID = 0;
     bool isConnectFromFriend = false; // opened from the list of friends
-    bool isExistBackWidget = false;   // there is a screen behind it to return to
+    bool isExistBackWidget = false;   // there is a screen behind the profile to return to
 
     static const char* IdFor(int64_t avatarID);
     static Ptr<ProfileScreen> Of(int64_t avatarID); // the open one; null: there is none

@@ -114,7 +114,7 @@ void ReportWidget::OnError(std::string problem) {
 
 // ---- sending
 
-// Contains the seconds, because two reports about the same player may be less than a minute apart.
+// The name contains the seconds, because two reports about the same player may be less than a minute apart.
 static std::string PictureName(int64_t avatarID) {
     return std::to_string(avatarID) + "_" + Culture::Invariant()->FormatDate(ServerClock->Now(), "yyyyMMddHHmmss") +
            ".png";
@@ -122,7 +122,7 @@ static std::string PictureName(int64_t avatarID) {
 
 void ReportWidget::OnClickSubmit() {
     if (!HasContent() || !socialData || waitPanel->IsPlaying()) return;
-    if (QuillonHubMain::GetHubUrl().empty()) // there is no hub that could receive it
+    if (QuillonHubMain::GetHubUrl().empty()) // there is no hub that could receive the report
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_TryAgain");
     waitPanel->Play();
     if (reportType == ReportType::REPORT_COMMENT) return SendReport(source);

@@ -12,7 +12,7 @@ class SystemResult;
 
 NAMED_ENUM(ReportType, REPORT_NONE, REPORT_BASE, REPORT_PICTURE, REPORT_COMMENT)
 
-// Reports another player's words or picture to the hub. The game's servers aren't involved.
+// Reports another player's words or picture to the login hub. The game's servers aren't involved.
 class ReportWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Report Widget";
@@ -27,7 +27,7 @@ public:
     void FetchData(int64_t fetchedAvatarID); // call it when the profile has arrived, or if there is none
     void OnClickSubmit();
     void OnClickAttachFile();
-    void OnSuccess(std::string path); // of the picture that the player has chosen
+    void OnSuccess(std::string path); // `path`: the picture that the player has chosen
     void OnError(std::string problem);
 
 protected:

@@ -12,7 +12,7 @@
 COMPONENT(SocialCounters, Component, (), (OnClickCounter))
 
 struct SocialCounters::Kind {
-    const char* name; // of its child
+    const char* name; // the name of the child with the counter
     std::optional<RefillKind> refill;
     const char *title, *description, *full;
 };

@@ -100,7 +100,7 @@ void SocialInfoWidget::OnClickBan() {
             WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
                 StringUtil::GetUIString(
                     wasBlocked ? "BlackList_SuccessUnLock" : "BlackList_SuccessLock", Preview()->Nickname));
-            UITouches->IgnoreClicksUntilCalm(banned); // it means the opposite now: a second tap would undo the first
+            UITouches->IgnoreClicksUntilCalm(banned); // the button now does the opposite: a second tap would undo it
         }
         ResetLayOut();
     });
@@ -129,7 +129,7 @@ void SocialInfoWidget::OnClickReportWithProfile() {
     OnClickTooltipHide();
     BringLargePicture([SELF](Ref<gfx::Image> picture) {
         if (!picture) return;
-        Hide(); // it may be in front of another screen
+        Hide(); // the profile may be in front of another screen
         ReportWidget::ReportPicture(avatarID, picture);
     });
 }

@@ -5,9 +5,9 @@
 #include "state/quests/quest_data.h"
 #include "ui/framework/items/price_view.h"
 
-// One step of a quest, as in the piece QuestStep: what to do, the player's progress and, for the current step, its
-// buttons, if the template has any. The row of the table QuestShortCut with the action's name defines its icon and its
-// shortcuts.
+// One step of a quest: what to do, the player's progress and, for the current step, its buttons, if the template has
+// any. Its template is the piece QuestStep in assets/templates. The row of the table QuestShortCut with the action's
+// name defines its icon and its shortcuts.
 class QuestActionSlot final : public Component {
 public:
     struct Step {
@@ -15,8 +15,8 @@ public:
 
         QuestActionData action;
         std::string desc;          // if it asks for goods, {0} is their name and {1} their count
-        int32_t successCount = 0;  // counted by the server
-        int32_t number = 0;        // from 1
+        int32_t successCount = 0;  // the player's progress, as counted by the server
+        int32_t number = 0;        // the step's number, from 1
         int32_t runningStep = 0;   // the number of the current step
         int32_t skipCrystal = 0;   // 0: it can't be skipped
         bool isWaitReward = false; // the current step is done, and its reward can be collected

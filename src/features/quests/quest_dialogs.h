@@ -19,7 +19,7 @@ public:
     static void AnswerPhone(int32_t npcRefID, Action<Ptr<DialogWidget>> fill);
     static Ptr<QuestPage> Current(Ptr<SceneObject> window); // null: it shows no such page
 
-    virtual void OnClickQuest() = 0; // the button below the last words, or the one that hands goods over
+    virtual void OnClickQuest() = 0; // called for the button below the last words, or for the one that hands goods over
     virtual void OnTouchForOneButton();
 
 protected:
@@ -65,7 +65,7 @@ public:
 
 private:
     void SetTermQuestView();
-    bool EndIfExpired() const; // while the player was reading: tells them, and ends the talk
+    bool EndIfExpired() const; // if the time ran out while the player was reading, tells them, and ends the talk
 
     Ref<TermQuestData> termQuestData; // null once the goods have been handed over
 

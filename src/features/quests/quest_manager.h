@@ -17,14 +17,14 @@ public:
     Ref<::TimeOrderData> TimeOrderData;
     Ref<::WillowOrderData> WillowOrderData;
     Ref<::FacilityAttractionData> FacilityAttractionData;
-    std::vector<Ref<EventQuestData>> EventQuestDataList; // those that are not closed, newest first
+    std::vector<Ref<EventQuestData>> EventQuestDataList; // the event quests that aren't closed, the newest first
     DateTime canEventQuestSyncAt;                        // when event quests can be requested again
     bool isUpdated = true;                               // the quest panel must lay out its slots again
 
     // ---- storing the quests: quest_manager.cpp
     void UnloadGame() override { ClearQuests(); }
     void ClearQuests();
-    void SetQuestData(const Orvo::AvatarBag& bag); // kinds that the bag lacks don't change
+    void SetQuestData(const Orvo::AvatarBag& bag); // kinds of quests that the bag lacks stay as they are
 
     // Each creates a quest and stores it, unless it is a closed event quest. Returns null, and logs an error, if the
     // tables lack its row.
@@ -34,7 +34,7 @@ public:
     Ref<EventQuestData> FillEventQuestData(int32_t refId, Orvo::EventQuestState state, Ref<Orvo::NpcOrder> npcOrder,
         int32_t action, int32_t value1, int32_t value2);
 
-    // Returns the number of the first action that isn't done, or one more than the last one's if all are.
+    // Returns the number of the first action that isn't done. If all are done, returns the last action's number plus 1.
     static int32_t CurrentAction(std::initializer_list<bool> done);
 
     int32_t MainQuestRef() const { return MainQuestData ? MainQuestData->refId : 0; }
@@ -48,16 +48,16 @@ public:
     static bool CheckStuff(Ref<QuestData> data);
     static bool CheckTimeOrderStuff(Ref<::TimeOrderData> data);
     static bool CheckWillowOrderStuff(Ref<::WillowOrderData> data);
-    void AddFacilityAttraction(); // requests one from the server if it is due
+    void AddFacilityAttraction(); // requests an attraction from the server if one is due
 
     // ---- the player's steps, and the server's responses: quest_manager_steps.cpp
     void AcceptQuest(Ref<QuestData> quest);
-    void NpcTalk(int32_t npcId, Ref<QuestData> data); // only the main quest has such actions
+    void NpcTalk(int32_t npcId, Ref<QuestData> data); // only the main quest has actions that consist of a talk
     // Asks first if these are the last seeds of a crop. Calls `onHandedOver` only once the goods have been sent.
     void NpcOrderSupply(int32_t npcId, Ref<QuestData> quest, Action<> onHandedOver = nullptr);
-    bool CloseQuest(Ref<QuestData> questData); // shows its reward; false: it is unfinished or locked
+    bool CloseQuest(Ref<QuestData> questData); // shows the quest's reward; false: the quest is unfinished or locked
     void EventQuestRemove(int32_t questRef) { EventQuestRemove(FindQuestById(questRef)); }
-    void EventQuestRemove(Ref<EventQuestData> data); // gives it up at once, unless it is finished
+    void EventQuestRemove(Ref<EventQuestData> data); // gives the quest up immediately, unless it is finished
     void DropEventQuest(int32_t questRef); // gives up even a finished quest, if the server no longer accepts it
 
     void OnFacilityBuilt(); // call it when a facility has been built: a main quest may be waiting for it
@@ -90,7 +90,7 @@ public:
     // Returns the first quest that involves the NPC. Returns null if there is none, or away from home.
     Ref<QuestData> GetQuestTalk(int32_t npcId) const;
     static bool HasQuestTalk(Ref<QuestData> data, int32_t npcId);
-    bool HasTalk(int32_t npcId) const; // about any quest, or the time order
+    bool HasTalk(int32_t npcId) const; // whether the NPC has something to say about any quest, or about the time order
     void DoQuestTalk(Ptr<Identity> identity, Ref<QuestData> data);
 
 private:
@@ -110,7 +110,7 @@ private:
     bool HasOffer(int32_t npcId) const;
 
     DateTime lastUpdateTime; // event quests are only synced some time after this; DateTime(): never
-    DateTime lastTimeOrderTime, lastFacilityAttractionTime; // when one was last requested
+    DateTime lastTimeOrderTime, lastFacilityAttractionTime; // when a time order or an attraction was last requested
     DateTime lastStuffChanged;                              // the latest change to the storages that has been checked
-    bool hasLookedIntoStores = false;                       // since the server last sent the quests
+    bool hasLookedIntoStores = false; // the storages have been checked since the server last sent the quests
 };

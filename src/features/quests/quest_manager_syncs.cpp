@@ -68,7 +68,7 @@ void QuestManager::UpdateQuestCondition() {
     DateTime changedAt = std::max(me->Stuff->ChangedAt.Get(), me->Seed->ChangedAt.Get());
     if (lastStuffChanged >= changedAt) return;
     lastStuffChanged = changedAt;
-    const bool isNews = std::exchange(hasLookedIntoStores, true); // otherwise, the goods may have been there before
+    const bool isNews = std::exchange(hasLookedIntoStores, true); // false at the first check: the goods may be old
 
     bool changed = false;
     for (auto& quest : Quests()) {
@@ -101,7 +101,7 @@ void QuestManager::SyncEventQuest() {
 void QuestManager::SyncTimeOrder() {
     DateTime now = ServerClock->Now();
     bool isOffered = TimeOrderData && TimeOrderData->GetStatus().step == OrderStep::Offered;
-    if (isOffered && TimeOrderData->TimeOrder->ExpireAt <= now) // nothing else updates the mark then
+    if (isOffered && TimeOrderData->TimeOrder->ExpireAt <= now) // nothing else removes the mark of an expired offer
         UpdateQuestCueOf(TimeOrderData->TimeOrderRef->NpcID);
     if (lastTimeOrderTime >= now - RetryAfter) return;
     if (!DataManager::Instance().IsInMyTown() ||

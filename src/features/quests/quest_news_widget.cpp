@@ -15,7 +15,8 @@ static bool SomebodySpeaks() {
     return state == UIState::Dialog || state == UIState::Cinematic;
 }
 
-// The game knows and counts the fish as soon as the line is cast, but the player should see it first.
+// Returns true while the player is fishing with a float. The game already counts the fish when the line is cast, but
+// the player should see the fish before the news about it.
 static bool IsFishOnTheLine() { return UIManager::Instance().GetCurrentState() == UIState::FishingFloatThrow; }
 
 void QuestNewsWidget::Tell(Ref<QuestData> quest, int32_t step) {

@@ -19,9 +19,9 @@ protected:
     bool HasEnded() const override;
 
 private:
-    static constexpr int32_t Reward = 0; // in place of a step's number
+    static constexpr int32_t Reward = 0; // stands for the reward, in place of a step's number
     void SetLine(Ref<QuestData> ofQuest, int32_t ofStep);
-    void ChangeLine(Ref<QuestData> toQuest, int32_t toStep); // while it is on the screen
+    void ChangeLine(Ref<QuestData> toQuest, int32_t toStep); // changes the line while it is on the screen
 
     Ref<QuestData> quest;
     int32_t step = 0;

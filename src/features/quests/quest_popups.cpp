@@ -113,7 +113,7 @@ int QuestInfoWidget::ShowSteps() {
     return shown;
 }
 
-// The frame grows downwards.
+// Makes the frame long enough for that number of steps. Its upper edge stays where it is.
 void QuestInfoWidget::FitFrameTo(int steps) {
     constexpr float frameHeights[] = {388, 450, 504};
     float growth = frameHeights[std::max(steps, 1) - 1] - frame->size.y;

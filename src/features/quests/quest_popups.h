@@ -12,13 +12,13 @@ TItem FinalRewardOf(const Blueprint::TermQuest& row); // the row's first reward
 // The rewards of a quest or an order.
 struct QuestRewards {
     static QuestRewards Of(const QuestData& quest);
-    static QuestRewards Of(Ref<Blueprint::TermQuest> row); // the final ones
+    static QuestRewards Of(Ref<Blueprint::TermQuest> row); // the final rewards
     static QuestRewards Of(Ref<Blueprint::TimeOrder> row);
     static QuestRewards Of(Ref<Blueprint::WillowOrder> row);
     TItems Items() const; // first the amounts, with fame as the last one, and then the items
 
-    std::string Title = {}; // what they are for; may be empty
-    int32_t NpcID = 0;      // who gives them
+    std::string Title = {}; // what the rewards are for; may be empty
+    int32_t NpcID = 0;      // the NPC who gives the rewards
     int32_t Exp = 0, Coin = 0, Heart = 0, Crystal = 0, Fame = 0;
     QuestData::Rewards Equipment = {}, Furniture = {}, Stuff = {}, Artifact = {}, Ticket = {};
 };
@@ -30,14 +30,14 @@ public:
     Ref<QuestData> data;
 
     void OnClickDone();
-    void OnClickDrop(); // asks first
+    void OnClickDrop(); // asks the player first
     void OnClickSkip();
 
 protected:
     void OnUpdateView() override;
 
 private:
-    int ShowSteps(); // returns how many there are
+    int ShowSteps(); // returns the number of steps
     void FitFrameTo(int steps);
 
     Child<TextLabel> title{"Child/Title"}, story{"Child/Story"};

@@ -3,7 +3,7 @@
 #include "features/quests/quest_slots.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
-// The column of faces at the left of the town, with one slot for each quest and order that the player has. It is only
+// The column of faces on the left of the screen, with one slot for each quest and order that the player has. It is only
 // laid out again if QuestManager::isUpdated is set.
 class QuestWidget final : public PopupBaseSlideH {
 public:

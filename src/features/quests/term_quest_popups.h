@@ -10,9 +10,10 @@ class TermQuestExtendWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "TermQuest Extend Widget";
 
-    static bool CanExtend(const TermQuestData& quest);   // it was accepted, and its next extension is still on offer
-    static void OfferMoreTime(Ref<TermQuestData> quest); // if it can't be extended, tells the player that it is over
-    void SetTermQuest(Ref<TermQuestData> termQuest) { data = termQuest; } // one that can be extended
+    static bool CanExtend(const TermQuestData& quest); // the quest was accepted, and its next extension is on offer
+    // Offers the next extension. If there is none, tells the player that the quest is over.
+    static void OfferMoreTime(Ref<TermQuestData> quest);
+    void SetTermQuest(Ref<TermQuestData> termQuest) { data = termQuest; } // must be a quest that can be extended
 
     void OnClickButton();
     void OnClickNo(); // gives the quest up, after a message

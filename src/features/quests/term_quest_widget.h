@@ -26,7 +26,7 @@ protected:
 
 private:
     int GetCurrentPageIndex() const;
-    Ptr<SceneObject> SlotAt(int place) const; // from 1
+    Ptr<SceneObject> SlotAt(int place) const; // `place` counts from 1
     void SetStageSlot(int place);
     void ShowStory(Ref<Blueprint::TermQuestStage> stage);
     void TurnOver(int place);

@@ -81,7 +81,7 @@ void RandomBoxOpenSlot::ShowExpandView() {
 bool RandomBoxOpenSlot::IsReady() const { return randomBox && randomBox->ExpireAt <= ServerClock->Now(); }
 
 void RandomBoxOpenSlot::ShowItemView() {
-    constexpr float toBeExplained = 0.4f; // seconds; a shorter tap opens the box
+    constexpr float toBeExplained = 0.4f; // seconds until a press shows the tooltip; a shorter tap opens the box
     const bool isReady = IsReady();
     hint->SetActive(!randomBox);
     icon->SetActive(bool(randomBox));

@@ -13,7 +13,7 @@ class RandomBoxWidget;
 class RandomBoxSlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::Ticket> kind);
-    void SwitchToDragView(); // only the icon stays
+    void SwitchToDragView(); // leaves only the icon visible
 
     void OnPress(bool down);
     void OnDrag(Vec2);

@@ -52,7 +52,7 @@ void RandomBoxWidget::Await(Ref<NetMessageContext> request) {
     request->Unlock(requests)->Then(object, [SELF] { ResetLayout(); });
 }
 
-// During a request, a place that is still empty may already show its next box.
+// Returns null during a request, because a place that is still empty may already show its next box.
 Ptr<RandomBoxOpenSlot> RandomBoxWidget::PlaceToDropOn() const { return requests->IsLocked() ? nullptr : EmptyPlace(); }
 
 static bool HasBox(int64_t ticketRef) { return TItem{TItemType::Ticket, int32_t(ticketRef), 1}.IsHeld(); }
@@ -73,6 +73,6 @@ void RandomBoxWidget::SetNewRandomBox(int64_t ticketRef) {
 
 void RandomBoxWidget::OnBeginShrink() {
     PopupBaseType1::OnBeginShrink();
-    WidgetManager::Instance().Hide(RandomBoxRewardWidget::Id); // the player still gets its contents
+    WidgetManager::Instance().Hide(RandomBoxRewardWidget::Id); // the player still gets the box's contents
     HUDChanges->badges = true;
 }

@@ -17,7 +17,7 @@ private:
     Child<ScrollGrid> rankGrid{"Child/List"};
 };
 
-// A grade's row in the FameRewardInfoWidget. Its template piece is FameGrade.
+// A grade's row in the FameRewardInfoWidget. Its template is the piece FameGrade in assets/templates.
 class FameRewardSlot final : public Component {
 public:
     void UpdateView(Ref<Blueprint::Fame> fame);

@@ -20,7 +20,7 @@ COMPONENT(GuildRankingView, Component, (), (OnClickGuildSideTab, OnClickMyGuild)
 
 Ptr<RankingWidget> GuildRankingView::Screen() const { return object->GetInParents<RankingWidget>(); }
 
-// Three tabs for the week, then three for all time.
+// The first three tabs are for this week, the other three for all time.
 Blueprint::GuildRankingCategory GuildRankingView::Category() const {
     using enum Blueprint::GuildRankingCategory;
     constexpr Blueprint::GuildRankingCategory categories[] = {ExpPoint, RacePoint, PuzzlePoint};

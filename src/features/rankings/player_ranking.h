@@ -22,7 +22,7 @@ struct PlayerRanking {
     std::vector<RankedPlayer> players; // sorted by rank
     std::optional<RankedPlayer> mine;
     std::optional<Ranker> topRanker;
-    DateTime closesAt; // when the next turn begins
+    DateTime closesAt; // when this turn of the ranking closes, and the next one begins
 
     static PlayerRanking Of(Ref<Orvo::FameRanking> ranking); // null (it couldn't be fetched): the result is empty
     static PlayerRanking Of(Ref<Orvo::Ranking> ranking);

@@ -19,5 +19,5 @@ public:
     void StartLoseAnim();
 
 private:
-    int fameHallCamIndex = -1; // -1: beside a list
+    int fameHallCamIndex = -1; // the camera in the fame hall; -1: the character is beside a list
 };

@@ -6,7 +6,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Lists the ranks that the player and their guild reached in the last closed turns, if they bring a reward.
+// Lists the ranks that the player and their guild reached when the rankings last closed, if they bring a reward.
 class RankingResultWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RankingResult Widget";
@@ -28,7 +28,8 @@ private:
     Child<ScrollGrid> list{"Child/List"};
 };
 
-// A row of the RankingResultWidget. Its template piece is RankingResult. Exactly one of the two records is set.
+// A row of the RankingResultWidget. Its template is the piece RankingResult in assets/templates. Exactly one of the two
+// records is set.
 class RankingResultSlot final : public Component {
 public:
     void UpdateView(Ref<Orvo::RankingResultRecord> record);

@@ -5,7 +5,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Lists the rewards that each rank gets when the turn of a player ranking or guild ranking closes.
+// Lists the rewards that each rank gets when a player ranking or a guild ranking closes.
 class RankingRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RankingReward Widget";
@@ -27,7 +27,7 @@ private:
     Child<ScrollGrid> list{"Child/List"};
 };
 
-// A row of the RankingRewardWidget: a range of ranks with the same rewards. Its template piece is RankingPrize.
+// A row of the RankingRewardWidget: ranks with the same rewards. Its template is RankingPrize in assets/templates.
 class RankingRewardSlot final : public Component {
 public:
     void UpdateView(int rankMin, int rankMax, const TItems& prizes, int myRank);

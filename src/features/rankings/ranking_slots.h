@@ -10,7 +10,7 @@ std::string Of(Blueprint::RankingCategory category);
 std::string Of(Blueprint::GuildRankingCategory category);
 }
 
-// A player's row. Its template piece is RankedPlayer.
+// A player's row. Its template is the piece RankedPlayer in assets/templates.
 class RankingSlot final : public Component {
 public:
     void UpdateData(const RankedPlayer& player, const std::string& pointIcon, bool isSelected);
@@ -20,7 +20,7 @@ private:
     Child<TextLabel> rank{"Rank"}, level{"Level/Value"}, name{"Name"}, point{"Point"};
 };
 
-// A guild's row. Its template piece is RankedGuild.
+// A guild's row. Its template is the piece RankedGuild.
 class RankingGuildSlot final : public Component {
 public:
     void UpdateData(const Orvo::GuildRankingRecord& guild, Blueprint::GuildRankingCategory category);

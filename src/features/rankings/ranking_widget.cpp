@@ -152,7 +152,7 @@ static void PutOffNewMark(DateTime turnClosesAt) {
 
 void RankingWidget::OnClickClose() {
     if (!IsExpanded()) return;
-    DataManager::Instance().MyAvatar->IsShowRankingNewIcon = HasReward(); // the player may not have collected it
+    DataManager::Instance().MyAvatar->IsShowRankingNewIcon = HasReward(); // a reward may be left uncollected
     PutOffNewMark(players->DailyTurnClosesAt());
     HUDChanges->badges = true;
     UIManager::Instance().ChangeToBasicState();

@@ -14,8 +14,8 @@ class NetMessageContext;
 NAMED_ENUM(UIRankingTab, Fame, FameHall, Guild, DailyRanking, TotalRanking)
 
 // The screen of all rankings. It has one view for players (by fame, or by guests, rafts, fish and gems), one for
-// guilds, and one for the fame hall. The views share the wait panel, the line about the current turn, and the results
-// of closed turns.
+// guilds, and one for the fame hall. The views share the wait panel, the line about the current turn (the period of a
+// ranking), and the results of closed turns.
 class RankingWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Ranking Widget";
@@ -56,7 +56,7 @@ private:
     void ShowTab();
     void AskForResults();
     void ShowResults();
-    bool HasReward() const; // an uncollected one
+    bool HasReward() const; // whether there is an uncollected reward
     Routine CountDownTurn(DateTime closesAt, Action<> onClosed);
 
     UIRankingTab startTab = UIRankingTab::Fame;

@@ -1,4 +1,4 @@
-// Effects that other code starts: flights from a widget, and gains and costs that are shown before the request is sent.
+// Effects that other code starts: rewards that fly from a widget, and gains and costs that are shown before a request.
 #include "core/locale/number_extensions.h"
 #include "core/resources/resource_helper.h"
 #include "features/rewards/asset_changeset_manager.h"

@@ -40,7 +40,7 @@ void AssetChangesetManager::Update() {
     if (isSettled) return;
     auto waits = [&](const AssetChange& change) { return IsInProgress(change.fxID); };
     if (!std::ranges::all_of(changes, waits)) {
-        // Subscribers of the shown values may enqueue more changes.
+        // First takes the changes out of the queue, because subscribers of the shown values may add more.
         std::vector<AssetChange> landed;
         std::ranges::remove_copy_if(changes, std::back_inserter(landed), waits);
         std::erase_if(changes, std::not_fn(waits));
@@ -83,7 +83,7 @@ void AssetChangesetManager::ShowRealValues() {
     isSettled = true;
     auto me = DataManager::Instance().MyAvatar;
     if (!me) return;
-    for (auto& store : {me->Seed, me->Stuff}) // this also notifies their gauges
+    for (auto& store : {me->Seed, me->Stuff}) // ShowMoreGoods also notifies the gauges
         if (int32_t missing = store->TotalCount() - store->FxTotalCount) ShowMoreGoods(*store, missing);
     me->ResetFX();
 }

@@ -8,7 +8,8 @@
 class AssetBasketData;
 
 // Queues changes to the values that the HUD shows. The player's models always hold the server's values. The HUD shows
-// copies of them (FxCoin, FxExp, FxTotalCount), which change only when the reward that flies to the HUD has landed:
+// copies of them (FxCoin, FxExp, FxTotalCount). These change only when the reward that flies to the HUD has landed.
+// Each such flight has an ID, for which the changes wait:
 //   assets->CoinFxID = AssetChangesetManager::Instance().PlayRewardEffectCoin(slot, 50);   // starts to fly immediately
 //   SendMailRead(mailNo, assets);                                                          // the mail's coins wait
 // Whenever the queue is empty and no basket is open, the shown values are set to the real ones, so that no mistake
@@ -35,9 +36,9 @@ public:
     };
     struct AssetChange {
         AssetChangeTypes changeType;
-        int64_t fxID = 0;          // the flight that it waits for; 0, or a flight that has landed: it doesn't wait
-        int32_t delta = 0;         // for Level: the experience within the new level
-        int32_t level = 0;         // for Level: the new level. For Exp: ignored unless this is still the player's level
+        int64_t fxID = 0;  // the flight that this change waits for; 0, or a flight that has landed: it doesn't wait
+        int32_t delta = 0; // for Level: the experience within the new level
+        int32_t level = 0; // for Level: the new level. For Exp: ignored unless this is still the player's level
         Action<> action = nullptr; // for LevelAction
     };
 
@@ -82,8 +83,9 @@ public:
     void EnqueueGuildFX(Changes<Orvo::GuildChangeBase> guilds, int64_t guildExpFxID);
     void EnqueueGuildRaceFX(Changes<Orvo::GuildRaceChangeBase> guildRaces, int64_t guildRaceFxID);
 
-    // ---- flights from a widget (asset_changeset_effects.cpp)
-    // The returned ID is that of the flight. Changes wait for it only if it is put into the request's AssetArgs.
+    // ---- rewards that fly from a widget (asset_changeset_effects.cpp)
+    // These functions show a reward that flies from `view` to where it is counted, and return the ID of this flight.
+    // The changes in a response wait for the flight only if its ID was put into the request's AssetArgs.
 
     using View = Ptr<SceneObject>;
     int64_t PlayRewardEffectCoin(View view, int coin);
@@ -103,12 +105,12 @@ public:
     void PlayHeadFrameEffect(int32_t frameID); // flies from the middle of the screen
 
     // ---- gains and costs that are shown before the request is sent
-    // They are added to the basket, which is passed to the request, so that the response doesn't show them again. Costs
-    // are negative.
+    // These functions add the gains and costs to the basket, which is passed to the request, so that the response
+    // doesn't show them again. Costs are negative.
 
     using Basket = Ref<AssetBasketData>;
     using Stuff = Ref<Blueprint::Stuff>;
-    // The player gains the experience that `expMultiplier` units of the goods bring, raised by `boostRatio` per mille.
+    // The player gains the experience that `expMultiplier` of these goods bring, raised by `boostRatio` per mille.
     void EnqueueRewardEffectStuff(
         Basket assetBasket, Vec2 screenPos, Stuff stuffRef, int stuffQtyDelta, int expMultiplier, int boostRatio);
     void EnqueueRewardEffectStuffInField(Basket assetBasket, Ptr<SceneObject> target, Stuff stuffRef, int stuffQtyDelta,
@@ -129,6 +131,6 @@ private:
     std::vector<AssetChange> changes; // oldest first
     std::unordered_set<int64_t> fxInProgress;
     int64_t lastFxID = 0; // isn't reset by Clear, so that an old flight can't release a new one
-    std::vector<Ptr<AssetBasketData>> openBaskets; // they have promised changes that the models don't contain yet
+    std::vector<Ptr<AssetBasketData>> openBaskets; // baskets with promised changes that the models don't contain yet
     bool isSettled = true;                         // the shown values are the real ones
 };

@@ -24,7 +24,7 @@ void RisingIcon::ReleaseChanges() { AssetChangesetManager::Instance().UnassignFX
 
 Routine RisingIcon::Rise() {
     child->SetActive(true);
-    for (float step = 10; step > 0; step -= 2) { // units per frame
+    for (float step = 10; step > 0; step -= 2) { // UI units per frame
         child->position.y += step;
         YIELD();
     }
@@ -32,7 +32,7 @@ Routine RisingIcon::Rise() {
 
 Routine RisingIcon::Play() {
     constexpr float SecondsAtTheTop = 1.5f;
-    YIELD(StartRoutine(Rise())); // even if it throws, the changes are released
+    YIELD(StartRoutine(Rise())); // the changes are released even if it throws
     ReleaseChanges();
     Destroy(object, SecondsAtTheTop);
 }

@@ -22,7 +22,7 @@ private:
 class FloatingExp final : public RisingIcon {};
 class FloatingFieldPoint final : public RisingIcon {};
 
-// Bounces up, and fades.
+// An icon that bounces up, and fades.
 class FloatingBonus final : public RisingIcon {
 public:
     float startDelayInSec = 0;
@@ -31,7 +31,7 @@ protected:
     Routine Play() override;
 };
 
-// Its template moves it.
+// A coin that is moved by its template.
 class FloatingCoin : public Component {
 public:
     float duration = 0; // seconds

@@ -33,7 +33,7 @@ bool FloatingMessage::IsAnyUnread() {
 }
 
 void FloatingMessage::Play(Vec3 uiPosition, AlertMessageType type, const std::string& message) {
-    constexpr float noise = 10; // units
+    constexpr float noise = 10; // UI units
     bool prohibits = type == AlertMessageType::Prohibition;
     if (prohibits)
         messageLabel->color = Color::Of(0xFF1E1E);

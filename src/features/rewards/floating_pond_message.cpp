@@ -118,7 +118,7 @@ static bool IsFreeToCast() {
     return cast ? cast->GetIsCatched() : ui.GetCurrentState() == UIState::Normal;
 }
 
-// Casts after the walk. If the player has started something else meanwhile, it only ends auto mode.
+// Casts after the walk. If the player has started something else meanwhile, this only ends auto mode.
 void FloatingPondMessage::CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 spot) {
     if (!me || !me->isAutoMode) return;
     if (!IsFreeToCast() || !DataManager::Instance().Town->PondFishing->IsStarted()) return me->LeaveAutoMode();

@@ -5,14 +5,14 @@
 enum class PondAlertMessageType { None, Idle, Wait, Pull, Release, CutCoil };
 
 // Tells the player at the pond what to do in a fishing contest. Its button fishes automatically, which costs tickets.
-// It is destroyed when it is disabled.
+// The message is destroyed when it is disabled.
 class FloatingPondMessage final : public Component {
 public:
     static constexpr char Id[] = "Floating Pond Message";
 
     // This and Hide do nothing if `type` is already the current one.
     void Play(PondAlertMessageType type, const std::string& stringID);
-    void Hide(PondAlertMessageType type); // removes only the text
+    void Hide(PondAlertMessageType type); // removes the text, but not the button
     PondAlertMessageType GetPondAlertMsgType() const { return msgType; }
 
     void ShowAutoButton(bool isShow) { autoButton->SetActive(isShow); }

@@ -7,12 +7,12 @@
 COMPONENT(SinkItem, Component, (accelCurveType, speed, scaleCurve, scaleSpeed, finalizeTimeOffset))
 
 Routine SinkItem::Play() {
-    YIELD(StartRoutine(Sink())); // even if it throws, the changes are released
+    YIELD(StartRoutine(Sink())); // the changes are released even if it throws
     YIELD(DoFinalize(std::abs(finalizeTimeOffset)));
 }
 
 Routine SinkItem::Sink() {
-    constexpr float Depth = 30; // units
+    constexpr float Depth = 30; // UI units
     view->SetActive(false);
     if (startDelayInSec > 0) YIELD(WaitForSeconds(startDelayInSec));
     view->SetActive(true);

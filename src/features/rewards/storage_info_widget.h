@@ -9,7 +9,7 @@ public:
     static constexpr char Id[] = "Storage Info Widget";
     static Ptr<StorageInfoWidget> FindOrShow();
 
-    void AddFX(bool isSeed, int64_t fxID); // call it when a flight begins
+    void AddFX(bool isSeed, int64_t fxID); // call it when goods begin to fly to a storage
 
 protected:
     void OnUpdateView() override { UpdateQtys(); }
@@ -28,5 +28,5 @@ private:
     bool isCounting = false;
     int capacity = 0;
     float progressValue = 0;
-    double hideAt = 0; // in unscaled time; set when a count has ended
+    double hideAt = 0; // when to hide, in unscaled time; set when a count has ended
 };

@@ -44,7 +44,7 @@ std::string ExcitingShotWidget::Achievement() const {
     if (excitingType != ExcitingShotType::HouseUpgrade)
         return StringUtil::GetUIString("ExcitingShot_Capacity", ToNumberString(upgradeSize));
 
-    constexpr std::string_view RoomPrefix = "Room_Interior_"; // the room's size follows
+    constexpr std::string_view RoomPrefix = "Room_Interior_"; // the rest of the name is the room's size
     auto house = OwnHouse();
     std::string room = house ? house->InteriorName : "";
     return room.starts_with(RoomPrefix) ? room.substr(RoomPrefix.size()) : room;

@@ -24,7 +24,7 @@ private:
     void UpdateContentView(const FAQGroup& group);
     int FirstTab() const;
 
-    std::vector<FAQGroup> faqGroups; // by GroupID, the highest first
+    std::vector<FAQGroup> faqGroups; // sorted by GroupID, the highest first
     Child<ScrollGrid> tabs{"Child/Tabs"};
     Child<TableLayout> table{"Child/Contents/View/Table"};
     Child<ScrollBar> bar{"Child/Contents/Bar"};

@@ -17,9 +17,9 @@ public:
         PushType type = PushType::None;
         std::string textKey;
         std::string localName = "";                      // for Local: the key of the saved choice
-        Blueprint::AvatarPreferenceType serverType = {}; // for Server
+        Blueprint::AvatarPreferenceType serverType = {}; // for Server: the kind of the preference
     };
-    void Show(const PushKind& shown, bool value, bool pushAll); // if `pushAll` is false, it is grey
+    void Show(const PushKind& shown, bool value, bool pushAll); // if `pushAll` is false, the row is grey
     const PushKind& Shown() const { return kind; }
     void OnClickCheckBox();
 

@@ -28,7 +28,7 @@ using Orvo::TownDayNightState, Orvo::ParentControlMode;
 
 static constexpr auto PrivateChat = PreferenceChoices::Type::OneToOneChatPropose;
 static constexpr int TurnsCamera = 0, KeepsCamera = 2; // values of ZentroConfig->CameraType
-// In the order of their toggles.
+// The values are in the order of their toggles.
 static constexpr std::array QualityLevels{QualityLevel::High, QualityLevel::Normal, QualityLevel::Low};
 static constexpr std::array DayNightStates{
     TownDayNightState::Normal, TownDayNightState::DayAlways, TownDayNightState::NightAlways};
@@ -79,7 +79,7 @@ void OptionsView::ApplyParentControl() {
 }
 
 // ---- options of this device
-// The other check boxes each have an OptionCheck.
+// The other check boxes of this kind each have an OptionCheck, and need no code here.
 
 void OptionsView::OnClickToggleQuality() {
     auto level = MarkedOption(quality, QualityLevels);

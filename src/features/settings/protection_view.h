@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "protocol/names.h"
 
-// The settings page on which parents lock parts of the game with a PIN. The PasswordWidget asks for it.
+// The settings page on which parents lock parts of the game with a PIN. The PasswordWidget asks for the PIN.
 class ProtectionView final : public Component {
 public:
     void UpdateView();          // shows the current lock
@@ -19,7 +19,7 @@ private:
     };
     void Draw();
     void DrawRow(int row);
-    bool IsChosen(int row) const { return int(currentParentControl) >> row & 1; } // a row for each bit
+    bool IsChosen(int row) const { return int(currentParentControl) >> row & 1; } // each row stands for a bit
 
     Child<SceneObject> protectListGrid{"Grid"};
     Child<SpriteView> button{"Protect"};

@@ -69,7 +69,7 @@ void SettingWidget::SendChoices() {
 void SettingWidget::OnBeginShrink() { // called even if another screen replaces this one
     WidgetManager::Instance().Hide(Notice2Widget::Id);
     SendChoices();
-    DataManager::Instance().Local->Save(); // the program may be killed without warning
+    DataManager::Instance().Local->Save(); // the game may be killed without warning
 }
 
 void SettingWidget::OnClickLocalSubmit() {

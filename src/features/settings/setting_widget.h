@@ -27,10 +27,10 @@ public:
     void OnReleaseTitle();
 
     // ---- called when something has changed outside of the screen
-    void ChangeParentControl();                                 // the parental lock
-    void UpdatePushView();                                      // perhaps the phone's permission for notifications
-    void UpdateExternalAccountButton();                         // an account was linked or unlinked
-    void WaitPanelStop();                                       // the hub has responded
+    void ChangeParentControl();         // the parental lock was changed
+    void UpdatePushView();              // the phone's permission for notifications may have changed
+    void UpdateExternalAccountButton(); // an account was linked or unlinked
+    void WaitPanelStop();               // the login hub has responded
     void OnGetBanAvatarList(List<Ref<Orvo::BlockAvatar>> list); // the list has arrived; null: the server has refused
     void RemoveBlockAvatarItem(int64_t avatarID);               // the player is no longer blocked
 

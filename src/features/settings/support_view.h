@@ -9,7 +9,7 @@ public:
     void OnClickCopy(); // copies the player's ID
     void OnClickCoupon();
     void OnClickFAQ();
-    void OnClickCSInquire(); // the help desk
+    void OnClickCSInquire(); // opens the help desk
     void OnClickSNS(Ptr<SceneObject> link);
     void OnClickFacebookUrl();
     void OnClickPrivacy();
@@ -21,7 +21,7 @@ private:
     void UpdateHelpshiftNewIcon();
     void UpdateCommunityIcon();
 
-    int hsUnreadCount = 0; // the count when the icon was last updated
+    int hsUnreadCount = 0; // the number of unread answers when the icon was last updated
     Child<TextLabel> version{"UserInfo/Version"}, id{"UserInfo/ID"}, shardName{"UserInfo/ShardName"},
         userID{"UserInfo/UserID"};
     Child<SceneObject> coupon{"Support/Coupon"}, newAnswer{"Support/CSInquire/New"}, community{"Community"};

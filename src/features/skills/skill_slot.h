@@ -8,7 +8,7 @@ class SkillSlot final : public Component {
 public:
     void UpdateView(const Orvo::AvatarSkill& avatarSkill);
     const SkillStep& Step() const { return step; }
-    void PlayLevelUp(); // its star pulses twice
+    void PlayLevelUp(); // makes the skill's star pulse twice
 
     void OnClickLevelUp();
     void OnClickIcon();

@@ -13,10 +13,10 @@ struct SkillStep {
     Blueprint::SkillType type = {};
     int level = 0;
     int64_t exp = 0;            // gained at this level
-    Ref<Blueprint::Skill> row;  // of this level: its boosts, and the cost of the next level
+    Ref<Blueprint::Skill> row;  // the table row of this level, with its boosts and the cost of the next level
     Ref<Blueprint::Skill> next; // null at the last level
 
-    float Progress() const;           // 1: the experience is enough
+    float Progress() const;           // 1: there is enough experience for the next level
     std::string ProgressText() const; // "30 / 120"
     Ref<gfx::Image> Icon() const;
 };

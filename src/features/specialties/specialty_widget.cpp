@@ -36,7 +36,7 @@ void SpecialtyWidget::OnUpdateView() {
     UpdateItemView();
 }
 
-// At the top level of a grade, only the next grade allows a higher level.
+// At the top level of a grade, only the button for the next grade is shown, because it allows higher levels.
 void SpecialtyWidget::ShowOwnersButtons() {
     constexpr float PlaceWithoutButtons = -130;
     bool isOwner = DataManager::Instance().IsInMyTown();

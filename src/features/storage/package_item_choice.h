@@ -7,7 +7,7 @@
 // saved in the cell of the goods.
 class PackageItemChoice final : public Component {
 public:
-    // Null: asks for a selection. A newly selected cell starts with the highest possible count.
+    // If `cell` is null, asks the player to select goods. A newly selected cell starts with the highest possible count.
     void Show(Ref<StorageCellData> cell);
     void OnClickPlusPackageItem() { SetCount(chosen->UsedCount + 1); }
     void OnClickMinusPackageItem() { SetCount(chosen->UsedCount - 1); }

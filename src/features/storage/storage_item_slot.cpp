@@ -45,14 +45,15 @@ void StorageItemSlot::UpdateView() {
     ShowCount();
 }
 
-// Specialty makers of the same name and look can have different levels. Their pieces have no level.
+// Shows the level of a specialty maker, because makers of the same name and look can have different levels. Their
+// pieces have no level.
 void StorageItemSlot::ShowLevel() {
     auto maker = data->StorageType == StorageType::Specialty ? Row<Blueprint::Specialty>(data->RefID) : nullptr;
     level->SetActive(maker && maker->Level > 0);
     if (maker) levelValue->text = std::to_string(maker->Level);
 }
 
-// Goods can't be sent to a player whose level is too low for them.
+// Greys out goods that can't be sent, because the level of the player who would get them is too low.
 void StorageItemSlot::ShowLevelLimit() {
     int limit = data->PackageMode ? Row<Blueprint::Stuff>(data->RefID)->LevLimit : 0;
     isEnableTouch = !data->PackageMode || DataManager::Instance().Resident->Level >= limit;

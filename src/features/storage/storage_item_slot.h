@@ -16,13 +16,13 @@ struct StorageCellData final : IReuseCellData {
     int UsedCount = 0;        // the selected count
     bool PackageMode = false; // the list is for a parcel to the town's owner
     bool IsChosen = false;    // selected for that parcel
-    bool IsLock = false;      // it can't be sent
+    bool IsLock = false;      // the item can't be sent
     bool IsExchange = false;  // there are enough of these pieces to exchange them; set by the slot
     Action<Ref<StorageCellData>> OnClick;
 };
 
-// Shows such an item. Holding it shows its tooltip. Pieces show theirs when they are tapped, with a button for
-// exchanging them.
+// Shows one kind of stored item. Holding it shows its tooltip. Pieces show their tooltips when they are tapped, with a
+// button for exchanging them.
 class StorageItemSlot final : public UIReuseScrollViewCell {
 public:
     static void HideTooltip();

@@ -37,7 +37,7 @@ void StorageWidget::OnUpdateView() {
     list->SetActive(!isPackageMode);
     packageList->SetActive(isPackageMode);
     packageSelectItem->SetActive(isPackageMode);
-    help->SetActive(!isPackageMode); // it would lead away from the parcel
+    help->SetActive(!isPackageMode); // the help would lead the player away from the parcel
     crystals->SetActive(DataManager::Instance().IsInMyTown());
     if (isPackageMode) packageSelectItem->Show(packageSlotData);
     UpdateItemView();
@@ -103,7 +103,7 @@ std::vector<Ref<StorageCellData>> StorageWidget::GoodsCells(bool isSeed) {
     auto store = SiloOrBarn(isSeed);
     std::vector<Ref<StorageCellData>> cells;
     for (auto& [refID, item] : store->Items) {
-        if (!item->StuffRef) continue; // this client's tables don't contain it yet
+        if (!item->StuffRef) continue; // this client's tables don't contain the item yet
         auto cell = cells.emplace_back(New<StorageCellData>(store->StorageType, refID, item->Count()));
         if (!isPackageMode) continue;
         cell->PackageMode = true;

@@ -17,7 +17,7 @@ public:
 
     // Set by the code that opens the screen.
     bool hideTab = false;           // shows only the current tab
-    bool startAsExpandView = false; // also opens the upgrade
+    bool startAsExpandView = false; // also opens the upgrade screen
     bool isPackageMode = false;
     Ref<StorageCellData> packageSlotData; // selected for the parcel; may be null
 

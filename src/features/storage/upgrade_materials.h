@@ -2,8 +2,8 @@
 #include "state/avatar/shortfall.h"
 #include "ui/framework/items/t_item_grid.h"
 
-// The materials for an upgrade. Its template piece is StoreMaterials. If a material is missing, a button closes the
-// screen and shows where to get it.
+// The materials for an upgrade. Its template is the piece StoreMaterials in assets/templates. If a material is missing,
+// a button closes the screen and shows where to get it.
 class UpgradeMaterials final : public Component {
 public:
     void Show(Shortfall::Materials needed);

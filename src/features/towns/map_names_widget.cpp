@@ -15,7 +15,7 @@ Ptr<SceneObject> MapName::Place() const {
     return ground ? ground->Find(place) : nullptr;
 }
 
-// The view of the town after the map has closed.
+// Returns the camera's setting for the town after the map has closed.
 static CameraSetting NearView() {
     return GameManager->Scene->CameraController->GetCameraSetting(E_CAMERA_STATE::Outdoor).value();
 }

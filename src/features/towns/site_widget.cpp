@@ -17,7 +17,7 @@
 
 COMPONENT(SiteWidget, PopupBaseType1, (), (OnClickExpand, OnClickCrystal, OnClickShowMe))
 
-static Shortfall::Materials MaterialsOfSite(const SiteData& site) { // each may be null
+static Shortfall::Materials MaterialsOfSite(const SiteData& site) { // each of the three may be null
     return {site.SiteRef->Material1, site.SiteRef->Material2, site.SiteRef->Material3};
 }
 

@@ -75,7 +75,7 @@ void TownSlot::Show(Ref<Blueprint::Town> town) {
 }
 
 void TownSlot::OnClickTownAdd() {
-    bool isForTickets = Price().type == TItemType::Ticket; // the server reports it if there are too few
+    bool isForTickets = Price().type == TItemType::Ticket; // if the player has too few tickets, the server reports it
     if (!addButton->CanPay() && !isForTickets) return ShowShopOfMoney(Price().type);
     auto screen = object->GetInParents<TownWidget>();
     if (!screen->requests->TryLock()) return;

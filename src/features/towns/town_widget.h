@@ -10,7 +10,7 @@ class TextureView;
 // A town in the list: what the player still lacks for it, its price, or the button to go there.
 class TownSlot final : public Component {
 public:
-    void Show(Ref<Blueprint::Town> town); // null: a town that is yet to come
+    void Show(Ref<Blueprint::Town> town); // null: a town that isn't available yet
 
     void OnClickTownAdd();
     void OnClickSwitch();

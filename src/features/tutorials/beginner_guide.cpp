@@ -183,7 +183,7 @@ void BeginnerGuide::Search(DateTime now) {
     }
 }
 
-// Tips and short cuts use the same arrow.
+// Returns false if a tip or a shortcut has taken over the arrow, because they all use the same one.
 bool BeginnerGuide::IsArrowInPlace() const { return arrowWidget->IsExpanded() && arrowWidget->Target() == pointedAt; }
 
 bool BeginnerGuide::PointsAtQuest() const {
@@ -197,7 +197,7 @@ void BeginnerGuide::ShowArrow() {
     arrowWidget = WidgetManager::Instance().Show<ArrowWidget>(id)->SetTarget(pointedAt);
     if (PointsAtQuest())
         arrowWidget->RotateTo(FromTheRight)->KeepOff(BesideTheFace);
-    else if (currentType == Hint::FACTORY_COLLECT) // the factory has a bubble
+    else if (currentType == Hint::FACTORY_COLLECT) // the arrow stays above the factory's bubble
         arrowWidget->SetOffsetY(FactoryCompleteWidget::HeightOverFactory)->KeepOff(FactoryCompleteWidget::ViewHeight);
     else
         arrowWidget->SetOffsetY(OverThing);
@@ -205,7 +205,7 @@ void BeginnerGuide::ShowArrow() {
 
 void BeginnerGuide::HideArrow() {
     auto arrow = std::exchange(arrowWidget, nullptr);
-    if (arrow && arrow->Target() == pointedAt) arrow->Hide(); // otherwise the arrow is used for something else
+    if (arrow && arrow->Target() == pointedAt) arrow->Hide(); // otherwise a tip or a shortcut is using the arrow
     currentType = Hint::UNDEFINED;
 }
 

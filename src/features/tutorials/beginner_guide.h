@@ -12,7 +12,7 @@ class ArrowWidget;
 //   if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickFarm();
 class BeginnerGuide final : public Component, public EventListener {
 public:
-    // In the order in which they are tried.
+    // The kinds of hints, in the order in which they are tried.
     NESTED_ENUM(E_BEGINNER_GUIDE, UNDEFINED, MAIN_QUEST_NEWS, BOARD_ORDER_COLLECT, BOARD_ORDER_SUPPLY, FACTORY_COLLECT,
         CROP_HAVEST, LIVESTOCK_COLLECT, CROP_SEED, LIVESTOCK_FEED, ACHIEVEMENT_STATUE, MAIN_QUEST_GOAL)
 

@@ -97,7 +97,7 @@ bool CutsceneManager::CheckLevel(int32_t tutorialRef) const {
 
 bool CutsceneManager::CheckLevel(Script script) const { return CheckLevel(GetTutorialIndex(script)); }
 
-// Before the first tutorial, TutorialRef is 0.
+// Returns the tutorial that the server has saved for the player. Before the first one, TutorialRef is 0.
 static Ref<Orvo::Tutorial> StoredTutorial() {
     auto me = DataManager::Instance().MyAvatar;
     return me && me->Tutorial ? me->Tutorial : New<Orvo::Tutorial>();
@@ -176,7 +176,7 @@ void CutsceneManager::Pause() {
     Stop();
     BeginnerGuide::SpawnBeginnerGuide();
     if (auto town = DataManager::Instance().Town) town->Name.Renew(town->Name); // updates the town's sign
-    if (WillOpenRailroad()) Jobs::UpdateRailroadCrossing();                     // opens it without its tutorial
+    if (WillOpenRailroad()) Jobs::UpdateRailroadCrossing(); // opens the crossing without its tutorial
 }
 
 // ---- playing
@@ -237,10 +237,10 @@ Routine CutsceneManager::PlayToTheEnd(Script script) {
 void CutsceneManager::GoOnAfter(Script last) {
     constexpr int MostAttempts = 3;
     const bool hasFailed = attempts > 0;
-    callPrepare = hasFailed || !HasTutorial(); // otherwise the next one continues where this one has ended
+    callPrepare = hasFailed || !HasTutorial(); // otherwise, the next script continues where this one has ended
     if (hasFailed && attempts < MostAttempts && !isPaused && GetHasTutorialScene() == last) {
         auto& ui = UIManager::Instance();
-        bool isScreenOpen = ui.GetCurrentState() == UIState::GUIView; // the player closes it and what is in front of it
+        bool isScreenOpen = ui.GetCurrentState() == UIState::GUIView; // then the player has to close it
         if (!isScreenOpen) ui.GetUIStateBase()->GiveUp();
         last->HideWidgets();
         Stop();
@@ -250,7 +250,7 @@ void CutsceneManager::GoOnAfter(Script last) {
     attempts = 0;
     CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
     isPlaying = false;
-    if (!IsPlaying() && !isOpening) Pause(); // it was the last one due, or has failed too often
+    if (!IsPlaying() && !isOpening) Pause(); // the last tutorial that was due has ended, or has failed too often
 }
 
 void CutsceneManager::Stop() {

@@ -10,9 +10,8 @@ class TutorialBase;
 
 // Plays the tutorials, one at a time. Those in the table Tutorial form a chain. The server saves the player's position
 // in it, and each script notifies the server when it has finished. Those in the table TriggerTutorial play once on a
-// device.
-// If a tutorial of the chain throws, it is restarted. After the third failure, normal play goes on until
-// StartNextTutorial is called again: at the next level, door or start of the game.
+// device. If a tutorial of the chain throws, it is restarted. After the third failure, normal play goes on until
+// StartNextTutorial is called again. That happens when the player reaches a level, uses a door, or restarts the game.
 class CutsceneManager final : public ManagerBase<CutsceneManager> {
 public:
     using Script = Ref<TutorialBase>;
@@ -27,7 +26,7 @@ public:
     // These functions return null or 0 if something isn't found.
     void CreateTutorialScenes(); // creates a script for each active row that has a class, in the table's order
     Script GetTutorialCutscene(int32_t tutorialRef) const;
-    Script GetNextTutorialCutscene(int32_t tutorialRef) const; // the first with a greater ID that the player needs
+    Script GetNextTutorialCutscene(int32_t tutorialRef) const; // the next one, by its ID, that the player needs
     int32_t GetTutorialIndex(Script script) const;
     Ref<Blueprint::Tutorial> GetTutorialRef(Script script) const;
     bool CheckActivation(int32_t tutorialRef) const;
@@ -35,7 +34,7 @@ public:
     bool CheckLevel(Script script) const;
     Script GetHasTutorialScene() const; // the tutorial that is due: the open one, otherwise the next
     bool HasTutorial() const;           // a tutorial is playing here, or is about to play
-    bool WillOpenRailroad() const;      // the player has reached the level of its tutorial, but not finished it
+    bool WillOpenRailroad() const; // the player has reached the level of the railroad's tutorial, but not finished it
 
     // Resumes the open tutorial, asks the server to open the next one, or resumes a trigger tutorial. Returns true in
     // the last two cases.
@@ -50,8 +49,8 @@ public:
     // that.
     void OpenAfterwards(Action<> open);
     Script GetCurrentTutorial() const;
-    bool IsPlayingScene(Script ofItsClass) const; // or is queued
-    void AddToPlayList(int32_t tutorialRef);      // unless it is playing or queued
+    bool IsPlayingScene(Script ofItsClass) const; // playing or queued; compares only the class
+    void AddToPlayList(int32_t tutorialRef);      // does nothing if it is playing or queued
     void Next(Script script);
     void ChangeToTutorialState(bool playing);
     void Stop();                                // lets the player touch everything again; the script goes on
@@ -82,7 +81,7 @@ private:
     bool isPlaying = false;  // false while `current` is waiting, such as for a screen to close
     bool isOpening = false;  // the server has been asked to open the next tutorial of the chain
     bool isPaused = false;   // tutorials of the chain don't play now, even if they are due
-    bool callPrepare = true; // for the next script
+    bool callPrepare = true; // whether to call Prepare for the next script
     int attempts = 0;        // attempts to play the current script; 0: it has finished
     std::vector<Action<>> afterwards;
 };

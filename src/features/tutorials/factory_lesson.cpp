@@ -42,7 +42,8 @@ Routine FactoryLesson::Make(Making making) {
         auto recipe = Row<Blueprint::FactoryRecipe>(making.recipe);
         if (!CanMake(*recipe)) co_return;
         if (!making.invitation.empty()) YIELD(Talk(NpcRefID_Wiz, making.invitation));
-        while (!HasBegun(*factory->Data) && CanMake(*recipe)) YIELD(Begin(factory, making.recipe)); // again if refused
+        // Tries again if the request was refused.
+        while (!HasBegun(*factory->Data) && CanMake(*recipe)) YIELD(Begin(factory, making.recipe));
     }
     if (factory->Data->IsProcessing()) YIELD(Hasten(factory, making.hurry));
     if (factory->Data->HasCompleteProduct()) YIELD(Collect(factory));
@@ -68,7 +69,7 @@ Routine FactoryLesson::Begin(Factory factory, int32_t recipe) {
     while (factory->Data->IsLocked()) YIELD();
 }
 
-// Called in every frame.
+// Leads the player to the factory, and shows how to drag the recipe into its queue. Called in every frame.
 void FactoryLesson::GuideToRecipe(Factory factory, int32_t recipe) {
     if (Screen()) {
         if (std::exchange(isMarked, false)) Unmark();
@@ -89,7 +90,7 @@ Routine FactoryLesson::Open(Factory factory) {
     while (!Screen() || !Screen()->IsExpanded()) YIELD();
 }
 
-// Also ends if the product is finished in the meantime.
+// Leads the player to speed up the production. Also ends if the product is finished in the meantime.
 Routine FactoryLesson::Hasten(Factory factory, std::string words) {
     YIELD(Talk(NpcRefID_Wiz, words));
     YIELD(WaitForSeconds(1));

@@ -26,7 +26,7 @@ bool PurchaseLesson::CanBuy(IdentifierType kind, int32_t refId) {
         if (entry->refId != refId) continue;
         CatalogueCard card(*entry, /*moving=*/false);
         PlaceableKind::Of(kind)->Describe(card);
-        bool isOffered = PlacingState() || card.CanPlace(); // an object that is being placed already counts
+        bool isOffered = PlacingState() || card.CanPlace(); // CanPlace already counts an object that is being placed
         return isOffered && card.Price().Money().IsHeld();
     }
     return false;
@@ -98,7 +98,8 @@ bool PurchaseLesson::PointAtCard(const Purchase& purchase) {
     return true;
 }
 
-// If the object doesn't fit where it is, the arrow is hidden, and only the recommended place is shown.
+// Points at the button that places the object. If the object doesn't fit where it is, the arrow is hidden, and only the
+// recommended place is shown.
 void PurchaseLesson::PointAtPlaceButton() {
     constexpr float PriceHeight = 50;
     HideWidgets();
@@ -123,7 +124,7 @@ static bool IsAwaited(Ptr<SceneObject> site) {
     return model && model->IsLocked();
 }
 
-// The site is replaced by the building, so it is looked up each time.
+// Looks the site up each time, because the finished building replaces it.
 Routine PurchaseLesson::FinishBuilding(Finder site, Condition isUnfinished) {
     auto& widgets = WidgetManager::Instance();
     constexpr float NameAndTimeHeight = 105;

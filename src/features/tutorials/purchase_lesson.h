@@ -9,22 +9,22 @@ protected:
     struct Purchase {
         IdentifierType kind;
         int32_t refId;
-        GridPos place; // where the finger drags it in the animation
+        GridPos place; // where the finger drags the purchase in the animation
         Condition isDone;
-        Ref<Orvo::GrSize> area = nullptr; // set if it must be placed exactly there; null: it fits in many places
+        Ref<Orvo::GrSize> area = nullptr; // set if the object must be exactly there; null: it fits in many places
         Ref<Orvo::Vector2f> pivotOffset = nullptr;
         bool isOneOfMany = false; // after the first, a place is recommended only if the current one doesn't fit
     };
-    // Leads the player from the HUD's button through the catalogue to the place, as often as needed. It ends early if
-    // the player can't buy any more of them. Then it closes all screens.
+    // Leads the player from the HUD's button through the catalogue to the place, as often as needed. The routine ends
+    // early if the player can't buy any more of them. At its end, it closes all screens.
     Routine LeadToPurchase(Purchase purchase);
     static bool CanBuy(IdentifierType kind, int32_t refId); // the level allows one more, and the player has the money
 
     // Returns the first place from `start` on with room for an object of that size. Its pivot may be off its centre.
     static GridPos FreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref<Orvo::Vector2f> pivotOffset);
 
-    // Leads the player to finish a building site, by speeding it up and by bringing what it still needs. It ends early
-    // if the player lacks that.
+    // Leads the player to finish a building site, by speeding it up and by bringing what it still needs. The routine
+    // ends early if the player lacks what is needed.
     Routine FinishBuilding(Finder site, Condition isUnfinished);
 
 private:
@@ -32,7 +32,7 @@ private:
     bool PointAtCard(const Purchase& purchase);
     void PointAtPlaceButton();
     void Recommend(const Purchase& purchase);
-    bool hasScrolled = false;  // to the card, since the catalogue was last opened
+    bool hasScrolled = false;  // has scrolled to the card since the catalogue was last opened
     int placedBefore = 0;      // how many of these objects the town had before the purchase
     Ptr<SceneObject> landmark; // an object at the place, as the finger's target
 };

@@ -35,7 +35,7 @@ class TT_Aquarium final : public TriggerTutorial {
     static Ref<AquariumInteriorController> Room() {
         return InteriorManager::Instance().Find<AquariumInteriorController>();
     }
-    void RemoveSampleFish() { // but none of the player's own, even of the same kind
+    void RemoveSampleFish() { // keeps the player's own fish, even of the same kind
         auto room = Room();
         if (!room || !sample) return;
         erase_if(room->lData->FishList, [sample = sample](auto& fish) { return fish == sample; });

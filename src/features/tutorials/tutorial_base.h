@@ -27,7 +27,7 @@ public:
     static constexpr int32_t ClosetRefID = 80018, BedRefID = 80001, QuestRefID = 20000, AquariumFishRef = 15000;
 
     static bool IsInOwnMainTown();                 // the player is there
-    static bool IsOpen(const std::string& screen); // or is opening; `screen` is its ID
+    static bool IsOpen(const std::string& screen); // open or opening; `screen` is the widget's ID
     template<class Screen> static bool IsOpen() { return IsOpen(Screen::Id); }
     template<class Screen> static Ptr<Screen> Opened() { // null: it isn't open
         return IsOpen<Screen>() ? WidgetManager::Instance().Get<Screen>() : nullptr;
@@ -59,12 +59,12 @@ public:
 
     // ---- the exit of a room
     Ptr<Warp> HideIndoorWarp();          // also blocks taps in the town; null if there is no exit
-    void ShowIndoorWarp(Ptr<Warp> warp); // puts a mark on it, and only that can be tapped
+    void ShowIndoorWarp(Ptr<Warp> warp); // puts a mark on the exit, and only that can be tapped
 
     // ---- movies of the game's data
     // If there is no such movie, it is skipped, and `onFinish` isn't called.
     static void PlayMovie(const std::string& name, bool multiPlay, Action<> onFinish); // starts when no screen is open
-    static Routine StartMovie(std::string name);                                       // waits for its end
+    static Routine StartMovie(std::string name); // plays the movie, and waits for its end
 
     // The mark on the exit. A tap on it makes the player walk to the door and leave.
     class WarpFX final : public TouchableFX {
@@ -73,27 +73,27 @@ public:
     };
 
 protected:
-    Ref<Blueprint::Tutorial> OwnRow() const; // in the chain; null for other tutorials
+    Ref<Blueprint::Tutorial> OwnRow() const; // the script's row in the table Tutorial; null for trigger tutorials
 
     // ---- steps for scripts (tutorial_steps.cpp)
     // A step ends if its script ends.
     using Condition = Fn<bool()>;
-    Ptr<Running> Await(Ptr<Running> step); // for steps of NTAgentHelper
-    Routine WaitForPrizes();               // until they have landed: they and their gauge would cover text
+    Ptr<Running> Await(Ptr<Running> step); // waits for a step of NTAgentHelper
+    Routine WaitForPrizes();               // until all flying prizes have landed, because they would cover text
     // Waits until prizes have landed. With `walksUp`, the player then goes to the NPC. Otherwise the dialogue opens in
     // front of whatever is shown.
     Routine Talk(int32_t npcRefID, std::string tag, bool walksUp = false);
-    static Condition OrAfter(float seconds, Condition condition); // for a condition that may turn out to be impossible
+    static Condition OrAfter(float seconds, Condition condition); // also true after `seconds`, in case it can't be met
     Routine WaitUntilFree();  // until the UI is in a basic state, and the player stands still
-    Routine WaitForLevelUp(); // until its screen has been shown and closed
+    Routine WaitForLevelUp(); // until the level-up screen has been shown and closed
     Routine Close();          // the last step: notifies the server, and waits for the response
 
-    // From now on, only this widget can be pressed. PointAt shows an arrow on it. AllowOnly doesn't, because a finger
-    // shows what to do. `keepOff` is the arrow's distance from the middle of the widget, so that it doesn't cover what
-    // is above it.
+    // These functions let the player press only this widget. PointAt shows an arrow on it. AllowOnly doesn't, because a
+    // finger shows what to do. `keepOff` is the arrow's distance from the middle of the widget, so that it doesn't
+    // cover what is above it.
     static void PointAt(Ptr<SceneObject> widget, float keepOff = 0);
     static void PointAtIfShown(Ptr<SceneObject> widget, float keepOff = 0); // if the widget is hidden, hides the arrow
-    void PointAtShopButton(Ptr<SceneObject> button);                        // a button of the HUD, which is shown again
+    void PointAtShopButton(Ptr<SceneObject> button); // shows a button of the HUD again, and points at it
     static void AllowOnly(Ptr<SceneObject> widget);
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);
     // Repeats an animation in which the finger drags the widget over objects in the town or on the screen. The widget
@@ -109,12 +109,12 @@ protected:
     static Pose StandingAt(Vec2 place);
     static void Look(Vec2 place, float zoomRate); // moves the camera
     static void Look(Ptr<SceneObject> thing, float zoomRate);
-    static void LookAtPlayer();                        // and follows the player
-    static void PutNpc(int32_t npcRefID, Vec2 place);  // immediately; the NPC watches the player
-    static void SendNpc(int32_t npcRefID, Vec2 place); // running
-    static void SendNpcHome(int32_t npcRefID);         // to their usual place
-    Ptr<Running> WaitForNpc(int32_t npcRefID);         // until the NPC has arrived
-    Ptr<Running> SendPlayer(Vec2 place);               // running; waits until the player has arrived
+    static void LookAtPlayer();                        // looks at the player, and then follows them
+    static void PutNpc(int32_t npcRefID, Vec2 place);  // places the NPC there immediately; the NPC watches the player
+    static void SendNpc(int32_t npcRefID, Vec2 place); // makes the NPC run there
+    static void SendNpcHome(int32_t npcRefID);         // sends the NPC back to their usual place
+    Ptr<Running> WaitForNpc(int32_t npcRefID);         // waits until the NPC has arrived
+    Ptr<Running> SendPlayer(Vec2 place);               // makes the player run there, and waits for their arrival
     Routine PrepareAtFarm();                           // puts the player outdoors, facing Wiz, with both guides there
 
 private:

@@ -9,5 +9,5 @@ namespace TutorialtHelper {
 // nothing if there is no such object.
 Routine TouchGuide2D(std::string widgetID, std::string objectPath);
 Routine TouchGuide3D(std::string identifierType); // "CraftShop" or "Aquarium": waits until the player has selected it
-Routine ShowArrow2D(std::string widgetID, std::string objectPath); // the arrow stays
+Routine ShowArrow2D(std::string widgetID, std::string objectPath); // the arrow stays after this step
 }

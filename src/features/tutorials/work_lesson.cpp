@@ -6,7 +6,7 @@
 #include "ui/states/target_actions/target_action_widget.h"
 
 void WorkLesson::LeadTo(Ptr<SceneObject> opener) {
-    CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true); // left over from a closed screen
+    CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true); // an arrow may be left over from a closed screen
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(opener, HeightOfArrow());
     UIManager::Instance().SetExclusiveTouchTarget(opener);
 }

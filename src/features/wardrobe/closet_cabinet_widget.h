@@ -18,7 +18,7 @@ public:
     void OnClickCabinetItem(int32_t equipmentRef); // moves it to the bag
     void OnClickClose() override;
     Ptr<SceneObject> FindClosetSlot(int32_t equipmentRef) const; // the cell in the closet; null: it isn't there
-    bool IsExistClothBag(int32_t equipmentRef) const;            // in any of the bags
+    bool IsExistClothBag(int32_t equipmentRef) const;            // whether any of the bags contains it
 
     // While a piece is dragged over the other side, that side shows where it would be.
     void ShowPossibleCabinet(int64_t equipmentRef);

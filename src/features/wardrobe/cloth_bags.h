@@ -11,7 +11,7 @@ Blueprint::Socket SocketOf(Type type);
 
 TItems ItemsIn(Type type);
 bool IsFull(Type type);
-Ref<Blueprint::ClothBag> FindNextClothBag(Type type); // with one more slot; null: there is none
+Ref<Blueprint::ClothBag> FindNextClothBag(Type type); // the next larger size, with one more slot; null: there is none
 bool IsWorn(int32_t equipmentRef);
 }
 
@@ -39,7 +39,7 @@ private:
 // A cell with clothes, or an empty one.
 class ClothSlot : public Component {
 public:
-    void Show(TItem shown, bool isWorn, bool isNew); // a count of 0: empty
+    void Show(TItem shown, bool isWorn, bool isNew); // shows an empty cell if the item's count is 0
     int32_t ItemRef() const { return item.itemRef; }
     void ShowTooltip();
     void HideTooltip();

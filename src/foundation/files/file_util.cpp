@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 
 namespace {
 bool MatchesPattern(const fs::path& file, const std::string& pattern) {
-    std::string plain; // brackets have no special meaning
+    std::string plain; // escapes brackets, because they have no special meaning here
     for (char c : pattern) plain += c == '[' ? "[[]" : std::string(1, c);
     return fnmatch(plain.c_str(), file.filename().c_str(), FNM_NOESCAPE) == 0;
 }
@@ -144,7 +144,7 @@ void MoveFile(const std::string& source, const std::string& destination, bool ov
     std::error_code failure;
     fs::rename(source, destination, failure);
     if (!failure) return;
-    CopyFile(source, destination, true); // to another disk; any other error occurs again here and is thrown
+    CopyFile(source, destination, true); // needed for another disk; any other error occurs again here and is thrown
     DeleteFile(source);
 }
 

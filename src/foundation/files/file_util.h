@@ -15,11 +15,11 @@ std::string FormatPath(std::string path);      // with / instead of each backsla
 std::string RemoveExtension(const std::string& name);
 std::string GetFileName(const std::string& path);
 std::string GetFileNameWithoutExtension(const std::string& path);
-std::string GetFilePath(const std::string& path); // its folder
+std::string GetFilePath(const std::string& path); // the folder that contains the file
 
 bool FileExist(const std::string& path);
-bool PathExist(const std::string& path);         // a folder
-void CreateDirectory(const std::string& folder); // and its parent folders
+bool PathExist(const std::string& path);         // whether there is such a folder
+void CreateDirectory(const std::string& folder); // also creates its parent folders
 void CreateDirectoryByFile(const std::string& file);
 
 // Writes the whole file, or leaves the old one unchanged.
@@ -39,7 +39,8 @@ std::vector<std::string> GetFileList(
     const std::string& folder, const std::string& pattern, bool recursive, bool sort = false);
 void GetFileList(
     std::vector<std::string>& files, const std::string& folder, const std::string& pattern, bool recursive, bool sort);
-// Also deletes `folder` if it is then empty, and if `recursive`, each empty folder below it.
+// Deletes the matching files. Also deletes `folder` if it is empty after that. If `recursive`, does the same for each
+// folder below it.
 void DeleteFiles(const std::string& folder, const std::string& pattern, bool recursive);
 void CopyFolder(const std::string& source, const std::string& destination, const std::string& pattern);
 // Moves the files. The source folders stay.

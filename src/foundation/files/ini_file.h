@@ -7,7 +7,7 @@
 #include <map>
 #include <optional>
 
-using IniText = std::optional<std::string>; // nullopt in Set: keeps the old one
+using IniText = std::optional<std::string>; // nullopt in Set: keeps the old text
 
 struct IniValue final : Obj {
     IniText value, comment; // `comment` includes its marker, such as #
@@ -15,7 +15,7 @@ struct IniValue final : Obj {
 };
 
 struct IniSection {
-    std::string section;                                                            // its name
+    std::string section;                                                            // the name of the section
     Map<std::string, Ref<IniValue>> datas = New<Map<std::string, Ref<IniValue>>>(); // in the order of insertion
 
     Ref<IniValue> Get(const std::string& key) const { return At(datas, key); }

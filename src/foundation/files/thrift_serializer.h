@@ -12,8 +12,8 @@ public:
     std::string Serialize(const Record& obj) const;
     void Serialize(std::string& stream, const Record& obj) const { stream += Serialize(obj); }
 
-    // Reads a record and removes it from the front of the stream. After a response, does the same with its trailer,
-    // which may be missing or damaged.
+    // Reads a record and removes it from the front of the stream. If the record is a response, also reads and removes
+    // the trailer after it, which may be missing or damaged.
     Ref<Record> Deserialize(const RecordType& type, std::string_view& stream) const;
     template<class T> Ref<T> Deserialize(std::string_view data) const {
         return As<T>(Deserialize(New<T>()->type(), data));

@@ -17,7 +17,8 @@ std::string Shown(int consoleID, const std::string& message) {
 }
 
 template<class F> void ForEachLogger(F tell) {
-    for (size_t i = 0; i < loggers->list.size(); ++i) tell(*Ref(loggers->list[i])); // a logger may add another
+    // Iterates by index, because a logger may add another one.
+    for (size_t i = 0; i < loggers->list.size(); ++i) tell(*Ref(loggers->list[i]));
 }
 }
 

@@ -11,7 +11,7 @@ using enum Direction;
 namespace {
 constexpr float degree = std::numbers::pi_v<float> / 180;
 
-// What a direction stands for. A diagonal's value is the sum of two others.
+// The values that belong to one direction. The number of a diagonal is the sum of those of two other directions.
 struct Compass {
     int direction;
     float angle;
@@ -40,7 +40,7 @@ template<class V> float Clockwise(V base, V v, float straight) {
 template<class V> float Factor(V start, V end, V pos) {
     V line = end - start;
     float square = Dot(line, line);
-    return square > 0 ? Dot(pos - start, line) / square : 1; // start == end
+    return square > 0 ? Dot(pos - start, line) / square : 1; // 1 if start == end
 }
 }
 

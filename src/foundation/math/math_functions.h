@@ -22,20 +22,20 @@ GridPos GetGridPosByPhysicPos(bool isOutdoor, Vec3 pos);
 float GetWorldHeightByPhysicPos(bool isOutdoor, Vec3 pos);
 int GetSectionNumByLogicPos(Vec2 pos); // the town's sections are squares of 64 x 64, four in a row
 int GetSectionNumByPhysicPos(Vec3 pos);
-// Returns the cell of `point`, or still `currentPos` if the point is hardly beyond its border.
+// Returns the cell that contains `point`. While the point is only just outside `currentPos`, returns `currentPos`.
 GridPos GetDragGridPos(bool isOutdoor, GridPos currentPos, Vec3 point);
 
 // ---- directions of the data tables
 float GetAngleFromDirection(Direction direction);
 Direction GetDirectionFromAngle(float angle);
-Vec2 GetGridOffsetFromDirection(Direction direction); // one cell ahead
-Direction GetNextDirection(Direction direction);      // the angle + 90; Undefined for diagonals
+Vec2 GetGridOffsetFromDirection(Direction direction); // the offset to the next cell in this direction
+Direction GetNextDirection(Direction direction);      // 90 degrees further; Undefined for diagonals
 Vec2 RotateOffset(Direction direction, Vec2 offset);  // turns an offset for South into one for `direction`
 Vec3 RotateOffset(Direction direction, Vec3 offset);
 Vec2 GetPivotPos(float logicPosX, float logicPosY, Direction direction, Vec2 pivotOffset);
 Vec2 CalcChildPosByDirection(int childX, int childY, Direction parentDir);
 Vec2 ReverdeChildPosByDirection(int childX, int childY, Direction parentDir);
-// The cells that an object covers. `size` is that of an object that faces South.
+// The cells that an object covers. `size` is the object's size when it faces South.
 GridRect GetGridRectBySize(int gridPosX, int gridPosY, Direction direction, Ref<Orvo::GrSize> size, Vec2 pivotOffset);
 GridRect GetGridRectBySize(
     int gridPosX, int gridPosY, Direction direction, Ref<Orvo::GrSize> size, Ref<Orvo::Vector2f> pivotOffset);
@@ -45,15 +45,15 @@ float GetAngle(Vec3 direction);
 float GetTargetAngle(Vec2 currentLogicPos, Vec2 targetLogicPos);
 float GetWorldAngleByLogicPos(Vec2 logic_pos, Vec2 logic_front);
 float GetWorldAngleByPhysicPos(bool isOutdoor, Vec3 physic_pos, Vec3 physic_front);
-float GetTargetAngle2D(Vec3 from, Vec3 to, Vec2 baseCoord); // on the screen, measured from baseCoord
+float GetTargetAngle2D(Vec3 from, Vec3 to, Vec2 baseCoord); // on the screen, clockwise from the direction baseCoord
 Vec3 GetFrontDirByPhysicPos(bool isOutdoor, Vec3 current_pos, Vec3 target_pos);
 
 // ---- the line through two points
-// The factor is 0 at `start`, 1 at `end`, and may be outside this range.
+// The factor says where the nearest point is: 0 at `start`, 1 at `end`. It may be outside this range.
 Vec2 GetNearestPoint(Vec2 start, Vec2 end, Vec2 pos);
 Vec3 GetNearestPoint(Vec3 start, Vec3 end, Vec3 pos);
 float GetNearestPointFactor(Vec2 start, Vec2 end, Vec2 pos);
 float GetNearestPointFactor(Vec3 start, Vec3 end, Vec3 pos);
 
-int LogBase2(uint32_t v); // the index of the only bit that is set
+int LogBase2(uint32_t v); // `v` has one bit set; returns its index
 }

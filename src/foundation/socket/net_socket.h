@@ -19,8 +19,8 @@ class NetSocket : public Obj {
 public:
     static constexpr uint8_t MagicCode = 0x23;
     static constexpr uint32_t ProtocolVersion = 0x00010000;
-    static constexpr size_t MAX_BUFFER_LENGTH = 8192; // read from the system at a time
-    static constexpr size_t MaxUnsent = 16 << 20;     // if more is unsent, the connection is closed
+    static constexpr size_t MAX_BUFFER_LENGTH = 8192; // bytes that are read from the system at a time
+    static constexpr size_t MaxUnsent = 16 << 20;     // bytes; if more are unsent, the connection is closed
 
     Action<std::string> OnReceived;
     Action<int, std::string> OnClosed; // once for each connection, with a Winsock error code or -1, and a text
@@ -57,7 +57,7 @@ private:
 
 class ClientSocket final : public NetSocket {
 public:
-    Action<std::string> OnConnected; // empty: connected; otherwise the error
+    Action<std::string> OnConnected; // the text is empty if connected, otherwise the error
     void Connect(std::string host, int port);
 
 private:
@@ -72,7 +72,7 @@ private:
     void Fail(const std::string& why);
 
     std::string peer;
-    std::future<Address> lookup; // of the host's address, which may take long
+    std::future<Address> lookup; // looks up the host's address, which may take long
 };
 
 class AcceptSocket final : public NetSocket {

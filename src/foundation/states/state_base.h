@@ -3,7 +3,7 @@
 
 class StateManager;
 
-// A state of a state machine, for one stay: Enter, then Update in every frame, then Leave.
+// A state of a state machine. Each object is used only once: Enter, then Update in every frame, then Leave.
 class StateBase : public Obj {
 public:
     explicit StateBase(int id = 0) : ID(id) {}

@@ -8,7 +8,7 @@ bool StateManager::ChangeState(Ref<StateBase> nextState, bool reset) {
     nextState->SetManager(this);
     nextState->ResetTime();
     OnSetupState(nextState, reset);
-    nextState->Enter(); // may change the state again
+    nextState->Enter(); // this may change the state again
     StateID = currentState ? currentState->ID : 0;
     if (auto ex = As<StateBaseEx>(currentState))
         if (auto routine = ex->Run()) currentRoutine = New<Running>(routine);

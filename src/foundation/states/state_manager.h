@@ -28,5 +28,5 @@ protected:
 
 private:
     Ref<StateBase> currentState;
-    Ref<Running> currentRoutine; // not reset when it ends
+    Ref<Running> currentRoutine; // still set after the routine has ended
 };

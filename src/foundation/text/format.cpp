@@ -75,7 +75,7 @@ size_t Count(std::string_view digits, size_t otherwise, std::string_view format)
     return n;
 }
 
-// 0 is a digit that is always shown, # one that may be missing.
+// Reads a format such as #,##0.00: 0 is a digit that is always shown, and # one that may be missing.
 Layout Picture(std::string_view format) {
     Layout how{0, 0, 0, false};
     bool behind = false;

@@ -13,7 +13,7 @@ static std::string Recoded(std::string_view bytes, const std::string& from, cons
             throw std::invalid_argument("can't turn " + from + " into " + to + ": " + u_errorName(status));
         out.resize(size_t(length));
     };
-    convert(); // determines the length
+    convert(); // the first call determines the length
     convert();
     return out;
 }

@@ -32,7 +32,7 @@ public:
     bool IsPause() const { return isPause; }
     double NowTime() const; // seconds on its own clock
     float Length() const { return length; }
-    float LastTime() const; // since it was started
+    float LastTime() const; // seconds since it was started
     float SurplusTime() const { return length - LastTime(); }
     float LastPercent() const { return LastTime() / length; }
     float SurplusPercent() const { return SurplusTime() / length; }

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/object/fn.h"
 
-// Lets other threads run functions on the main thread. They must not keep copies of these: see MainThread::Post.
+// Lets other threads run functions on the main thread. They must not keep copies of the functions: see
+// MainThread::Post.
 class LooperManager {
 public:
     static LooperManager GetInstance() { return {}; }      // it has no state, because the queue belongs to MainThread

@@ -67,7 +67,7 @@ public:
 
 private:
     static constexpr float Rise = 50, ColumnWidth = 100;      // UI units
-    static constexpr int Columns = 2;                         // further groups appear between them
+    static constexpr int Columns = 2;                         // any further groups appear in the middle
     static constexpr float AmountPause = 0.7f, FamePause = 1; // seconds
 
     int GroupCount() const {
@@ -91,7 +91,7 @@ private:
         return Middle() + Vec2{first + ColumnWidth * float(column), 0};
     }
 
-    // Starts a flight after the previous ones, and returns what `spawn` returns. Does nothing if there is no UI.
+    // Lets a reward fly after the previous ones, and returns what `spawn` returns. Does nothing if there is no UI.
     template<class Id, class... A>
     Id Launch(Id (*spawn)(Vec2, float, A...), Vec2 place, float pause, std::type_identity_t<A>... reward) {
         if (!WidgetManager::Instance().IsReady()) return Id();
@@ -133,7 +133,7 @@ private:
         ApplyFameChange(assets->Fame);
     }
 
-    // Only gains fly.
+    // Does nothing for a loss, because only gains fly to the HUD.
     template<class Id> Id Fly(Id (*spawn)(Vec2, float, int, int, bool), int itemRefID, int count) {
         return count > 0 ? Launch(spawn, Place(), itemPause, itemRefID, count, rare) : Id();
     }
@@ -166,7 +166,7 @@ private:
     const bool rare;
     const float itemPause = ItemPause();
     int column = 0;
-    float delay = 0; // seconds until the next flight starts
+    float delay = 0; // seconds until the next reward flies
 };
 }
 

@@ -36,7 +36,7 @@ void PutIntoModels(const AssetArgs& assets) {
 void ApplyUnseen(Ref<AssetArgs> gains) {
     PutIntoModels(*gains);
     gains->AreInModels = true;
-    gains->AssetBasket = OrNew(gains->AssetBasket); // while it is open, the HUD isn't set to the models' values
+    gains->AssetBasket = OrNew(gains->AssetBasket); // while a basket is open, the HUD isn't set to the models' values
     AssetChangesetManager::Instance().OpenBasket(gains->AssetBasket);
 }
 

@@ -1,5 +1,5 @@
-// Jobs that apply changes to what the player owns. The models get the server's values immediately. The HUD shows a
-// change when the flight that it waits for has landed (AssetChangesetManager). None of these jobs waits.
+// Jobs that apply changes to what the player owns. The models get the server's values immediately. Gains fly to the HUD
+// as icons, and are counted there when they land (AssetChangesetManager). None of these jobs waits.
 #pragma once
 #include "engine/math/vec3.h"
 #include "engine/routine/routine.h"
@@ -8,9 +8,9 @@
 namespace Jobs {
 Routine ApplyAssets(Ref<AssetArgs> assetArgs); // null: does nothing
 
-// Applies everything except the lists of guilds. Each gain flies to the HUD, unless the basket or a flight of the
-// caller has already shown it. The flight starts at a point on the screen, in UI units from its centre, or above a
-// point in the town.
+// Applies everything except the lists of guilds. Each gain flies to the HUD, unless the player has already seen it: it
+// is then in the AssetBasket, or the caller has started its flight. The gains start at a point on the screen, in UI
+// units from its centre, or above a point in the town.
 Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRareEffect);
 Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect);
 
@@ -23,16 +23,16 @@ void PutIntoModels(const AssetArgs& assets); // money, experience and items, unl
 // Lets clothes, furniture and artifacts fly to the HUD as rare rewards, without applying the changes again.
 void FlyThings(Vec2 position, Ref<AssetArgs> applied);
 
-Routine ApplyAvatarMoneyChange(List<Ref<Orvo::AvatarMoneyChangeBase>> changes); // shown without a flight
+Routine ApplyAvatarMoneyChange(List<Ref<Orvo::AvatarMoneyChangeBase>> changes); // nothing flies to the HUD
 
-// These apply single lists immediately. A null list does nothing. A flight's ID is 0 if there is no flight.
-// The first two also collect the rewards for new levels, but only in the player's own town. The second one is for
-// changes that the models already have.
+// These apply single lists immediately. A null list does nothing. The HUD shows the change when the flight with the
+// given ID has landed; 0: there is no flight. The first two also collect the rewards for new levels, but only in the
+// player's own town. The second one is for changes that the models already have.
 void ApplyAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID);
 void ShowAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID);
 void ApplyAvatarMoneyChange(
     List<Ref<Orvo::AvatarMoneyChangeBase>> changes, int64_t coinFxID, int64_t crystalFxID, int64_t heartFxID);
-void ApplyFameChange(List<Ref<Orvo::FameChangeBase>> fameChangeList); // a new grade opens its screen
+void ApplyFameChange(List<Ref<Orvo::FameChangeBase>> fameChangeList); // also shows a new grade on a screen of its own
 void ApplyStorageChange(
     List<Ref<Orvo::SiloChangeBase>> silos, List<Ref<Orvo::BarnChangeBase>> barns, int64_t storageFxID);
 void ApplyGuildChange(List<Ref<Orvo::GuildChangeBase>> guild, List<Ref<Orvo::GuildRaceChangeBase>> guildRace,

@@ -13,7 +13,8 @@ void SpawnSkillExpFX(Vec2 position, float startDelayInSec, int64_t delta);
 void SpawnFameFX(Vec2 position, float startDelayInSec, int delta);
 void SpawnFavorFX(Vec2 position, float startDelayInSec, int delta);
 
-// isRareEffect: the reward stays for a moment and glitters before it flies. Goods do so only if they are rare.
+// isRareEffect: the reward stays for a moment and glitters before it flies. Goods do so only if they are rare, but
+// furniture always does outdoors in the player's own town.
 int64_t SpawnStorageFX(Vec2 position, float startDelayInSec, int itemRefID, int count, bool isRareEffect);
 void SpawnEquipmentFX(Vec2 position, float startDelayInSec, int itemRefID, int count, bool isRareEffect);
 void SpawnCabinetFX(Vec2 position, float startDelayInSec, int itemRefID, int count, bool isRareEffect);

@@ -1,6 +1,6 @@
 // Macros for the functions that handle the server's notifications. Each function is registered where it is defined,
 // inside namespace Jobs:
-//   TOWN_NOTICE(FarmChangeNoti, FarmChangeList)   // contains only a list for its CHANGE_JOB; ignored without a town
+//   TOWN_NOTICE(FarmChangeNoti, FarmChangeList)   // passes the list to its CHANGE_JOB; does nothing without a town
 //   NOTICE(PaymentNoti) { JobHelper::Push(ShowPaymentResult(noti)); }   // any other; it must only push jobs
 // A notification without such a function logs an error.
 #pragma once
@@ -9,7 +9,7 @@
 #include "net/network_manager.h"
 
 namespace Jobs {
-void ListenToNotices();                // passes them to the network manager
+void ListenToNotices();                // registers all these functions with the network manager
 bool RegisterNotice(void (*listen)()); // for the two macros below
 }
 

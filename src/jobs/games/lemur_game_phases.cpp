@@ -74,7 +74,7 @@ static void AwaitReward() {
             TimerManager::Instance().LazyRunAt(Game().RewardStartAt, Action<>([] { Game().State = Rewardable; }));
 }
 
-// Sets the timer and the tip icon for a phase. Every area of the town needs this.
+// Sets the timer for the next phase, and shows or hides the game's tip icon. Every area of the town needs both.
 static void StartPhaseTimer(LemurGameState state) {
     auto& game = Game();
     if (auto timer = std::exchange(game.StateTimer, nullptr)) timer->Dispose();
@@ -185,7 +185,7 @@ static void UpdateLemurGameStateInNonLemursTown() {
     if (game.State.Get() == Finished)
         AwaitReward();
     else if (game.State.Get() == Rewardable)
-        game.State = Idle; // the reward waits in the lemurs' town
+        game.State = Idle; // the player can collect the reward in the lemurs' town
 }
 }
 

@@ -63,7 +63,7 @@ static void ApplyToWishes(const Orvo::GuildSupportChangeDonate& change) {
 }
 
 Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes, bool isNoti) {
-    // Returns false if the change isn't for this client. The same is then true of its other parts.
+    // Returns false if this part of the change isn't for this client. Then the other parts aren't for it, either.
     auto apply = [isNoti](auto part) {
         if (part && !IsForMe(*part, isNoti)) return false;
         if (part) ApplyToWishes(*part);

@@ -44,7 +44,7 @@ static void TellOfAttractionHelp(int64_t helperId) {
 
 static void CountAttractionPlay(FacilityAttractionData& current, const Orvo::FacilityAttractionChangeHelperPlay& play) {
     auto& attraction = *current.FacilityAttraction;
-    bool hasHelper = play.HelperId() > 0; // otherwise the owner has paid for the plays
+    bool hasHelper = play.HelperId() > 0; // false: the owner has paid for the plays
     attraction.PlayValue = play.PlayValue;
     if (!attraction.HelperInfoList) attraction.HelperInfoList = New<List<Ref<Orvo::AvatarBaseInfo>>>();
     if (hasHelper) attraction.HelperInfoList.push_back(play.HelperInfo);
@@ -60,7 +60,7 @@ void ApplyFacilityAttractionChanges(List<Ref<Orvo::FacilityAttractionChangeBase>
         auto current = quests.FacilityAttractionData;
         if (auto add = change->FacilityAttractionChangeAdd) {
             quests.FacilityAttractionData = New<FacilityAttractionData>(add->NewFacilityAttraction);
-            if (current) UpdateMarkOf(*current->FacilityAttraction); // the previous one has expired
+            if (current) UpdateMarkOf(*current->FacilityAttraction); // the previous attraction has expired
         } else if (auto state = change->FacilityAttractionChangeState; state && current)
             SetAttractionState(*current->FacilityAttraction, state->State);
         else if (auto play = change->FacilityAttractionChangePlay; play && current)

@@ -26,7 +26,7 @@ static void ChangeRaftState(RaftData& raft, const Orvo::RaftChangeState& change)
     raft.WillCloseAt = change.WillCloseAt;
     if (raft.State != Orvo::RaftState::Playing)
         raft.SetNextRaftState(raft.RaftState);
-    else if (raft.RaftState != ::RaftState::Departing) // otherwise it arrives once the previous one is out of sight
+    else if (raft.RaftState != ::RaftState::Departing) // a new raft waits until the old one is out of sight
         raft.SetNextRaftState(::RaftState::None);
     raft.SetDirty();
 }

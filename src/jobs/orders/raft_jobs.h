@@ -4,6 +4,6 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-void ApplyRaft(); // shows visitors whether it needs their help
+void ApplyRaft(); // shows visitors whether the raft needs their help
 Routine ApplyRaftChange(List<Ref<Orvo::RaftChangeBase>> changes);
 }

@@ -34,7 +34,7 @@ static void RemoveFactoryModel(int32_t no) {
     data.FactoryProducts.erase(no);
 }
 
-// Removes the products from the factory's queue, and returns it. Null if there is no queue.
+// Removes the products from the factory's queue. Returns the queue, or null if there is none.
 static Ref<FactoryProductData> QueueWithout(int32_t factoryNo, List<int64_t> productNumbers) {
     auto queue = At(DataManager::Instance().FactoryProducts, factoryNo);
     if (queue)

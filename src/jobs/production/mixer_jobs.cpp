@@ -73,7 +73,8 @@ static Ref<ArtifactMixerData> ChangeMixerModel(const Orvo::ArtifactMixerChangeBa
     } else if (auto slot = change.ArtifactMixerChangeSlot; (mixer = MixerOf(slot))) {
         mixer->SetSlotCount(slot->SlotCount);
     } else if (auto state = change.ArtifactMixerChangeState; (mixer = MixerOf(state))) {
-        if (state->State == Orvo::ArtifactMixerState::Idle) mixer->SetHelperList(nullptr); // visitors need this, too
+        // Clears the list of the last helpers, for visitors, too.
+        if (state->State == Orvo::ArtifactMixerState::Idle) mixer->SetHelperList(nullptr);
         ApplyMixerState(*mixer, *state);
     }
     return mixer;

@@ -15,7 +15,8 @@
 #include "world/pickups/shellfish_manager.h"
 
 namespace Jobs {
-// `pickup` may be null. If the player has left the town by then, nothing is applied: the next town brings its own data.
+// The player digs up `pickup`, which may be null, and then the changes are applied. If the player has left the town in
+// the meantime, nothing is applied, because the next town brings its own data.
 template<class Digging, class Controller, class Change>
 static void DigUpThenApply(Ref<Controller> pickup, List<Ref<Change>> changes, Action<> onCollected) {
     constexpr float Reach = 1;

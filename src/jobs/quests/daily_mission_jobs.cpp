@@ -17,7 +17,7 @@ using namespace Orvo;
 static void ApplyDailyMission(Ref<DailyMission> newMission) {
     auto mission = DataManager::Instance().MyAvatar->DailyMission = OrNew(newMission);
     mission->LineList = OrEmpty(mission->LineList);
-    if (!mission->LineList.empty()) JobHelper::Run(DailyMissionAddJob()); // otherwise it would send endless requests
+    if (!mission->LineList.empty()) JobHelper::Run(DailyMissionAddJob()); // an empty list would cause endless requests
 }
 
 void ApplyDailyMissionChange(List<Ref<DailyMissionChangeBase>> changes) {

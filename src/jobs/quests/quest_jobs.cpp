@@ -85,7 +85,8 @@ void ApplyQuestChanges(List<Ref<MainQuestChangeBase>> changes, bool callByDialog
         ProgressWatch progress(quest);
         if (quest->IsOpened()) ApplyProgress(quest, *state);
         if (MoveQuestTo(state->State, quest)) quests.OnMainQuestAction(quest, std::exchange(callByDialog, false));
-        if (callByDialog == followsTalk) progress.Tell(); // otherwise the popup shows it
+        // If the quest's popup has just opened, it already shows the progress.
+        if (callByDialog == followsTalk) progress.Tell();
     }
 }
 
@@ -104,7 +105,8 @@ void ApplyQuestChanges(List<Ref<SideQuestChangeBase>> changes, bool callByDialog
             MarkIfGoalIsReached(*quest, /*actionNo=*/1);
         }
         if (MoveQuestTo(state->State, quest)) quests.OnSideQuestAction(quest, std::exchange(callByDialog, false));
-        if (callByDialog == followsTalk) progress.Tell(); // otherwise the popup shows it
+        // If the quest's popup has just opened, it already shows the progress.
+        if (callByDialog == followsTalk) progress.Tell();
     }
 }
 

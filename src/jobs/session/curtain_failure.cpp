@@ -9,7 +9,7 @@
 #include "ui/states/screens/system_result_alert.h"
 
 namespace CurtainFailure {
-static Ref<SystemResult> ResultCarriedBy(std::exception_ptr failure) { // null: it is another exception
+static Ref<SystemResult> ResultCarriedBy(std::exception_ptr failure) { // null: the exception has none
     try {
         std::rethrow_exception(failure);
     } catch (const SystemResultException& e) {
@@ -23,8 +23,8 @@ static bool IsAnybodyWaiting() {
     return GameManager->CurrentScene == SceneType::FrontendMenu || UISceneTransition::WaitsToBeRaised();
 }
 
-// Clears the queue, because the waiting jobs would work on half a town. Then unlocks and resumes it, because a change
-// of town may have locked and paused it, and the way out needs it.
+// Clears the queue, because the waiting jobs would work on half a town. Then unlocks and resumes the queue: a change of
+// town may have locked and paused it, but the way home needs it.
 static void EndWhatIsUnderWay() {
     GameFlow::DisposeVisitTown();
     NetworkManager::Instance().ReleaseAuthSessions();

@@ -124,7 +124,7 @@ static void RestAtHome() {
     for (auto& seat : FurnitureManager::Instance().FindWith<TraitPropActionPointSit>()) places.push_back(seat);
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     if (!player) return;
-    std::erase_if(places, [&](auto& place) { // places from which the player couldn't get up
+    std::erase_if(places, [&](auto& place) { // leaves out places from which the player couldn't get up
         return !place->Object->GetTraitPropActionPoint()->GetStartPoint(player->object->WorldPosition());
     });
     if (places.empty()) return;
@@ -158,7 +158,7 @@ static void OnFadedInIndoors() {
 }
 
 static Routine TurnBackAtTheDoor(std::string jobName, bool visitTown) {
-    DataManager::Instance().MyAvatar->SpawnLoc = nullptr; // this position is in the room
+    DataManager::Instance().MyAvatar->SpawnLoc = nullptr; // the saved position is inside the building
     YIELD(GoOutdoors(jobName, nullptr, /*completesArrival=*/visitTown));
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Building_CannotEnter");
 }
@@ -189,7 +189,7 @@ static Routine GoIndoors(std::string jobName, Ref<BuildingData> building, bool v
     SceneHelper::GetSceneTransition()->FadeIn(OnFadedInIndoors);
 }
 
-// Both look for the building only when they run, because they are created before its town has been loaded.
+// Both jobs look for the building only when they run, because they are created before its town has been loaded.
 Routine VisitBuildingJob(InstanceID buildingID, bool visitTown, Ref<WarpContext> warpCtx) {
     YIELD(GoIndoors("VisitBuildingJob", At(DataManager::Instance().Buildings, buildingID), visitTown, warpCtx));
 }

@@ -98,7 +98,8 @@ bool AuthContextBase::FinishLogin(const Orvo::AvatarTownLoginVisitAck& ack) {
 
 void AuthCtxStart::OnDispatchServerReady(const Orvo::DSAccountAuthAck& ack) {
     townID = ack.MyTownId;
-    if (!townID && ConnectionMode() == ConnectionMode::AfterRegister) // another avatar would be refused
+    // Fails, because the server would refuse to create a second avatar.
+    if (!townID && ConnectionMode() == ConnectionMode::AfterRegister)
         FailWith(SystemResult::New(SystemResultCode::DS_BadAvatarId)->SetLog("no town after the registration"));
     GameManager->Account->Level = ack.LevelPoint;
     GameManager->AppStats->SetLevel(ack.LevelPoint);
@@ -109,7 +110,7 @@ void AuthCtxStart::OnDispatchServerReady(const Orvo::DSAccountAuthAck& ack) {
 void AuthCtxStart::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
     if (townID) return AuthContextBase::OnTSAccountAuthAck(ack);
     GameManager->Connection->ShardName = ack->ShardName;
-    GameFlow::ContinueToMakeAvatar(); // with the sessions open, because the new avatar is registered there
+    GameFlow::ContinueToMakeAvatar(); // keeps the sessions open, because the new avatar is registered there
 }
 
 void AuthCtxStart::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {

@@ -184,7 +184,8 @@ void OnTSAccountAuth(const Orvo::TSAccountAuthAck& ack, bool whileVisitAnotherTo
 }
 
 void OnAvatarTownLoginVisit(const Orvo::AvatarTownLoginVisitAck& ack, bool whileVisitAnotherTown) {
-    bool lacksData = ack.Result == Orvo::AvatarTownLoginVisitResult::Success; // fails only because its data is missing
+    // After a success, this is only called if the answer lacks the town's data.
+    bool lacksData = ack.Result == Orvo::AvatarTownLoginVisitResult::Success;
     Show(lacksData ? Network_DeserialzationFailed : CodeOf(ack.Result),
         whileVisitAnotherTown ? ResultAction::BackToMyTown : ResultAction::Default);
 }

@@ -81,7 +81,7 @@ Routine ApplyLevelChanceShopChange(List<Ref<LevelChanceShopChangeBase>> changes)
             auto offer = Offers().AvatarLevelChanceShop = New<AvatarLevelChanceShop>();
             offer->SaleItemRef = add->SaleItemRef;
             offer->ExpireAt = add->ExpireAt;
-            // Must run after the other jobs of the new level, because they look for a tutorial.
+            // Must run after the other jobs of the new level, because they find out whether a tutorial follows.
             JobHelper::PushUI(/*viaJob=*/true, Action<>([ref = add->SaleItemRef] { OpenLevelOffer(ref); }));
         } else if (auto collect = change->LevelChanceShopChangeCollect) {
             auto& offer = Offers().AvatarLevelChanceShop;

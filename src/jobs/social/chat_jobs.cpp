@@ -45,7 +45,7 @@ static void TakePictureOf(const Orvo::ChatChangeSpecialMegaphoneMessage& line) {
     look->SetSkinColor(line.SkinColorRef);
     for (int32_t piece : {line.HairRef, line.FaceRef, line.BodyRef, line.HeadAccRef, line.BodyAccRef})
         look->SetEquipment(piece);
-    LookViews::Instance().specialMegaphoneAvatarRT = nullptr; // a notice on the screen keeps its own image
+    LookViews::Instance().specialMegaphoneAvatarRT = nullptr; // a notice that is still on the screen keeps its image
     LookViews::Instance().TakeMegaphonePicture(look);
 }
 

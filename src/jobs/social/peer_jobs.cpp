@@ -100,7 +100,7 @@ Routine SyncP2PJoin(int hostID, int groupHostID) {
 }
 
 Routine SyncP2PLeave(int hostID, int groupHostID) {
-    auto peer = PeerAt(hostID); // the player's own host has none
+    auto peer = PeerAt(hostID); // null for the player's own host ID
     if (!peer || groupHostID != GameManager->Connection->P2pGroupID) co_return;
     auto& avatars = AvatarManager::Instance();
     DataManager::Instance().PeerLocations.erase(hostID);
@@ -222,7 +222,8 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
     if (!avatar) co_return;
     avatar->Position = peer->Pos;
     SpawnCharacterAndDoAction(avatar, po->Action);
-    if (!HasArrived() || !(isAnswer || isNew)) co_return; // others who go through a door now will still answer
+    // A player who is known and now only goes through a door may still answer the local player's arrival.
+    if (!HasArrived() || !(isAnswer || isNew)) co_return;
     if (!std::exchange(peer->HasMet, true) && isAnswer) MakeRoomFor(avatar->Character);
 }
 
@@ -237,7 +238,7 @@ static void UpdatePeerLocationMove(PeerLocation& peer, const Orvo::PositionMoveR
     peer.MovedAt = Time::unscaled;
 }
 
-// Each action has the next ID, and moves are sent at least a second apart.
+// Returns true if an earlier route was lost or late. Actions have consecutive IDs, and moves are at least 1 s apart.
 static bool FollowsLostOrLateRoute(const PeerLocation& peer, const Orvo::PositionMoveRoute& po) {
     constexpr double tooSoon = 0.5;
     bool skipsAnID = peer.NewestSyncID > 0 && po.SyncId > peer.NewestSyncID && po.SyncId - peer.NewestSyncID > 1;

@@ -4,7 +4,8 @@
 #include "protocol/names.h"
 
 namespace Jobs {
-Routine ApplyRankingChanges(List<Ref<Orvo::RankingChangeBase>> rankingChangeList); // a reward has been collected
+// Updates which rewards have been collected.
+Routine ApplyRankingChanges(List<Ref<Orvo::RankingChangeBase>> rankingChangeList);
 Routine ApplyGuildRankingChanges(List<Ref<Orvo::GuildRankingChangeBase>> changes);
 
 // These pass a listed player's appearance to the rankings' screen, which shows it if that player is selected.

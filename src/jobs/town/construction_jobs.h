@@ -7,7 +7,8 @@ class ConstructionController;
 namespace Jobs {
 template<class Model, class Move> void MoveModel(Ref<Model> model, const Move& move) {
     if (!model) return;
-    if constexpr (requires { move.TownRef; }) model->SetTownRefID(move.TownRef); // otherwise it can't leave its area
+    // An object without TownRef can't leave its area.
+    if constexpr (requires { move.TownRef; }) model->SetTownRefID(move.TownRef);
     if constexpr (requires { model->LocalGridPos; })
         model->SetLocalGridPos(move.Pos, move.Direction); // a building
     else

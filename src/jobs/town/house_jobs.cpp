@@ -92,7 +92,9 @@ Routine ApplyDecoItemChange(List<Ref<Orvo::DecoItemChangeBase>> changes, bool no
         } else if (auto move = change->DecoItemChangeMove) {
             auto item = FindBy(room->DecoList, &Orvo::DecoItem::ItemNo, move->DecoItemNo);
             if (!item) continue;
-            bool isBehind = shown && shown->StandsAsKept(*item); // the room was reset by a refusal, or entered again
+            // True if the furniture still has its old place on screen. After the player's own move, this means that the
+            // room has been reset by a refusal, or entered again.
+            bool isBehind = shown && shown->StandsAsKept(*item);
             item->Pos = move->Pos;
             item->Direction = move->Direction;
             if (shown && (notiEvent || isBehind) && !shown->StandsAsKept(*item)) shown->ShowDecoItem(*item);

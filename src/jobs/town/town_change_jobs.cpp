@@ -98,7 +98,8 @@ Routine ApplyTreasureBox() {
 
 void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox) {
     int32_t slot = TreasureBoxManager::Instance().FindSlot();
-    if (slot == TreasureBoxManager::NoSlot) return; // such as in another area: it appears when the player returns
+    // Other areas have no slot for the box; it appears when the player returns.
+    if (slot == TreasureBoxManager::NoSlot) return;
     auto& box = DataManager::Instance().TreasureBoxes[treasureBox->TreasureBoxRef];
     if (!box) box = New<TreasureBoxData>(treasureBox, slot);
     TreasureBoxManager::Instance().Spawn(box);
@@ -116,7 +117,8 @@ Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes) 
     auto& data = DataManager::Instance();
     for (auto& change : PartsOf(changes, &Orvo::TreasureBoxChangeBase::TreasureBoxChangeState)) {
         if (auto shown = At(data.TreasureBoxes, change->TreasureBoxRef)) shown->SetState(change->State);
-        auto own = data.MyAvatar->TreasureBox; // used to create it again, such as after a visit to a house
+        // The box is created from this again, for example after a visit to a house.
+        auto own = data.MyAvatar->TreasureBox;
         if (own && own->TreasureBoxRef == change->TreasureBoxRef) own->State = change->State;
     }
     co_return;

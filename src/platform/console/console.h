@@ -20,5 +20,5 @@ public:
     ConsoleBuffer<ConsoleMessage> buffer;
     int32_t StartLine = 0; // lines that the view has scrolled back
     DateTime UpdatedAt;
-    int32_t ErrorCount = 0, WarningCount = 0; // since it was cleared
+    int32_t ErrorCount = 0, WarningCount = 0; // since the console was cleared
 };

@@ -12,7 +12,7 @@ public:
         DateTime sendAt; // by the server's clock
         std::string pushMsg;
         int category = 0;
-        bool ignoreShortTerm = false; // skipped if it is due within a few minutes
+        bool ignoreShortTerm = false; // true: skipped if it is due within a few minutes
     };
 
     // Updates the list from the town's current state. Does nothing after SendLocalPush, until CancelAllLocalPush.

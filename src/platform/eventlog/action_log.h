@@ -22,7 +22,7 @@ public:
     ActionLog& RecordOutcome(Source outcome, const EventPairs& pairs); // what the action has completed
     ActionLog& RecordUntagged(Source change, const EventPairs& pairs); // a change to a quest or an order
 
-    ActionLog& OnEventLogArgs(Ref<EventLogArgs> logArgs); // the assets, then the rest
+    ActionLog& OnEventLogArgs(Ref<EventLogArgs> logArgs); // logs the changes to assets, then all others
     ActionLog& OnAssetChanged(Ref<AssetArgs> assetArgs);
     ActionLog& OnNonAssetChanged(Ref<NonAssetArgs> nassetArgs);
     ActionLog& OnNonAssetChanged(Ref<EventLogArgs> logArgs); // without the assets, for very frequent actions

@@ -88,7 +88,8 @@ void AskWhichAccount(Step step, const nlohmann::json& owner) {
         [=](auto widget) { widget->SetAccountData(other, step == Step::ExternalAccount, keepThisOne, takeTheOther); });
 }
 
-void TellNoGameYet() { // tells the player, who wanted to continue an earlier game
+// In the avatar scene, tells the player that the linked account has no earlier game to continue.
+void TellNoGameYet() {
     if (GameManager->CurrentScene == SceneType::Avatar)
         WidgetManager::Instance().SysMessagePopup(
             MessageType::Info, StringUtil::GetAppUIString("AvatarMaker_Alert_NoPlayedAvatar"));
@@ -215,5 +216,6 @@ void QuillonAPIListener::OnExternalLoginFailed(const std::string& msg) {
     int64_t status = GetNumber(JsonUtil::Read(msg), "statusCode");
     if (status == 4 || status == 113) // the player has cancelled
         DataManager::Instance().Local->Set(PlayerLocalData::Key::External_Login_UserCancel, true);
-    QuillonHubMain::SetExternalLoginCallbackResult(Outcome::SUCCESS, "", 0, ""); // the game continues without it
+    // The game continues without this login.
+    QuillonHubMain::SetExternalLoginCallbackResult(Outcome::SUCCESS, "", 0, "");
 }

@@ -14,7 +14,7 @@ struct MarketPaymentInfo;
 //   QuillonHubMain::Login();   YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::Login));
 //   auto result = QuillonHubMain::GetResult(QuillonAPIStep::Login);
 namespace QuillonHubMain {
-void Initialize(std::string hubUrl, std::string hubStatUrl); // once; step Init
+void Initialize(std::string hubUrl, std::string hubStatUrl); // call it once; step Init
 bool IsInitialized();
 void Login();
 void LoginExternal(const std::string& externalID); // for developers; step Login

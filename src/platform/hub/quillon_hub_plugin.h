@@ -53,8 +53,8 @@ void CheckLoginPopup();                        // onCheckLoginPopup, onFailedToC
 void GetCountryList();                         // onGetCountryList
 void SetShardId(Text userId);                  // onSetShardId, onFailedSetShardId
 void ModifyNickName(Text nickName, int level); // onModifyNickName, onFailedToModifyNickName
-void SetPushId(Text pushId);                   // onSetPushId, onFailedToSetPushId; neither without a response
-void UnRegister();                             // onUnRegister, onFailedToUnRegister; neither without a response
+void SetPushId(Text pushId);                   // onSetPushId, onFailedToSetPushId; none if the hub doesn't respond
+void UnRegister();                             // onUnRegister, onFailedToUnRegister; none if the hub doesn't respond
 
 // ---- notifications: a desktop doesn't show them, but notifies DeviceAnswers->heard
 bool IsPushOnOff(); // true if the phone allows notifications

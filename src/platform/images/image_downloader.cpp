@@ -20,7 +20,8 @@ static std::string GetETag(const WebRequest& request) { // returns 5e:7 for W/"5
     return first == last ? "" : value.substr(first + 1, last - first - 1);
 }
 
-// Only these two extensions are found again at the next start. Nothing else from a URL may get into a path.
+// Returns the name of the file for an image. Only these two extensions are found again at the next start, and nothing
+// else from a URL may get into a path.
 static std::string StoredName(int64_t key, const std::string& url) {
     return std::to_string(key) + (LowerCase(url).ends_with(".png") ? ".png" : ".jpg");
 }
@@ -105,7 +106,7 @@ Routine ImageDownloader::DownloadImageFromWeb(int64_t key, Ref<CachedImage> ci, 
         DeleteCache(key);
         Finish(key, nullptr, ci);
     } else if (ci)
-        DownloadForCache(ci); // it is still valid, or better than no image
+        DownloadForCache(ci); // the stored copy is still valid, or better than no image
     else
         Finish(key, nullptr, nullptr);
 }

@@ -25,7 +25,7 @@ public:
     static constexpr char TimeStampExtension[] = ".ts";
     std::string storageDir = "ProfileThumbnails"; // in the data folder
     int64_t cacheSize = 1'500'000;                // bytes
-    float gcUntilCacheUsageRatio = 0.7f;          // a full folder is trimmed to this share
+    float gcUntilCacheUsageRatio = 0.7f;          // a full folder is trimmed to this share of `cacheSize`
 
     void Start() override { ScanLocalStorage(); }
 
@@ -38,8 +38,9 @@ public:
     }
     int64_t OccupiedSize() const { return storageOccupiedSize; }
 
-    void WriteImage(const std::string& filename, std::string_view data, std::string etag); // 1234.jpg
-    void RenewCache(Ref<CachedImage> ci);                                                  // marks it as used
+    // `filename`: such as 1234.jpg.
+    void WriteImage(const std::string& filename, std::string_view data, std::string etag);
+    void RenewCache(Ref<CachedImage> ci); // marks it as used
     void RenewCache(const std::string& filename) { RenewCache(GetCachedImage(filename)); }
     void RemoveImage(const std::string& key);
     void TrashAll();

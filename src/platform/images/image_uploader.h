@@ -16,7 +16,7 @@ public:
     using Handler = Ref<GOAction<bool>>; // receives whether it has succeeded; may be null
 
     ImageUploader();
-    std::string apiUrl; // replaced by that of the entry service
+    std::string apiUrl; // replaced by the URL from the entry service
     ImageFormat imageFormat = ImageFormat::PNG;
 
     void Upload(int64_t key, Ref<gfx::Image> texture, Handler uploadHandler, std::string customParam = "");

@@ -23,7 +23,7 @@ static std::string StorePhoto(const std::string& path) {
     }
 }
 
-// The phone would show its own page over the game, and respond after the player has left it.
+// Responds in a later frame, because a phone would first show its own page over the game.
 static void AnswerWithPhoto(const char* page, Ptr<SceneObject> receiver, const std::string& path) {
     DeviceAnswers->Hear(page, path);
     MainThread::Post([=] {

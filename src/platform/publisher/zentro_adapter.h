@@ -72,10 +72,10 @@ void RequestUnreadMessagesCount(bool isRemote = false);
 
 // ---- payments
 void InitIAB();                            // loads the store's products and prices
-void Pay(int paymentRef, int saleItemRef); // buys it in the store; the town server delivers it after the payment
+void Pay(int paymentRef, int saleItemRef); // buys the item in the store; the town server delivers it after the payment
 void SetPendingPayments(                   // from the login: a purchase was interrupted after the payment
     bool isPending, const std::string& transactionId, int saleItemRef, int paymentRef);
-void HandlePendingPayments(); // collects this purchase, or checks one that may have been paid
+void HandlePendingPayments(); // collects the interrupted purchase, or checks one that may have been paid
 
 // ---- statistics
 // Except for TraceEvent, these do nothing before the SDK is installed.
@@ -88,7 +88,7 @@ void TraceLoading(LoadingType type, LoadingStep step);
 void TraceNewUser();
 void TraceServerEvent();
 void TraceLogin();
-void TraceLogout();                 // only after TraceLogin
+void TraceLogout();                 // does nothing unless TraceLogin was called
 inline void TraceRoleBuildWait() {} // this publisher doesn't use these two
 inline void TraceFirstEnterTown() {}
 void TraceRoleBuild();

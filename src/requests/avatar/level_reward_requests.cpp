@@ -21,7 +21,8 @@ namespace NetworkHelper {
 using namespace Orvo;
 
 namespace {
-// Goes through the levels whose rewards are due. Only its next step keeps it alive, so it ends if that step is dropped.
+// Collects the rewards of several levels, one after another. Only the request or job for the next level refers to this
+// object, so it ends if that is dropped.
 struct LevelWalk final : Obj {
     int lastLevel = 0;
 };
@@ -52,7 +53,8 @@ static Routine LevelUpScreen(int level, const LevelRewardCollectAck& ack) {
 
 static void CollectLevel(Ref<LevelWalk> walk, int level);
 
-// The UI's jobs wait until the level's screen has been closed.
+// Continues with the next level, or with the tutorial, when the player has closed the level's screen: the UI's jobs
+// wait for that.
 static void GoOnFrom(Ref<LevelWalk> walk, int level) {
     if (level < walk->lastLevel) return JobHelper::PushUI(/*viaJob=*/true, [=] { CollectLevel(walk, level + 1); });
     levelWalks->underWay = nullptr;
@@ -67,7 +69,7 @@ static void CollectLevel(Ref<LevelWalk> walk, int level) {
         jobs.ApplyAssets(ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList,
             ack->TicketChangeList, ack->FurnitureChangeList, ack->ArtifactChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
-        // Must run after the jobs above, because they may close another screen.
+        // Must run after the jobs above, because they may close the screen that is open.
         JobHelper::PushUI(/*viaJob=*/true, LevelUpScreen(level, *ack));
         jobs.ApplyChanges(ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->LevelChanceShopChangeList,
             ack->FactoryChangeList, ack->FarmChangeList, ack->LivestockChangeList, ack->TreeChangeList);

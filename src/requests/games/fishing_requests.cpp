@@ -57,7 +57,7 @@ void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rew
     };
     Send<FishBookItemRewardCollectAck>(req, onSuccess).Otherwise([](auto ack, auto&) {
         Push([] {
-            // The player may have opened the guidebook again since then.
+            // Doesn't close the guidebook if the player has opened it again since then.
             if (UIManager::Instance().HasMovedOn()) return;
             WidgetManager::Instance().TryWith<FishGuidebookWidget>([](auto book) { book->OnClickClose(); });
         });

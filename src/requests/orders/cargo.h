@@ -7,6 +7,6 @@ struct Cargo {
     List<Ref<Orvo::MaterialItem>> supplied, helped; // by the owner, and by others
 
     static Cargo Empty();
-    void Load(int32_t itemRef, int16_t count, int64_t helper); // 0: nobody has helped
+    void Load(int32_t itemRef, int16_t count, int64_t helper); // `helper` 0: nobody has helped
 };
 }

@@ -9,18 +9,19 @@ class LivestockData;
 class NetMessageContext;
 
 namespace NetworkHelper {
-// ---- ranches, in the area on screen
+// ---- ranches
+// Positions are in the area on screen.
 Ref<NetMessageContext> SendRanchAdd(int ranchRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendRanchMove(int ranchNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 void SendRanchRemove(int ranchNo, int ranchRefID);
-Ref<NetMessageContext> SendRanchComplete(int ranchNo); // when its building time is over
+Ref<NetMessageContext> SendRanchComplete(int ranchNo); // call it when the building time is over
 Ref<NetMessageContext> SendRanchCompleteNow(int ranchNo, int ranchRefID, int costCrystalSum);
 
 // ---- livestock
 Ref<NetMessageContext> SendLivestockBuy(int livestockRef, int ranchNo);
 Ref<NetMessageContext> SendLivestockFeedPut(
     Ref<AssetBasketData> assetBasket, List<Ref<Orvo::RanchLiveStock>> targetList);
-// `livestockQtys`: the number of animals for each table row.
+// `livestockQtys`: the number of animals of each kind, by the kind's table row.
 Ref<NetMessageContext> SendLivestockProductCollect(Ref<AssetBasketData> assetBasket,
     List<Ref<Orvo::RanchLiveStock>> targetList, std::map<int32_t, int32_t> livestockQtys);
 // After a success, the animal's ranch is selected.

@@ -102,6 +102,6 @@ void SendTermQuestStageFacilityAction(int32_t termQuestRef, int32_t termQuestSta
     Send<TermQuestStageFacilityActionAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->TermQuestChangeList);
         jobs.Log(Analytics::OnTermQuestStageFacilityAction, termQuestRef, termQuestStageRef);
-    }).Ignore(TermQuestResult::BadStageState); // the previous action was enough
+    }).Ignore(TermQuestResult::BadStageState); // an earlier action has already completed the step
 }
 }

@@ -139,7 +139,7 @@ Ref<NetMessageContext> SendRoadShopItemTradeBuy(Purchase purchase) {
     };
     return Send<RoadShopItemTradeBuyAck>(NewRequestFor<RoadShopItemTradeBuyReq>(purchase.slotNo), onSuccess)
         .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")      // its owner has taken it back
-        .Inform(RoadShopResult::AlreadySoldOut, "Alert_GoneMeanwhile") // just now
+        .Inform(RoadShopResult::AlreadySoldOut, "Alert_GoneMeanwhile") // the trade has just been made
         .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney);

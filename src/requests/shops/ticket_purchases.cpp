@@ -64,7 +64,8 @@ Ref<NetMessageContext> SendRoseTicketSell(int ticketRef, int ticketCount, Ptr<Sc
     req->TicketRef = ticketRef;
     req->TicketCount = int16_t(ticketCount);
     auto onSuccess = [slot](auto ack, auto& jobs) {
-        auto origin = slot ? FromScreen({slot->position.x, slot->position.y}) : FromCentre(); // its screen may be gone
+        // The slot's screen may have closed.
+        auto origin = slot ? FromScreen({slot->position.x, slot->position.y}) : FromCentre();
         jobs.AcquireAssets(origin, ack->MoneyChangeList, ack->TicketChangeList);
         jobs.Log(Analytics::OnRoseTicketSell);
     };

@@ -119,7 +119,7 @@ Ref<NetMessageContext> SendFriendAdd(int64_t friendId) {
     return Send<FriendAddAck>(ForAvatar<FriendAddReq>(friendId), onSuccess)
         .Prohibit(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax")
         .Prohibit(FriendResult::BadBannedId, "Alert_FriendBlocked")
-        .Ignore(FriendResult::DuplicatedFriend); // requested from two screens
+        .Ignore(FriendResult::DuplicatedFriend); // the player has requested this from two screens
 }
 
 Ref<NetMessageContext> SendFriendRemove(int64_t friendId) {

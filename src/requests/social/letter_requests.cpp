@@ -31,7 +31,7 @@ Ref<NetMessageContext> SendLetterAdd(std::string text, Ref<GrPos> pos) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnLetterAdd, residentID, text);
     };
-    return Send<LetterAddAck>(req, onSuccess) // keeps the screen with the player's text open
+    return Send<LetterAddAck>(req, onSuccess) // the following failures leave the screen with the player's text open
         .Inform(LetterResult::OverflowTownLetter, "Alert_OverflowLetter")
         .Inform(LetterResult::UnderflowLetterPaper, "Alert_NoLetterPaper")
         .Inform(LetterResult::BadParentControlMode, "Alert_TakesNoMail")

@@ -24,7 +24,7 @@ Ref<NetMessageContext> SendGuildRankingRewardCollect(
     int64_t guildId, int64_t turnId, Blueprint::GuildRankingCategory category, Vec2 pos);
 
 // ---- the fame halls
-// There is one for each grade of fame. Number 1 is that of the highest grade.
+// There is a hall for each grade of fame. Number 1 is that of the highest grade.
 Ref<NetMessageContext> SendFameHallRecord(int16_t hallNo);
 Ref<NetMessageContext> SendFameHallComment(int64_t turnID, int16_t hallNo, std::string comment);
 Ref<NetMessageContext> SendFameHallRefreshComment(int64_t turnID, int16_t hallNo); // updates the open screen

@@ -10,15 +10,15 @@ namespace NetworkHelper {
 // The caller must lock the aquarium first, and add its Unlock to the returned context.
 Ref<NetMessageContext> SendAquariumAdd(int aquariumRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendAquariumMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
-Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID); // the row of the next grade
-Ref<NetMessageContext> SendAquariumComplete();                 // when its building time is over
+Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID); // `aquariumRefID`: the next grade
+Ref<NetMessageContext> SendAquariumComplete();                 // call it when the building time is over
 Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrystalSum);
 
 // ---- its fish
 // Moves a fish from the keepnet to its tank, or shows that the tank is full. Does nothing while the keepnet is locked.
 void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize);
-Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID); // releases it
-// The other three lock the aquarium, and send nothing while it is locked.
+Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID); // releases the fish
+// These three lock the aquarium, and send nothing while it is locked.
 void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target); // `reward` coins fly from `target`
 void SendAquariumFishFeed(Blueprint::FishHabitat habitat);               // in another player's town
 void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat);  // thanks the friend who has fed them

@@ -7,7 +7,7 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 Ref<NetMessageContext> SendHouseMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
-Ref<NetMessageContext> SendHouseUpgrade(int houseRefID); // the row of the next grade
+Ref<NetMessageContext> SendHouseUpgrade(int houseRefID); // `houseRefID`: the next grade
 
 Ref<NetMessageContext> SendWareHouseMove(int wareHouseNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 
@@ -16,7 +16,7 @@ Ref<NetMessageContext> SendShopUpgrade(int buildingNo); // also opens a broken s
 
 Ref<NetMessageContext> SendLaboratoryAdd(int laboratoryRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendLaboratoryMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
-Ref<NetMessageContext> SendLaboratoryComplete(); // when its building time is over, like all Complete functions
+Ref<NetMessageContext> SendLaboratoryComplete(); // call it when the building time is over, like all Complete functions
 Ref<NetMessageContext> SendLaboratoryCompleteNow(int laboratoryRefID, int costCrystalSum);
 
 Ref<NetMessageContext> SendCraftShopAdd(int craftShopRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);

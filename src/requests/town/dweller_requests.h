@@ -7,7 +7,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// `dwellerRefID`: the row of the dweller's new grade.
+// `dwellerRefID`: the table row of the dweller's new grade.
 Ref<NetMessageContext> SendDwellerAdd(int32_t dwellerRefID);
 Ref<NetMessageContext> SendDwellerUpgrade(int32_t groupID, int32_t dwellerRefID);
 // The new tickets fly from `position`, a point of the UI. `sourceTicketCount` is what the player pays.

@@ -70,7 +70,8 @@ void SendFacilityInvenAdd(int facilityNo, int facilityRefId) {
     req->FacilityNo = facilityNo;
     Send<FacilityInvenAddAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FacilityChangeList);
-        PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges, /*artifactRefId=*/0); // nothing flies
+        // The points don't fly.
+        PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges, /*artifactRefId=*/0);
         jobs.ApplyChanges(ack->FacilityInvenChangeList);
         jobs.Log(Analytics::OnFacilityInvenAdd, facilityRefId);
     });

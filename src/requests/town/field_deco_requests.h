@@ -1,4 +1,4 @@
-// Requests about decorations, tiles and name plates, in the area on screen.
+// Requests about decorations, tiles and name plates. Positions are in the area on screen.
 #pragma once
 #include "protocol/names.h"
 
@@ -7,7 +7,7 @@ class NetMessageContext;
 namespace NetworkHelper {
 Ref<NetMessageContext> SendArtifactItemBuy(int artifactRefId); // into storage
 
-// Adding takes one out of the storage, and removing puts it back.
+// Adding takes the object out of the storage, and removing puts it back.
 Ref<NetMessageContext> SendFieldDecoAdd(int artifactRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendFieldDecoMove(int64_t fieldDecoId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 void SendFieldDecoRemove(int64_t fieldDecoId);

@@ -32,7 +32,7 @@ Ref<NetMessageContext> SendDecoItemAdd(int itemRefId, Ref<GrPos3> pos, Blueprint
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
         jobs.ApplyChanges(ack->DecoItemChangeList, ack->HouseChangeList);
         jobs.Log(Analytics::OnDecoItemAdd);
-        Push(RefreshIndoorCatalogue); // the player may have returned to it long ago
+        Push(RefreshIndoorCatalogue); // the player may already have opened the catalogue again
     };
     return Send<DecoItemAddAck>(req, onSuccess);
 }

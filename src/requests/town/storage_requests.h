@@ -5,7 +5,7 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// `wareHouseRef`: the row of the new grade, which costs that row's materials.
+// `wareHouseRef`: the table row of the new grade, which also defines the necessary materials.
 Ref<NetMessageContext> SendSiloCapacityIncrease(int wareHouseRef);
 Ref<NetMessageContext> SendBarnCapacityIncrease(int wareHouseRef);
 }

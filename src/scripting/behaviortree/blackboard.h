@@ -64,7 +64,7 @@ public:
     ~Blackboard() override;
     Ref<Blackboard> Clone() const; // shares the variables; setting or removing a name later affects only one of the two
     void Clear(bool onlyLocals = false);
-    // Does nothing, so that the next run of a dialogue can read what this one has set. To remove it, call Clear(true).
+    // Does nothing, so that the next run of a dialogue can read the variables of this run. Clear(true) removes them.
     void ClearLocals() {}
 
     Ref<IBVariable> GetVar(const std::string& name) const;               // null if there is none

@@ -18,11 +18,11 @@ struct NodeState {
 class Context : public Obj {
 public:
     Ref<BehaviorTree::Blackboard> Blackboard;
-    Ref<Node> PendingNode; // for nodes and the game: where to continue
+    Ref<Node> PendingNode; // the node that ended the run, for the game to handle; null: none
 
     int CurrentDepth() const { return currentDepth; }
     FlowControl Flow() const { return flowCtrl; }
-    Ref<Node> ReturnedNode() const { return returnedNode; } // the last one to return, finish or fail
+    Ref<Node> ReturnedNode() const { return returnedNode; } // the last node that returned, finished or failed
     const std::string& Message() const { return message; }  // of the failure
     NodeState& GetCurrentNodeState() { return StateAt(currentDepth); }
     NodeState& GetChildNodeState() { return StateAt(currentDepth + 1); }
@@ -58,7 +58,7 @@ template<class T = Context> struct Executor {
         return context;
     }
     static FlowControl ExecuteNode(Ref<Node> node, Ref<T> context) { return node->Execute(*context); }
-    // Executes nodes until one yields or suspends, or the run is over. If a node throws, the run fails and names it.
+    // Runs nodes until one yields, suspends or ends the run. If a node throws, the run fails, and Message() names it.
     static FlowControl Run(Ref<T> context) { return context->Context::Run(); }
 };
 }

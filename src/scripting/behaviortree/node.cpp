@@ -23,7 +23,7 @@ void Node::AddChild(Ref<Node> node) {
 }
 
 FlowControl SequenceNode::Execute(Context& context) {
-    auto& child = context.GetChildNodeState(); // the one that has just returned, if any
+    auto& child = context.GetChildNodeState(); // the child that has just returned, if any
     if (child.node && !child.result) return context.Return(FilterOut(false));
     int next = child.node ? child.siblingIndex + 1 : 0;
     return next < GetChildCount() ? context.ExecuteChild(GetChild(next), next) : context.Return(FilterOut(true));

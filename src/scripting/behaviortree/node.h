@@ -17,7 +17,7 @@ enum class FlowControl {
     ExecuteChild,     // the child that was passed to Context::ExecuteChild is next
     ExecuteCurrent,
     Finish,    // the whole run is over
-    Exception, // it has failed, with a message
+    Exception, // the run has failed; see Context::Message
 };
 enum class NodeModifier { None, True, False, Not }; // how a node's own result is changed
 
@@ -25,7 +25,7 @@ class Node : public Obj { // this class itself is a leaf that succeeds
 public:
     explicit Node(std::string name = "") : nodeName(std::move(name)) {}
     virtual FlowControl Execute(Context& context);
-    std::string Name() const; // the one that was given, or its class
+    std::string Name() const; // the name that it was given, or that of its class
     virtual std::string ToString() const { return Name(); }
 
     std::string Place; // where it was written, for the log: "Player.xml:12"

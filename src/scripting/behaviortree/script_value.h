@@ -10,7 +10,8 @@ class Blackboard;
 struct IBVariable;
 
 namespace BType {
-enum : int { Null, Bool, Int, Long, Float, String, Reference, Dictionary, Complex }; // BComplexType continues it
+// BComplexType continues these numbers.
+enum : int { Null, Bool, Int, Long, Float, String, Reference, Dictionary, Complex };
 }
 NAMED_ENUM(MethodResult, OK, MethodNotFound, InvalidParameter)
 

@@ -148,7 +148,7 @@ void VariableExprParser::PushDepth() {
 }
 
 void VariableExprParser::PopDepth(int position) {
-    auto& pending = tokens[--depth].back(); // the one that contains the nested reference
+    auto& pending = tokens[--depth].back(); // the token that contains the nested reference
     pending.endIndex = position;
     SwitchTo(pending.token, pending.startIndex);
 }

@@ -20,7 +20,7 @@ public:
     const std::vector<Ref<IBValue>>& GetResolvedValues() const { return values[0]; }
     Ref<IBValue> GetResolvedValue() const; // the first, or the null value
     Ref<IBValue> GetResolvedValue(int typeID) const;
-    // Returns the target of an assignment: $name[key][key]. Returns false if the text names no variable.
+    // Sets the parameters to the target of an assignment, such as $name[key][key]. False: the text names no variable.
     bool GetResolvedVariableTokens(std::string& name, std::vector<std::string>& properties) const;
 
 private:

@@ -23,7 +23,7 @@ enum class TriggerScope {
 
 // ---- waits
 
-// Never yields: it fails if the host reports that the event hasn't occurred.
+// Never yields: it fails if the game reports that the event hasn't occurred.
 class WaitNode final : public Node {
 public:
     NESTED_ENUM(PropertyType, Undefined, Range, ID, RefID, InstanceID, Type, Health, GrowthLevel, MessageID, ActionType,
@@ -97,8 +97,8 @@ public:
     bool Inheritable = false;
     int Priority = 0;                          // if several match at once, the highest runs first
     int Period = NO_PERIOD;                    // seconds between two firings
-    int Ratio = ALWAYS_RATIO;                  // per cent
-    int Count = INFINITE_COUNT;                // how often it fires
+    int Ratio = ALWAYS_RATIO;                  // the chance that it fires, in per cent
+    int Count = INFINITE_COUNT;                // how many times it may fire
     int EventPriority = EVENT_PRIORITY_NORMAL; // lower for events about who or what is near the player
     Ref<Zavivuvev::WaitNode> WaitNode;         // the first one among its children
 
@@ -153,14 +153,14 @@ struct UntilNode final : SelectorNode {
     UntilNode() : SelectorNode("Until") {}
 };
 
-// ---- nodes that the host handles
+// ---- nodes that the game handles
 
 struct SuspendingNode : Node { // the next run continues after it
     using Node::Node;
     FlowControl Execute(Context& context) override;
 };
 
-struct FinishingNode : Node { // ends the run, with itself as PendingNode
+struct FinishingNode : Node { // ends the run and becomes its PendingNode
     using Node::Node;
     FlowControl Execute(Context& context) override;
 };

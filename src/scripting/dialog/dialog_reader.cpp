@@ -11,12 +11,13 @@ namespace Zavivuvev {
 namespace {
 using Element = XMLReader::XMLNode;
 
-enum class Section { Initializer, Trigger, Dialog, BubbleTalk }; // which elements are allowed; a Quest is a Trigger
+// The part of a script that is being read. It decides which elements are allowed. A Quest counts as a Trigger.
+enum class Section { Initializer, Trigger, Dialog, BubbleTalk };
 constexpr int MaxDepth = 32;
 
 // ---- attributes
 
-template<class E> E MemberInAnyCase(const std::string& text) { // the first member if none has this name
+template<class E> E MemberInAnyCase(const std::string& text) { // returns the first member if none has this name
     auto& type = TypeOf(E());
     for (uint32_t i = 0; i < type.count; ++i)
         if (LowerCase(type.values[i].name) == LowerCase(text)) return E(type.values[i].number);
@@ -168,7 +169,7 @@ private:
     }
 
     void Add(Node& parent, Ref<Node> node, const Element& element) const {
-        if (!node) return; // it was rejected
+        if (!node) return; // the element was rejected
         node->Place = PlaceOf(element);
         parent.AddChild(node);
     }

@@ -56,7 +56,7 @@ public:
     Ref<BehaviorTree::IBValue> GetValue() override { return Ref(this); }
     Ref<BehaviorTree::IBValue> GetProperty(std::string) override { return BehaviorTree::Const->Null; }
     BehaviorTree::MethodResult CallMethod(Ref<BehaviorTree::Blackboard>, std::string method,
-        Ref<BehaviorTree::IBValue>& returnVal, Parameters) override; // GetType: the type's name
+        Ref<BehaviorTree::IBValue>& returnVal, Parameters) override; // GetType returns the type's name
 
 protected:
     using Result = Ref<BehaviorTree::IBValue>;

@@ -16,7 +16,7 @@ public:
     DateTime ChangedAt() const { return changedAt; } // when a real value was last set, by the device's clock
 
     Value<int32_t> FxCoin, FxHeart, FxCrystal;
-    DateTime FxChangedAt() const { return fxChangedAt; } // when one of the three last changed
+    DateTime FxChangedAt() const { return fxChangedAt; } // when one of the three Fx values last changed
     void ResetFX();                                      // sets the three to the real values
 
     void Own(rx::Sub subscription) { subscriptions.Add(std::move(subscription)); } // kept until this model is destroyed

@@ -93,7 +93,7 @@ public:
     void AddNewAvatarHead(Ref<Orvo::GlobalAchievement> payload); // from any server response; may be null
     // The end time of a frame that the player already owns doesn't change.
     void AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>> changes);
-    void ViewAvatarHead(int32_t id); // marks it as no longer new
+    void ViewAvatarHead(int32_t id); // marks the picture as no longer new
     void ViewAvatarHeadFrame(int32_t id);
     Ref<Orvo::HeadImageFrame> GetHeadImageFrame(int32_t id) const; // null: not owned
 
@@ -104,7 +104,7 @@ public:
 
     int32_t GetSkillExpBoost(Blueprint::SkillType skillType) const; // in thousandths
     bool CanSkillLevelUp(Blueprint::SkillType skillType) const; // the player has enough experience, coins and tickets
-    bool CanSkillLevelUp() const;                               // any of the skills
+    bool CanSkillLevelUp() const;                               // true for at least one skill
 
     // ---- Clothes, furniture and artifacts
     // A ...Record lists everything that the player has ever owned.
@@ -224,9 +224,9 @@ public:
 
     bool IsEnableGlobalEvent() const;              // there is an event, and the player's level is high enough
     int32_t GetWorldEventLevelLimit() const;       // 0: there is no event
-    bool IsGlobalEventADMode() const;              // announced, but not started yet
-    bool IsGlobalEventCollectMode() const;         // over, but its rewards can still be collected
-    bool IsReward() const;                         // a step's reward can be collected
+    bool IsGlobalEventADMode() const;              // the event is announced, but hasn't started yet
+    bool IsGlobalEventCollectMode() const;         // the event is over, but its rewards can still be collected
+    bool IsReward() const;                         // the reward for one of the event's steps can be collected
     bool IsEnableNotiGloablEventResult() const;    // any reward can be collected: for a step, the goal or the rank
     bool IsEnableCollectGlobalEventReward() const; // the result is final, or must be fetched again
 

@@ -44,7 +44,7 @@ public:
     void SetTotalCount(int32_t value);
     int32_t Capacity() const { return capacity; }
     void SetCapacity(int32_t value);
-    int32_t WareHouseRef() const { return wareHouseRef; } // the row of its current grade
+    int32_t WareHouseRef() const { return wareHouseRef; } // the table row of the store's current grade
     void SetWareHouseRef(int32_t value);
 
     int32_t FindItemByRefID(int32_t stuffRefID) const;     // how many are stored
@@ -61,7 +61,7 @@ private:
     int32_t wareHouseRef = 0;
 };
 
-// One kind of item in any other storage.
+// One kind of item in a storage other than the silo and the barn.
 struct StorageItemData : Obj {
     int32_t RefID = 0;
     int32_t Count = 0;
@@ -84,7 +84,7 @@ struct StorageFurnitureItemData final : StorageItemData {
     Ref<StorageFurnitureItemData> Copy() const { return New<StorageFurnitureItemData>(*this); }
 };
 
-// What these other storages have in common.
+// Base of the storages other than the silo and the barn.
 template<class Item> class ItemStorage : public Obj {
 public:
     OrderedMap<int32_t, Ref<Item>> Items; // by row ID
@@ -93,7 +93,7 @@ public:
         auto item = At(Items, refID);
         return item ? item->Count : 0;
     }
-    // Adds a new item, or removes it if `count` is 0. Doesn't update ChangedAt.
+    // Sets how many there are. Adds the item if it is new, and removes it if `count` is 0. Doesn't update ChangedAt.
     void SetCount(int32_t refID, int32_t count);
 };
 

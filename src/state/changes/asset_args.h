@@ -9,8 +9,7 @@
 
 class AssetBasketData;
 
-// What AssetArgs and NonAssetArgs have in common. New and With take any number of arguments, and pass each to the Set
-// for its type.
+// Base of AssetArgs and NonAssetArgs. New and With take any number of arguments, and pass each to the Set for its type.
 template<class Args> class ChangeArgs : public Obj {
 public:
     template<class... T> static Ref<Args> New(const T&... parts) { return ::New<Args>()->With(parts...); }
@@ -62,7 +61,7 @@ struct AssetArgs final : ChangeArgs<AssetArgs> {
     int64_t GuildExpFxID = 0;
     int64_t GuildRaceScoreFxID = 0;
 
-    bool AreInModels = false; // Jobs::ApplyUnseen has applied them to the models, but they aren't shown yet
+    bool AreInModels = false; // Jobs::ApplyUnseen has applied the changes to the models, but they aren't shown yet
 
     void Set(Ref<AssetBasketData> basket) { AssetBasket = std::move(basket); }
     void Set(List<Ref<Orvo::AvatarLevelChangeBase>> changes) { Keep(Level, changes); }
@@ -94,7 +93,7 @@ struct NonAssetArgs final : ChangeArgs<NonAssetArgs> {
     List<Ref<Orvo::FacilityAttractionChangeBase>> FacilityAttraction;
     List<Ref<Orvo::DailyMissionChangeBase>> DailyMission;
     std::optional<Vec2> MailFxStartAt; // where on the screen new mail starts its flight to the HUD
-    bool CallByDialog = false;         // they were caused by a dialogue with an NPC
+    bool CallByDialog = false;         // the changes were caused by a dialogue with an NPC
 
     void Set(List<Ref<Orvo::MailChangeBase>> changes) { Keep(Mail, changes); }
     void Set(List<Ref<Orvo::SocialMailChangeBase>> changes) { Keep(SocialMail, changes); }

@@ -11,8 +11,8 @@ public:
     virtual std::string Message() const = 0;
 };
 
-// What the three kinds have in common. An event is marked if it is new to the player, or if the reward for its next
-// step can be collected.
+// Base of the three kinds of events with a ladder. An event is marked as new if the player hasn't seen it yet, or if
+// the reward for its next step can be collected.
 template<class Definition, class Progress> class LadderEventData : public IAchieveEventData {
 public:
     LadderEventData(PayEventType eventType, Ref<Definition> data, Ref<Progress> avatarData)
@@ -32,7 +32,7 @@ public:
 protected:
     virtual DateTime CycleEndAt() const = 0; // only called if there is progress
     virtual DateTime LastsUntil() const;
-    virtual bool IsNewOnlyOnce() const; // rather than every day
+    virtual bool IsNewOnlyOnce() const; // marked as new only once, rather than every day
 };
 extern template class LadderEventData<Orvo::MoneyAchieveEvent, Orvo::AvatarMoneyAchieveEvent>;
 extern template class LadderEventData<Orvo::GoalAchieveEvent, Orvo::AvatarGoalAchieveEvent>;

@@ -1,5 +1,5 @@
-// Calendars that reward the player for playing day after day. The server counts the days. A calendar is marked as long
-// as the reward for a day, or for all days, can be collected. Without the player's record it is never marked.
+// Calendars that reward the player for playing day after day. The server counts the days. A calendar is marked as new
+// as long as the reward for a day, or for all days, can be collected. Without the player's record it is never marked.
 #pragma once
 #include "state/events/event_data.h"
 
@@ -44,7 +44,7 @@ public:
     Ref<Orvo::AvatarAttendanceEvent> AvatarData;
 };
 
-// For players who have been away. Only they have a record, and without one Get returns null.
+// The calendar for players who have been away. Only they have a record, and without one Get returns null.
 class AttendanceCombackEventData final : public IAttendanceData {
 public:
     static Ref<AttendanceCombackEventData> Get(
@@ -56,7 +56,7 @@ public:
     Ref<Orvo::AvatarAttendanceComebackEvent> AvatarData;
 };
 
-// For new players. The calendar is defined in the tables. Get returns null if it or its days are missing there.
+// The calendar for new players, defined in the tables. Get returns null if the calendar or its days are missing.
 class AttendanceStarterEventData final : public IAttendanceData {
 public:
     static Ref<AttendanceStarterEventData> Get(Ref<Orvo::AvatarAttendanceStarter> avatarData);

@@ -19,7 +19,7 @@ public:
     DateTime EventResetTime;         // when the timer next updates the events
     Ref<Disposable> EventResetTimer; // null until it is set
 
-    // As the server sent them. All but the count may be null.
+    // These are as the server sent them. All but the count may be null.
     Ref<Orvo::AvatarLevelChanceShop> AvatarLevelChanceShop;
     List<Ref<Orvo::AvatarChanceShop>> AvatarChanceShopList;
     int32_t ChanceShopBuyCount = 0;
@@ -53,7 +53,7 @@ public:
         return found;
     }
 
-    static bool IsAnyNew();                              // an active event on the events screen is marked
+    static bool IsAnyNew();                              // an active event on the events screen is marked as new
     static Ref<SpecialItemEventData> GetSpecialAdItem(); // the offer on the advert page; null: there is none
     static bool IsExistSpecialItemAdPaper() { return bool(GetSpecialAdItem()); }
     static bool IsPaidUser() { return false; }

@@ -24,13 +24,13 @@ public:
     std::string Title;    // empty: the list has a title for the kind
     DateTime ExpireAt;
 
-    bool IsNew() const { return isNew; } // it is marked as new
+    bool IsNew() const { return isNew; } // the event is marked as new
     // Updates IsNew and ExpireAt. Call it when the records have changed, or when time has passed.
     virtual void UpdateData() {}
     virtual bool CanBuyNow() const { return true; }
-    virtual bool IsActive() const { return true; } // it is listed
+    virtual bool IsActive() const { return true; } // the event is listed
     virtual bool IsComplete() const { return false; }
-    virtual bool IsDailyNew() const; // the player has not looked at it today
+    virtual bool IsDailyNew() const; // the player hasn't looked at the event today
     virtual void RemoveDailyNew();   // call it when the player looks at the event
 
 protected:
@@ -38,7 +38,7 @@ protected:
     DateTime ConfirmedAt(const std::string& variant = "") const;
     void Confirm(DateTime time, const std::string& variant = ""); // also updates IsNew
 
-    // For kinds whose definitions have fields with these names.
+    // Fills the fields above. For kinds whose definitions have fields with the names that are used here.
     template<class Definition> void ListAs(int32_t eventID, const Definition& data) {
         EventID = eventID;
         ImageUrl = data.ImageUrl;

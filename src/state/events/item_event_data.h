@@ -13,7 +13,7 @@ public:
     Ref<Orvo::PeriodItemEvent> Data;
     Ref<Orvo::AvatarPeriodItemEvent> AvatarData;
 
-    bool IsSalePeriodItem() const; // it is on sale
+    bool IsSalePeriodItem() const; // the offer is on sale
     bool CanBuyPeriodItem() const; // on sale, and the player has no rewards left from an earlier purchase
     bool CanCollect() const;       // nothing was collected in this turn; may also be true after the last one
 
@@ -56,7 +56,7 @@ public:
     void UpdateData() override;
     bool IsActive() const override;
     bool IsComplete() const override; // the player has paid, and has collected the gift
-    bool IsDailyNew() const override; // true only until the player has looked at it once
+    bool IsDailyNew() const override; // true only until the player has looked at the event once
 
     Ref<Orvo::PaymentFirstEvent> Data;
     Ref<Orvo::AvatarPaymentFirstEvent> AvatarData;
@@ -70,7 +70,7 @@ class LimitedItemEventData final : public Obj {
 public:
     static Ref<LimitedItemEventData> Get(
         Ref<Orvo::LimitedItemEvent> data, Ref<Orvo::AvatarLimitedItemEvent> avatarData);
-    bool IsActive() const;   // it is running, some are left, and the player's level is high enough
+    bool IsActive() const;   // the event is running, some items are left, and the player's level is high enough
     bool IsComplete() const; // the player has bought as many as allowed
 
     Ref<Orvo::LimitedItemEvent> Data;

@@ -10,7 +10,7 @@ public:
     explicit MultiCollectData(List<Ref<Orvo::MultiCollect>> multiCollectList); // may be null
 
     void Set(Blueprint::MultiCollectType collectType, DateTime endAt);
-    DateTime Get(Blueprint::MultiCollectType collectType) const;           // when it ends; DateTime(): there is none
+    DateTime Get(Blueprint::MultiCollectType collectType) const; // when the booster ends; DateTime(): none is running
     int32_t HasTicketCount(Blueprint::MultiCollectType collectType) const; // how many tickets for it the player has
 
     Value<DateTime> ChangedAt;

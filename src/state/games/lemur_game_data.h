@@ -81,7 +81,7 @@ public:
     static int32_t MinJoinCount();
     static int32_t MaxJoinCount();
     static GridPos CloverPos();
-    static GridPos GemFieldPos();  // its centre
+    static GridPos GemFieldPos();  // the centre of the field
     static GridPos GemFieldSize(); // in cells
 
     void Own(rx::Sub subscription) { subscriptions.Add(std::move(subscription)); } // kept until the next NewGame

@@ -7,7 +7,7 @@
 class LemurGemData final : public Obj {
 public:
     LemurGemData(int16_t gemNo, int32_t gemRefID, ::GridPos pos, int32_t slotIndex, DateTime gameStartAt,
-        TimeSpan spawnOffset, bool isBroken); // its table row must exist
+        TimeSpan spawnOffset, bool isBroken); // the gem's table row must exist
     static ::InstanceID IdOf(int16_t gemNo) { return {IdentifierType::LemurGem, gemNo}; }
 
     ::InstanceID InstanceID;

@@ -13,7 +13,7 @@ public:
 
     Value<int32_t> OrderRef;
     Value<int32_t> TaskNo;
-    Value<int16_t> TaskValue; // how much of it is done
+    Value<int16_t> TaskValue; // how much of the task is done
     Value<DateTime> ExpireAt;
     Value<RaceOrderTaskState> State;
 };

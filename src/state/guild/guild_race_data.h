@@ -28,9 +28,10 @@ public:
     // Clears the race, its guilds and the members' statistics. Also clears the player's GuildRaceRewardData.
     void ClearRaceData();
 
-    // Return the current turn, which is running or whose rewards can still be collected, and the next turn in the
-    // schedule. The turn of the guild's own race is preferred as the current one. Null if there is none.
+    // Returns the turn that is running or whose rewards can still be collected, or null if there is none. Prefers the
+    // turn of the guild's own race.
     Ref<Orvo::GuildRaceSchedule> GetCurrentGuildRaceSchedule() const;
+    // Returns the next turn in the schedule, or null if there is no current or no next turn.
     Ref<Orvo::GuildRaceSchedule> GetNextGuildRaceSchedule() const;
 
     RaceKey Key() const; // the guild's race, or otherwise the current turn

@@ -11,8 +11,8 @@ public:
 
     int32_t SlotNo;
     Orvo::BoardOrderItemState State;
-    DateTime CoolEndAt;                         // when it offers the next order
-    List<Ref<Orvo::MaterialItem>> MaterialList; // the goods that it asks for
+    DateTime CoolEndAt;                         // when the slot offers the next order
+    List<Ref<Orvo::MaterialItem>> MaterialList; // the goods that the order asks for
     bool SpecialOrder;
 
     bool IsCooling() const; // the slot is waiting for its next order, and shows none
@@ -33,16 +33,16 @@ public:
     static Ref<BoardOrderData> Mine(); // the local player's
     BoardOrderData(Ref<Orvo::AvatarSpecialBoardOrder> specialOrderInfo, List<Ref<Orvo::BoardOrderItem>> orders);
 
-    Ref<Orvo::AvatarSpecialBoardOrder> SpecialOrderInfo; // today's allowance; may be null
+    Ref<Orvo::AvatarSpecialBoardOrder> SpecialOrderInfo; // today's allowance of special orders; may be null
     std::vector<Ref<BoardOrderItemData>> Orders;         // sorted by SlotNo
-    Ref<BoardOrderItemData> DeliveringOrder; // from its request until the end of its animation; otherwise null
+    Ref<BoardOrderItemData> DeliveringOrder; // from the order's request until the end of its animation; otherwise null
     Value<DateTime> UpdatedAt;               // renewed by the code that changes the board
 
-    // Return the first order whose reward can be collected, and the first open one for which the avatar has all the
-    // goods. Null if there is none.
+    // Returns the first order whose reward can be collected, or null if there is none.
     Ref<BoardOrderItemData> GetDeliveredOrder() const;
+    // Returns the first open order for which the avatar has all the goods, or null if there is none.
     Ref<BoardOrderItemData> GetDeliverableOrder(Ref<MyAvatarData> avatar) const;
-    Ref<BoardOrderItemData> GetCollectableOrder() const; // GetDeliveredOrder, but null until the balloon is back
+    Ref<BoardOrderItemData> GetCollectableOrder() const; // like GetDeliveredOrder, but null until the balloon is back
     Ref<BoardOrderItemData> FindOrder(int32_t slotNo) const;
     bool IsIdle() const { return !DeliveringOrder; }
 };

@@ -9,7 +9,7 @@ struct BoatData final : Obj {
     explicit BoatData(Ref<Orvo::Boat> boat);
     void UpdateBoatBoxItem(Ref<Orvo::BoatChangeBoxState> change);
 
-    static bool IsOpen(const Orvo::BoatBox& box); // nobody has filled it yet
+    static bool IsOpen(const Orvo::BoatBox& box); // nobody has filled the box yet
     static bool AsksForHelp(const Orvo::BoatBox& box);
     static bool CanFill(const Orvo::BoatBox& box, const MyAvatarData& player); // open, and the player has the goods
     // The level from which a player has boats, and may help with those of others.
@@ -20,7 +20,7 @@ struct BoatData final : Obj {
     bool WantsHelpOf(const MyAvatarData& guest) const;   // even if the guest doesn't have the goods
     bool HasUnacceptedHelp() const; // a guest has filled a box, and the owner hasn't accepted it yet
     bool IsAway() const;
-    bool HasReturned() const; // with its rewards
+    bool HasReturned() const; // the boat is back, with its rewards
 
     Value<Orvo::BoatState> BoatState;
     DateTime DepartAt, RewardAt; // in server time
@@ -29,5 +29,5 @@ struct BoatData final : Obj {
     int32_t TradingTimeMinute;
     bool CoolTimeSkipped = false;
     Value<DateTime> BoxUpdatedAt;
-    bool IsTutorial = false; // the tutorial controls it
+    bool IsTutorial = false; // the tutorial controls the boat
 };

@@ -7,7 +7,7 @@
 #include <vector>
 
 struct TimedTaskData : LockableBase {
-    bool isAction = false; // the player can take its next step
+    bool isAction = false; // the player can take the task's next step
 };
 
 // Filled: the reward can be collected. Over: nothing is left to do.
@@ -15,7 +15,7 @@ enum class OrderStep { Offered, Running, Filled, Over };
 
 struct OrderBox {
     int16_t no = 0;
-    bool isOpen = false; // it is still empty; all its goods must be delivered at once
+    bool isOpen = false; // the box is still empty; all its goods must be delivered at once
     int32_t itemRef = 0, count = 0;
 };
 
@@ -45,8 +45,8 @@ public:
     const Ref<Orvo::TimeOrder> TimeOrder;
     const Ref<Blueprint::TimeOrder> TimeOrderRef;
 
-    bool IsShowQuest() const;             // it is neither closed nor dropped
-    bool HasTalk(int32_t npcRefID) const; // this NPC still offers it
+    bool IsShowQuest() const;             // the order is neither closed nor dropped
+    bool HasTalk(int32_t npcRefID) const; // this NPC still offers the order
     Status GetStatus() const override;
     std::vector<OrderBox> Boxes() const override;
 };

@@ -56,7 +56,7 @@ public:
     // The production queue. A product on hold is neither in progress nor complete.
     void SetProductList(List<Ref<Orvo::FactoryProduct>> products); // null changes nothing
     void AddProductItem(int64_t productNo, int32_t productRef, DateTime finishAt, Orvo::FactoryProductState state);
-    // Moves the end of the other unfinished products by `delta`.
+    // Marks the product as finished, and moves the end of the other unfinished products by `delta`.
     void ProductFinishNow(int64_t productNo, TimeSpan delta);
     bool IsProcessing() const;
     bool HasCompleteProduct() const { return !GetCompleteProductList().empty(); }
@@ -71,10 +71,10 @@ public:
     static Ref<Blueprint::FactorySkin> SkinOfKind(int32_t factoryRefID);
     void FindActiveSkin();
     void FindActiveSkill();
-    Ref<FactorySkillData> GetActiveSkill(int32_t skillRefID) const; // null: it isn't running
+    Ref<FactorySkillData> GetActiveSkill(int32_t skillRefID) const; // null: the skill isn't running
     Ref<FactorySkillData> GetActiveSkillByType(Blueprint::FactorySkillType type) const;
 
 private:
     List<Ref<Orvo::FactoryProduct>> Products() const;
-    FactoryProductData& Queue(); // created if there is none
+    FactoryProductData& Queue(); // creates the queue if there is none
 };

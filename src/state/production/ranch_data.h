@@ -14,7 +14,7 @@ public:
     int16_t AnimalNo = 0;
     Ref<Blueprint::Livestock> LivestockRef;
     ::GridPos GridPos;
-    DateTime ProduceAt;                         // DateTime(): it is hungry
+    DateTime ProduceAt;                         // DateTime(): the animal is hungry
     bool JustFed = false, JustGathered = false; // what the last SetProduceAt has changed
 
     void Set(int16_t animalNo, int32_t livestockRef, int32_t ranchNo, DateTime produceAt);

@@ -13,7 +13,7 @@ public:
     ::GridPos GridPos;
     DateTime FruitAt;
     int16_t RemainCount = 0;              // how many harvests are left
-    Ref<Orvo::AvatarBaseInfo> HelperInfo; // who has watered it; may be null
+    Ref<Orvo::AvatarBaseInfo> HelperInfo; // who has watered the tree; may be null
 
     void Set(int32_t treeNo, int32_t treeRefId, int32_t townRefID);
     void SetGridPos(Ref<Orvo::GrPos> pos);

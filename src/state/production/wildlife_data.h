@@ -10,10 +10,10 @@ public:
 
     explicit ShellfishData(Ref<Orvo::Shellfish> shellfish);
     ShellfishState State() const;
-    void SetSlot(int32_t slotID); // also moves it there, if the scene has the slot
+    void SetSlot(int32_t slotID); // also moves the shellfish there, if the scene has the slot
 
     ::InstanceID InstanceID;
-    Ref<Blueprint::Shellfish> ShellfishRef; // the same row for all
+    Ref<Blueprint::Shellfish> ShellfishRef; // the same row for all shellfish
     int32_t SlotID = NoSlot;
     ::GridPos GridPos;
     DateTime CreatedAt; // when it appears

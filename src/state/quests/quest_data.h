@@ -9,9 +9,9 @@ NAMED_ENUM(QuestTalkState, None, Open, NpcTalk, ItemSupplyNotEnough, ItemSupplyC
 
 // One of a quest's actions. It is empty if the quest has no action with the requested number.
 struct QuestActionData {
-    std::string strAction; // the name of its type: "NpcTalk"
-    int32_t refId = 0;     // what it is about
-    int32_t count = 0;     // its goal
+    std::string strAction; // the name of the action's type, such as "NpcTalk"
+    int32_t refId = 0;     // the ID of what the action is about
+    int32_t count = 0;     // the number to reach
     int32_t npcId = 0;     // who takes the goods
 };
 
@@ -38,7 +38,7 @@ public:
     virtual Rewards TicketReward() const { return nullptr; }
 
     virtual int32_t OpenNpcID() const = 0;
-    virtual bool IsPhone() const { return false; } // it is offered by phone
+    virtual bool IsPhone() const { return false; } // the quest is offered by phone
     virtual bool IsOpenable() const = 0;
     virtual bool IsOpened() const = 0;
     virtual bool IsClosable() const = 0;
@@ -87,7 +87,7 @@ private:
     Blueprint::MainQuestActionType ActionType(int32_t actionNo) const;
 };
 
-// Has a single action.
+// A quest with a single action.
 class SideQuestData final : public QuestData {
 public:
     Orvo::SideQuestState state = {};
@@ -127,10 +127,10 @@ public:
 
     // The row of the current stage. If it is missing, logs an error and returns null.
     Ref<Blueprint::TermQuestStage> TermQuestStageRef() const;
-    bool IsShow() const;                              // it is not closed
+    bool IsShow() const;                              // the quest isn't closed
     bool IsExpired() const;                           // its time is over, and a stage isn't completed
     bool IsFacilityAction(int32_t facilityRef) const; // the current stage asks the player to use this facility
-    Ref<Blueprint::TermQuestExtend> GetCost() const;  // the price of the next extension; null: there is no other
+    Ref<Blueprint::TermQuestExtend> GetCost() const;  // price of the next extension; null: no more extensions
     int32_t GetSkipCrystal(int32_t stageRef) const;   // 0 for every stage but the current one
 
     QuestTalkState GetTalkState(int32_t npcId) const;

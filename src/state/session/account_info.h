@@ -27,7 +27,7 @@ struct AccountInfo final : Obj {
     std::string DeviceLanguage() const; // from the hub, without the region
 
     void Set(const AccountInfo& info);
-    void Reset(); // called when the player is back in the front end
+    void Reset(); // called when the player is back in the front-end scene
 
 private:
     int64_t userID = 0, noShardUserID = 0;

@@ -5,7 +5,7 @@
 // What the publisher's error reports contain about the running program.
 struct AppStatistics final : Obj {
     AppStatistics();
-    void StartGameSession(); // called in the front end
+    void StartGameSession(); // called in the front-end scene
     void VisitTown();
     void SetLevel(int32_t level);
     void SetTutorial(Ref<Orvo::Tutorial> tutorial); // null: keeps the last tutorial

@@ -23,7 +23,7 @@ struct ChatMessage final : Obj {
 class ChatData : public LockableBase {
 public:
     ConsoleBuffer<Ref<ChatMessage>> buffer;
-    // In server time. DateTime() until the first line arrives. The HUD compares it to find the chat with new lines.
+    // In server time. DateTime() until the first line arrives. The HUD uses this time to find the chat with new lines.
     DateTime lastUpdatedAt;
     int changes = 0; // grows whenever the buffer changes
 
@@ -37,14 +37,14 @@ protected:
         DateTime chatAddAt);
 };
 
-// Its lines have the time of their arrival, and lastUpdatedAt is the time of the latest.
+// The world chat. Its lines have the time of their arrival, and lastUpdatedAt is the time of the latest line.
 class GlobalChatData final : public ChatData {
 public:
     GlobalChatData();
     void Add(int64_t senderID, std::string nickname, std::string message, int16_t level, ChatType chatType);
 };
 
-// Its lines have the time of their arrival, but lastUpdatedAt is the latest time at which a line was sent.
+// The town chat. Its lines have the time of their arrival, but lastUpdatedAt is the latest time of sending.
 class TownChatData final : public ChatData {
 public:
     TownChatData();
@@ -68,7 +68,7 @@ struct OneToOneChatData final : Obj {
     OneToOneChatData(Ref<Orvo::AvatarBaseInfo> senderInfo, std::string message, bool isMine);
     int64_t senderID() const;
 
-    DateTime lastUpdatedAt; // when it was created, in server time
+    DateTime lastUpdatedAt; // when the message was created, in server time
     Ref<Orvo::AvatarBaseInfo> senderInfo;
     std::string message;
     std::string translateMsg;

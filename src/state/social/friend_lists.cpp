@@ -30,7 +30,7 @@ void FriendListData::AddFriend(Ref<Orvo::FriendPaperItem> newFriend) {
     AppendToPage(*pages.begin()->second, newFriend);
 }
 
-void FriendListData::RemoveFriend(int64_t friendId) { // pages of different ages may list the same friend
+void FriendListData::RemoveFriend(int64_t friendId) { // from all pages: several may list the same friend
     for (auto& [pageNo, page] : pages)
         erase_if(OrEmpty(page->ItemList), [=](auto& item) { return item->AvatarId == friendId; });
 }

@@ -9,8 +9,8 @@
 template<class Paper> class PagedListData : public LockableBase {
 public:
     bool IsServerSyncing() const { return IsLocked(); }
-    bool IsCacheExpired(int16_t pageNo) const; // also true if the page isn't there
-    Ref<Paper> GetPaper(int16_t pageNo) const; // null: it isn't there
+    bool IsCacheExpired(int16_t pageNo) const; // also true if the page hasn't been fetched
+    Ref<Paper> GetPaper(int16_t pageNo) const; // null: the page hasn't been fetched
     virtual void AddPaper(Ref<Paper> paper);
 
 protected:

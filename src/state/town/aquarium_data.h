@@ -5,11 +5,12 @@
 // An NPC who walks through the aquarium.
 class VisitorData final : public Obj {
 public:
-    static constexpr char AgentStateWhileAway[] = "AquariumVisitor_Inactive"; // the rows of visitors have this state
+    // The NPCs who can visit the aquarium have this state in the table Npc.
+    static constexpr char AgentStateWhileAway[] = "AquariumVisitor_Inactive";
     static constexpr int FewestCoins = 10; // a visitor carries at least this many, or none
     explicit VisitorData(int32_t npcRefID);
     Ref<Blueprint::Npc> NpcRef;
-    int32_t Coin = 0; // its share of what the fish have earned, until the player collects it
+    int32_t Coin = 0; // the visitor's share of what the fish have earned, until the player collects it
 };
 
 class AquariumInteriorData final : public InteriorData {
@@ -26,7 +27,7 @@ public:
     int32_t CoinsEarned() const; // by now, up to the limit in the row; 0 without a FishRewardInfo
     bool IsTillFull() const;
     DateTime TillFullAt() const; // up to a minute late; DateTime() if the fish earn nothing
-    Ref<Orvo::AvatarBaseInfo> HelperOf(Blueprint::FishHabitat habitat) const; // who has fed its fish; null: nobody
+    Ref<Orvo::AvatarBaseInfo> HelperOf(Blueprint::FishHabitat habitat) const; // who has fed the fish; null: nobody
     bool NeedsFeed(Blueprint::FishHabitat habitat) const; // the tank has fish, and nobody has fed them
 };
 
@@ -37,7 +38,7 @@ public:
 
     Ref<AquariumData> Set(int32_t buildingGroupRef, int32_t buildingRefID, int32_t townRefID, Ref<Orvo::GrPos> pos,
         Blueprint::Direction direction);
-    void SetAquariumRefID(int32_t buildingRefID); // if there is no such row, the music stays
+    void SetAquariumRefID(int32_t buildingRefID); // keeps the music if there is no such row
     void SetInteriorData(Ref<AquariumInteriorData> interior) { InteriorData = std::move(interior); }
     Ref<::InteriorData> Interior() const override { return InteriorData; }
 };

@@ -32,7 +32,7 @@ public:
     void SetTownRefID(int32_t townRefID) { TownRefID = townRefID; }
     void SetInteriorId(int32_t buildingRefId) { InteriorId.No = buildingRefId; }
 
-    virtual Ref<::InteriorData> Interior() const { return nullptr; } // null: it has no room
+    virtual Ref<::InteriorData> Interior() const { return nullptr; } // null: the building has no room
 };
 
 // A building that takes time to build. State is an enum with WaitForBuild and Normal.

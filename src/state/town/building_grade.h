@@ -16,7 +16,7 @@ struct BuildingGrade {
     std::string description;
     std::string icon;
     int bundleNumber = -1;
-    bool isBroken = false; // it must be opened first
+    bool isBroken = false; // true: the building must be opened first
 
     // What the player needs to reach this grade.
     int levLimit = 0;

@@ -7,10 +7,10 @@ namespace DwellerGrades {
 using Grade = Ref<Blueprint::Dweller>;
 
 Grade Of(int32_t groupID);          // the current grade of a dweller in the town, otherwise the first one
-std::vector<Grade> OnePerDweller(); // the same for all dwellers, starting with those in the town
+std::vector<Grade> OnePerDweller(); // what Of returns for each dweller, starting with those in the town
 // The grades that a dweller in the town has reached, highest first. Empty if the dweller isn't in the town.
 std::vector<Grade> ReachedBy(int32_t groupID);
 Grade NextOf(int32_t groupID); // the next grade, which costs tickets; null: there is no higher one
-int32_t TicketsFor(const Blueprint::Dweller& grade); // how many the player has
+int32_t TicketsFor(const Blueprint::Dweller& grade); // how many tickets for this grade the player has
 bool CanHaveNext(int32_t groupID);
 }

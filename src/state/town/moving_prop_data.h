@@ -12,7 +12,7 @@ struct MovingProp final : Obj {
 struct MovingPropData final : Obj {
     std::map<InstanceID, Ref<MovingProp>> Infos;
 
-    void InsertMovingData(InstanceID id, int32_t townRef, int32_t refID) { // an existing entry stays
+    void InsertMovingData(InstanceID id, int32_t townRef, int32_t refID) { // keeps an existing entry
         Infos.try_emplace(id, New<MovingProp>(id, townRef, refID));
     }
     void RemoveMovingData(InstanceID id) { Infos.erase(id); }

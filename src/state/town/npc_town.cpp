@@ -45,7 +45,7 @@ template<class Thing> static Ref<Thing> PlacedLike(const Object& object) {
 }
 
 // ---- the record of one object
-// Null: the object is left out.
+// Each of these functions returns null if the object must be left out.
 static Ref<Factory> MakeFactory(const Object& object) {
     auto product = New<FactoryProduct>();
     product->ItemRef = int32_t(object.SubData);

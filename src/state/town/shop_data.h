@@ -14,21 +14,21 @@ class ShopData final : public BuildingData {
 public:
     Ref<Blueprint::Shop> ShopRef;
     List<Ref<Orvo::ShopItem>> DpItems; // on display; may be null
-    DateTime DpExpireAt;               // when the display changes
+    DateTime DpExpireAt;               // when the goods on display change
     Ref<ShopInteriorData> InteriorData;
 
     Ref<ShopData> Set(
         int32_t shopNo, int32_t buildingRefID, int32_t townRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction direction);
-    void SetShopRefID(int32_t buildingRefID); // if there is no such row, the music stays
+    void SetShopRefID(int32_t buildingRefID); // keeps the music if there is no such row
     void SetInteriorData(Ref<ShopInteriorData> interior) { InteriorData = std::move(interior); }
     Ref<::InteriorData> Interior() const override { return InteriorData; }
 
-    // In the player's own town, this marks the shop as changed if the display is new to the player or has expired.
+    // In the player's own town, this marks the shop as changed if the goods are new to the player or have expired.
     void SetShopDpItems(List<Ref<Orvo::ShopItem>> items, DateTime dpExpireAt);
     void SetShopDpItemState(int32_t slotNo, Orvo::ShopItemState state, Ref<Orvo::AvatarBaseInfo> buyerInfo);
 
     bool ShopChanged() const { return isShopChanged; }
-    void SetShopChanged(bool changed); // false: the player has seen the display, which is saved on the device
+    void SetShopChanged(bool changed); // false: the player has seen the goods, which is saved on the device
     void SaveExpireTime() const;       // only in the player's own town
 
 private:
@@ -49,7 +49,7 @@ public:
 
     Ref<BeautyShopData> Set(int32_t buildingGroupRef, int32_t buildingRefID, int32_t townRefID, Ref<Orvo::GrPos> pos,
         Blueprint::Direction direction);
-    void SetBeautyShopRefID(int32_t buildingRefID); // if there is no such row, the music stays
+    void SetBeautyShopRefID(int32_t buildingRefID); // keeps the music if there is no such row
     void SetInteriorData(Ref<BeautyShopInteriorData> interior) { InteriorData = std::move(interior); }
     Ref<::InteriorData> Interior() const override { return InteriorData; }
 };
@@ -68,7 +68,7 @@ public:
 
     Ref<CraftShopData> Set(int32_t buildingGroupRef, int32_t buildingRefID, int32_t townRefID, Ref<Orvo::GrPos> pos,
         Blueprint::Direction direction);
-    void SetCraftShopRefID(int32_t buildingRefID); // if there is no such row, the music stays
+    void SetCraftShopRefID(int32_t buildingRefID); // keeps the music if there is no such row
     void SetInteriorData(Ref<CraftShopInteriorData> interior) { InteriorData = std::move(interior); }
     Ref<::InteriorData> Interior() const override { return InteriorData; }
 };

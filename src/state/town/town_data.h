@@ -57,8 +57,8 @@ public:
 
     Ref<DwellerData> FindDweller(int32_t groupID) const; // null: no dweller of this group lives here
     bool HasNewDwellerOrderReward() const;
-    bool IsNewDwellerOrderSign(Ref<StorageStuffData> stuffStorage) const;      // an idle dweller wants something in it
-    bool HasEnoughTicketToAddDweller(Ref<StorageTicketData> ticketData) const; // or to upgrade one
+    bool IsNewDwellerOrderSign(Ref<StorageStuffData> stuffStorage) const; // the storage has what an idle dweller wants
+    bool HasEnoughTicketToAddDweller(Ref<StorageTicketData> ticketData) const; // also true if one can be upgraded
 
 private:
     void OpenAreas(List<int32_t> townRefs);

@@ -47,7 +47,7 @@ static void OnPress(Ptr<SceneObject> obj, bool press) {
     if (isTarget) touchGate->onClickTouchTarget();
 }
 
-// Lists don't scroll during a tutorial, so that the player can reach whatever it points at, now or later.
+// Lists don't scroll during a tutorial, so that whatever the tutorial points at stays in view.
 static bool MayScroll(Ptr<SceneObject> obj) { return IsOnOverlay(obj) || IsInOpenWindow(obj); }
 
 static void Close() {
@@ -60,7 +60,7 @@ void SetDummyExclusiveTouchTarget() {
     Close();
 }
 
-static bool IsArrowOn(Ptr<SceneObject> obj) { // even if it is still appearing
+static bool IsArrowOn(Ptr<SceneObject> obj) { // true even while the arrow is still appearing
     auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
     bool isShown = arrow && (arrow->IsExpanded() || arrow->State() == WidgetBaseEx::ExpandProgress);
     return isShown && arrow->Target() == obj;

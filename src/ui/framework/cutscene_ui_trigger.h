@@ -7,14 +7,14 @@
 namespace CutsceneUITrigger {
 void SetDummyExclusiveTouchTarget(); // blocks all widgets
 
-// Lets the player touch only this widget, or the first touchable one in it. Once tapped, it is blocked as well, unless
-// `holdLock` is set. With `onClick`, a press calls that instead of reaching the widget. If `showArrow` is set and the
-// arrow already points at `obj`, the earlier `holdLock` and `onClick` stay.
+// Lets the player touch only this widget, or the first touchable one in it. Once tapped, the widget is blocked as well,
+// unless `holdLock` is set. If there is an `onClick`, a press calls that action instead of reaching the widget. If
+// `showArrow` is set and the arrow already points at `obj`, the earlier `holdLock` and `onClick` stay.
 void SetExclusiveTouchTarget(
     Ptr<SceneObject> obj, bool showArrow, int rotate = 0, bool holdLock = false, Action<> onClick = nullptr);
 void SetExclusiveTouchWindow(Ptr<SceneObject> window, bool hideArrow); // allows all widgets in that window
 void ClearExclusiveTouchTarget(bool hideArrow);                        // blocks the allowed widget or window again
-Ptr<SceneObject> ExclusiveTouchTarget(); // the allowed widget; null: none, a whole window, or all
+Ptr<SceneObject> ExclusiveTouchTarget(); // the one allowed widget; null: no widget is allowed, or more than one
 void ClearTrigger(bool hideArrow);       // allows all widgets again
 bool IsOpenToAll();
 }

@@ -114,7 +114,8 @@ Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size) {
 // ---- images, texts and sprites
 Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int targetHeight) {
     float width = float(source.width), height = float(source.height);
-    float zoom = std::max(float(targetWidth) / width, float(targetHeight) / height); // covers the target
+    // The smallest scale at which the image covers the target.
+    float zoom = std::max(float(targetWidth) / width, float(targetHeight) / height);
     float u = float(targetWidth) / zoom / width, v = float(targetHeight) / zoom / height;
     auto target = New<gfx::Image>(targetWidth, targetHeight);
     for (int y = 0; y < targetHeight; ++y)

@@ -24,7 +24,8 @@ float GetUIScreenHalfHeight();
 
 // ---- the safe area: the part of the screen that the device itself doesn't cover
 gfx::Rect GetSafeArea(); // in pixels
-// Returns how far a widget at this side of the screen must move to be inside the safe area, in units of its root.
+// Returns how far a widget at this side of the screen must move to be inside the safe area, in units of the widget's
+// root.
 Vec2 GetPixelOffsetOfSafeArea(Ptr<SceneObject> widget, Pivot side);
 
 // ---- points
@@ -34,7 +35,7 @@ Vec2 UIWorldToUIScreenPoint(Vec3 uiWorldPos); // takes a widget's WorldPosition(
 // Returns the point where the main camera shows this position. For a position behind the camera, that is nearly always
 // off the screen.
 Vec2 TownWorldToUIScreenPoint(Vec3 worldPos);
-Ray UIScreenPointToRay(Vec2 point); // into the town
+Ray UIScreenPointToRay(Vec2 point); // a ray from this point into the town
 bool IsInScreen(Vec3 worldPos);
 
 // The same for a UI that is `manualWidth` units wide.
@@ -57,8 +58,9 @@ Vec3 GetOptimalPosition(Ptr<SceneObject> target, Vec2 size);
 Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int targetHeight); // keeps the middle
 // Makes the return key submit the text once it has `maxLineCount` lines. Returns the number of line breaks.
 int CheckReturnKeyType(Ptr<TextInput> input, int maxLineCount);
-std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount); // appends further lines to the last one
-Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim);                            // deactivates it once it has stopped
+// Appends all lines beyond `maxLineCount` to the last allowed line.
+std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount);
+Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim);    // deactivates the animation once it has stopped
 void MarkChosen(Ptr<SpriteView> slot, bool isChosen); // shows whether the player has chosen this slot of a list
 void SetCrown(Ptr<SpriteView> crown, int rank);       // a crown for the ranks 1 to 3, hidden for the others
 void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade); // hidden for grades below B

@@ -2,8 +2,8 @@
 #include "engine/object/component.h"
 #include "engine/object/template.h"
 
-// On the object tagged "SceneMain", this replaces the templates "UI Root" and "UI Root (Overlay)" for that scene. A
-// template that is null isn't replaced.
+// Placed on the object tagged "SceneMain", this component replaces the templates "UI Root" and "UI Root (Overlay)" for
+// that scene. A template that is null isn't replaced.
 class HUDSetup final : public Component {
 public:
     Ref<Template> uiRoot, uiRootOverlay;

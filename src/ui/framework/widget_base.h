@@ -20,8 +20,8 @@ public:
     Ptr<ScriptComponent> scriptComponent;
     void SetWidgetID(std::string widgetID) { ID = std::move(widgetID); }
 
-    // Locked while the widget or one of its parts waits for a response. It outlives the widget, because closing the
-    // widget doesn't cancel the request.
+    // Locked while the widget or one of its parts waits for a response. The lock outlives the widget, because closing
+    // the widget doesn't cancel the request.
     //   if (requests->TryLock()) NetworkHelper::SendSkillLevelUpgrade(type)->Unlock(requests);
     const Ref<LockableBase> requests;
     static Ref<LockableBase> RequestsOf(Ptr<SceneObject> part) { return part->GetInParents<WidgetBase>()->requests; }
@@ -31,7 +31,7 @@ public:
     virtual void Show();
     virtual void Hide();
     virtual void ForceHide() { ForceHide(false); }
-    void ForceHide(bool active); // immediately; with `active`, the object stays active and isn't destroyed
+    void ForceHide(bool active); // hides immediately; with `active`, the object stays active and isn't destroyed
 
     Stream<WidgetMoment> On(WidgetMoment e) const {
         return events.AsStream().Where([e](WidgetMoment x) { return x == e; });
@@ -48,8 +48,8 @@ protected:
     virtual bool OnHide() { return true; } // false: the widget plays its own closing animation, then calls ForceHide
     virtual void OnUpdateView() {}         // fills the view
     virtual void DoWidgetAction();         // carries out the requested Show or Hide
-    void HideAfter(float sec);             // each call restarts the countdown; 0: never
-    void ReleaseID();                      // to be called before the widget's object is destroyed
+    void HideAfter(float sec); // hides the widget after `sec` seconds, counted from the latest call; 0: never
+    void ReleaseID();          // to be called before the widget's object is destroyed
 
     void Raise(WidgetMoment e); // notifies the listeners, then the script
     void RaiseShow() { Raise(WidgetMoment::OnShow); }

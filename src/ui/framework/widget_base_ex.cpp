@@ -145,14 +145,14 @@ void WidgetBaseEx::BeginShrinking() {
     reqState = Undefined;
     RunHook("OnBeginShrink", [&] { OnBeginShrink(); });
     RaiseBeginShrink();
-    if (currentState == ShrinkProgress) shrinkTweenID = PlayShrink(); // unless a hook has shown it again
+    if (currentState == ShrinkProgress) shrinkTweenID = PlayShrink(); // unless a hook has shown the widget again
 }
 
 void WidgetBaseEx::OnShrinked() {
     if (currentState != ShrinkProgress) return;
     Tween::Cancel(std::exchange(shrinkTweenID, 0)); // otherwise it would shrink the view even after it is shown again
     currentState = Shrinked;
-    SetTouchable(*this, true); // the widgets outside the view still take touches
+    SetTouchable(*this, true); // its widgets outside the view take touches even while the view is hidden
     viewTransform->SetActive(false);
     Guarded("OnShrinked", [&] { OnEndShrink(); });
     RaiseEndShrink();

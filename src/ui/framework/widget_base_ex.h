@@ -4,8 +4,8 @@
 class LayerPanel;
 
 // Base of the popups that open and close with an animation. The object stays active while the popup is hidden; only its
-// view is deactivated. A popup fills its view in OnUpdateView, and sets itself up once in OnSetupView. Once it has
-// started, Show and Hide take effect immediately.
+// view is deactivated. A popup fills its view in OnUpdateView, and sets itself up once in OnSetupView. After Start,
+// Show and Hide take effect immediately.
 class WidgetBaseEx : public WidgetBase {
 public:
     enum WidgetState { Undefined, Shrinked, Expanded, ShrinkProgress, ExpandProgress };
@@ -36,25 +36,27 @@ public:
 
 protected:
     virtual void OnStart() {} // called before the widget is shown for the first time
-    virtual void OnFrame() {} // every frame, shown or not
+    virtual void OnFrame() {} // called in every frame, even while the widget is hidden
     virtual void OnSwitchedOff() {}
-    virtual void OnSetupView() {} // once, at the first expansion
+    virtual void OnSetupView() {} // called once, at the first expansion
     virtual void OnBeginExpand() {}
     virtual void OnEndExpand() {}
     virtual void OnBeginShrink() {}
     virtual void OnEndShrink() {}
-    // True if what the widget shows is over, such as an offer. The widget then closes by itself.
+    // True once whatever the widget shows is over, such as a limited offer. The widget then closes by itself.
     virtual bool HasEnded() const { return false; }
-    virtual void OnUpdateState() {} // every frame while shown
+    virtual void OnUpdateState() {} // called in every frame while the widget is shown
     // Carries out a requested Expand or Shrink. Runs in every frame, and right after each request.
     virtual void UpdateWidgetState();
 
     // To be called in OnSetupView. Dims everything behind the widget, and blocks touches there. For a widget that
     // closes when the player taps beside it: UseBackscreen([SELF] { Hide(); }, false);
     void UseBackscreen(Action<> touchHandler = nullptr, bool dimBackground = true);
-    void UseBackscreen(Ptr<LayerPanel> panel, Action<> touchHandler, bool dimBackground); // behind another panel
+    // Puts the backscreen behind `panel`.
+    void UseBackscreen(Ptr<LayerPanel> panel, Action<> touchHandler, bool dimBackground);
     void UseOverlayBackscreen(Action<> touchHandler = nullptr, bool dimBackground = true) {
-        UseBackscreen(std::move(touchHandler), dimBackground); // the panel's layer selects the root
+        // The layer of the widget's panel selects the overlay's backscreen.
+        UseBackscreen(std::move(touchHandler), dimBackground);
     }
     void RequestExpansion(Ptr<SceneObject> target); // like Expand, but fills the view in the next frame
 
@@ -83,5 +85,5 @@ private:
     WidgetState currentState = Undefined, reqState = Undefined;
     int shrinkTweenID = 0;
     Ptr<SceneObject> attachTarget;
-    Action<> hideBackscreen; // null unless its backscreen is shown
+    Action<> hideBackscreen; // null unless the widget's backscreen is shown
 };

@@ -39,7 +39,7 @@ public:
     using Initializer = Action<Ptr<WidgetBase>>;
     Ptr<WidgetBase> Show(const std::string& id, const std::string& templateName, Initializer init = nullptr);
     Ptr<WidgetBase> Show(const std::string& id, Initializer init = nullptr) { return Show(id, id, std::move(init)); }
-    // Shows the widget beside `target`, and makes it follow that.
+    // Shows the widget beside `target`, and makes it follow the target.
     Ptr<WidgetBaseEx> Show(const std::string& id, Ptr<SceneObject> target, Action<Ptr<WidgetBaseEx>> init = nullptr);
     void Hide(const std::string& id);
     Ptr<SceneObject> Create(const std::string& id, const std::string& templateName);
@@ -77,7 +77,7 @@ public:
         return Show<T>(T::Id, target, std::move(init));
     }
     // Calls `action` with the widget, if it exists and its view has been set up. If it doesn't exist and
-    // `showInitializer` is given, shows it and calls that.
+    // `showInitializer` is given, shows the widget and calls `showInitializer`.
     template<class T>
     void TryWith(const std::string& id, Action<Ptr<T>> action, Action<Ptr<T>> showInitializer = nullptr) {
         if (auto widget = Get<T>(id)) {
@@ -96,17 +96,18 @@ public:
     // Alert and AlertAt do nothing if the last alert had the same ID, and was less than a second ago.
     void Alert(AlertMessageType type, const std::string& stringID);
     void Alert(Vec3 screenPosition, AlertMessageType type, const std::string& stringID);
-    void AlertAt(Vec3 worldPosition, AlertMessageType type, const std::string& stringID); // in the town
+    void AlertAt(Vec3 worldPosition, AlertMessageType type, const std::string& stringID); // worldPosition: in the town
     void AlertWithString(AlertMessageType type, const std::string& message) { AlertWithString({}, type, message); }
     void AlertWithString(Vec3 screenPosition, AlertMessageType type, const std::string& message);
     std::string lastWarningMessage; // the string ID of the last alert
 
     // Shows a message that the player must confirm, with OK, or with Yes and No if `onCancel` is given. A message with
-    // only OK calls `onOkay` however it is closed. If the same text is already on the screen, this only increases its
-    // counter.
+    // only OK calls `onOkay` however it is closed. If the same text is already on the screen, this only increases the
+    // counter of that message.
     //   SysMessagePopup(MessageType::Error, text, [] { GameManager->Quit(); });
     struct Delays {
-        float activateButton = 0, autoClose = 0; // seconds; 0: active immediately, and never closes by itself
+        // Seconds. If they are 0, the button is active immediately, and the message never closes by itself.
+        float activateButton = 0, autoClose = 0;
     };
     Ptr<SceneObject> SysMessagePopup(Ref<SystemResult> systemResult, MessageType type, const std::string& message,
         Action<> onOkay = nullptr, Action<> onCancel = nullptr, Delays delays = {0, 0});
@@ -124,8 +125,8 @@ public:
         Ref<Orvo::MaterialItem> item, Action<> onOkay, Action<> onCancel = nullptr, int depth = 0);
     Ptr<SceneObject> CrystalPaymentForCrop(
         Ref<Orvo::MaterialItem> item, int crystalCosts, Action<> onOkay, Action<> onCancel = nullptr, int depth = 0);
-    // Asks the player before these items use up the last seeds of a crop. If they don't, calls `onOkay` immediately and
-    // returns null.
+    // Asks the player before these items use up the last seeds of a crop. If none of them would be used up, calls
+    // `onOkay` immediately and returns null.
     Ptr<SceneObject> CropSeedConfirm(
         List<Ref<Orvo::MaterialItem>> items, Action<> onOkay, Action<> onCancel = nullptr, int depth = 0);
     // Shows a speech bubble, which replaces the speaker's previous one.
@@ -137,7 +138,8 @@ public:
     void ShowBackscreen(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground);
     void HideBackscreen(Ptr<LayerPanel> widgetPanel);
     void ShowOverlayBackscreen(Ptr<LayerPanel> widgetPanel, Action<> onTouch, bool dimBackground) {
-        ShowBackscreen(widgetPanel, std::move(onTouch), dimBackground); // the panel's layer selects the root
+        // The layer of the widget's panel selects the overlay's backscreen.
+        ShowBackscreen(widgetPanel, std::move(onTouch), dimBackground);
     }
     void HideOverlayBackscreen(Ptr<LayerPanel> widgetPanel) { HideBackscreen(widgetPanel); }
     // Blocks input while a request of widget `id` is in flight, at most until that widget closes.
@@ -161,7 +163,7 @@ public:
     Ptr<SceneObject> AttachWidget(Ptr<SceneObject> widget, PanelType panel, WidgetAnchor anchor, Vec2 offset) {
         return Attach(widget, panel, anchor, offset);
     }
-    // Keeps its position on the screen.
+    // Keeps the widget's position on the screen.
     void MoveBetweenPanels(Ptr<SceneObject> widget, PanelType newPanel, WidgetAnchor newAnchor);
     Ptr<SceneObject> GetUIDragRoot() const; // the parent of whatever is being dragged
 
@@ -173,7 +175,7 @@ private:
     UIRootData& RootOf(int layer);
     void DestroyChildren(int layer);
     template<class T> Ptr<T> GetOrCreate(const std::string& id, const std::string& templateName);
-    bool RememberAlert(const std::string& stringID); // false: it has just appeared
+    bool RememberAlert(const std::string& stringID); // returns false if this alert has just appeared
 
     UIRootData normal, overlay;
     bool widgetReady = false;

@@ -60,7 +60,7 @@ Ptr<SceneObject> WidgetManager::SysMessagePopup(Ref<SystemResult> systemResult, 
     popup->autoDestruct = true;
     popup->systemResult = systemResult;
     auto buttons = onCancel ? SystemMessageWidget::ButtonType::YesNo : SystemMessageWidget::ButtonType::Okay;
-    popup->text = message; // read before the popup opens
+    popup->text = message; // the next message is compared with this text even before the popup opens
     popup->buttonType = buttons;
     popup->autoCloseInSec = delays.autoClose;
     popup->SetCallback(

@@ -5,12 +5,13 @@
 class CharacterBase;
 using Orvo::PropActionPointDirection;
 
-// One way to use a place: the socket to sit or lie at, and the points to get on and off. Each of them can be null.
+// One way to use a place on a prop, such as a seat: the socket to sit or lie at, and the points to get on and off. Each
+// of them can be null.
 struct ActionSocket {
     using enum PropActionPointDirection;
     Ptr<SceneObject> SocketPoint, frontPoint, leftPoint, rightPoint;
     Ptr<SceneObject> Point(PropActionPointDirection direction) const;
-    PropActionPointDirection DirectionOf(Ptr<SceneObject> point) const; // Unknown: it isn't one of the three
+    PropActionPointDirection DirectionOf(Ptr<SceneObject> point) const; // Unknown: the point isn't one of these three
 };
 
 // Knows where characters use a prop: the point to walk to, the point to sit, lie or play at, and who is there.
@@ -21,7 +22,7 @@ public:
     virtual Ptr<SceneObject> GetEndPoint(Ptr<CharacterBase> /*actor*/, Vec3 /*position*/) { return nullptr; }
     virtual Ptr<SceneObject> GetEndPoint(Ptr<CharacterBase> /*actor*/, PropActionPointDirection) { return nullptr; }
     virtual PropActionPointDirection GetDirection(Ptr<SceneObject> /*actionPoint*/) { return Unknown; }
-    // Returns the socket that belongs to the point. For null, returns that of the first free place.
+    // Returns the socket that belongs to the given point. For null, returns the socket of the first free place.
     virtual Ptr<SceneObject> GetSocketPoint(Ptr<SceneObject>) { return nullptr; }
     virtual ActionSocket FindActionSocket(Ptr<SceneObject> /*socketPoint*/) { return {}; } // empty if there is none
     virtual bool OccupySocket(Ptr<CharacterBase> /*actor*/, Ptr<SceneObject> /*actionPoint*/) { return false; }

@@ -30,7 +30,7 @@ Ptr<SceneObject> TraitPropActionPointPlay::GetEndPoint(Ptr<CharacterBase> actor,
 }
 
 Ptr<SceneObject> TraitPropActionPointPlay::GetSocketPoint(Ptr<SceneObject> start) {
-    if (start) return start; // characters play where they stand
+    if (start) return start; // characters play at the point where they start
     for (size_t i = 0; i < points.size(); ++i)
         if (!occupants[i]) return points[i].start;
     return nullptr;

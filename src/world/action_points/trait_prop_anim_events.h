@@ -1,5 +1,6 @@
 // Triggers an action, such as starting particles, at certain moments of a prop's clips. An event sends its action, with
-// the id of its target, to the receivers on the same object. That must be the ClipPlayer's object:
+// the id of its target, to the receivers, such as TraitPropAnimEventActionParticle. All of these components must be on
+// the ClipPlayer's object:
 //   @TraitPropAnimEvents animEvents=[ring,ParticleOn,sparks,0.5],[ring,SceneObjectOn,flag,1,$PseudoTouch]
 //   @TraitPropAnimEventActionParticle particles=[sparks,DRT/Sparks]
 // The events are added to the clips themselves, so props with different events can't share a set of clips.
@@ -38,7 +39,7 @@ private:
     void Trigger(const PropAnimEvent& event) const;
 };
 
-// Base of the receivers whose changes can be undone.
+// Base of the event receivers whose changes can be undone.
 class TraitPropAnimEventAction : public Component {
 public:
     virtual void Undo() = 0;
@@ -72,7 +73,7 @@ public:
 
 private:
     void Switch(const std::string& id, bool on);
-    std::vector<bool> wereOn; // empty until the first switch
+    std::vector<bool> wereOn; // empty until the first call of Switch
 };
 
 class TraitPropAnimEventActionParticle final : public TraitPropAnimEventAction {

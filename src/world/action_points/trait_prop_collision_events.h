@@ -1,5 +1,5 @@
 // Reacts when a character walks into a prop's trigger, or out of it. An event sends its action, with its target's id,
-// to the receivers on the same object:
+// to the receivers on the same object, such as TraitPropCollisionEventActionTouch:
 //   @BoxCollider isTrigger  @TraitPropCollisionEvents collisionEvents=[Enter,Touch,bell],[Exit,Untouch,bell]
 //   @TraitPropCollisionEventActionTouch touches=bell
 #pragma once
@@ -28,7 +28,7 @@ private:
     Ptr<CharacterBase> lastEnter, lastExit; // a character has several colliders, but counts once
 };
 
-// Plays and stops the prop's touch effects. Their conditions can check $PseudoTouch to tell this from a tap.
+// Plays and stops the prop's touch effects. Their conditions can check $PseudoTouch to tell a collision from a tap.
 class TraitPropCollisionEventActionTouch final : public Component {
 public:
     std::vector<std::string> touches; // the ids that it reacts to
@@ -36,7 +36,7 @@ public:
     void Untouch(std::string id);
 };
 
-// Makes its collider a dance floor.
+// Makes the collider on the same object a dance floor.
 class TraitPropCollisionEventActionZone final : public Component {
 public:
     std::vector<std::string> zones; // the ids that it reacts to

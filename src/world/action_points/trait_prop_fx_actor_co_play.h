@@ -2,21 +2,21 @@
 #include "world/effects/trait_prop_fx_actor.h"
 
 // A prop that several characters play with together. It waits until every point is taken or the time is up, and then
-// starts for all characters at once. When one of them leaves, it ends for all.
+// starts for all characters at once. When one of them leaves, the play ends for all.
 class TraitPropFXActorCoPlay final : public TraitPropFXActor {
 public:
     enum class CoPlayState { None, Hold, Play, End };
     struct ActorPlay {
         std::string animSet, readyClip, holdClip, startClip, idleClip, endClip;
     };
-    std::vector<ActorPlay> actorPlaySets; // one for each point
-    bool loopIdle = false;                // false: it ends after one round
+    std::vector<ActorPlay> actorPlaySets; // one for each action point
+    bool loopIdle = false;                // false: the play ends after one round of the idle clip
     Ptr<ClipPlayer> anim;
     std::string readyClip, holdClip, startClip, idleClip, endClip;
     float holdTimeOutInSec = 10; // by the server's clock
 
     CoPlayState GetState() const { return playState; }
-    bool SetState(CoPlayState state); // false: it was in that state already
+    bool SetState(CoPlayState state); // false: the prop was already in that state
     bool CanJoin() const;
     // Resets the prop if all characters have left while it was playing. Call it before CanJoin.
     void ClearNoActorPlay();

@@ -9,8 +9,8 @@ public:
     using Habitat = Blueprint::FishHabitat;
     explicit AquariumController(Ref<BuildingData> data);
 
-    // A mark is shown only while the aquarium has a holder, and only if the holder has a point for it.
-    void SpawnWidget(); // updates all of the following
+    // A mark is shown only while Object isn't null, and only if Object has a point for the mark.
+    void SpawnWidget(); // updates all the marks below
     bool SpawnCoin();   // true: the till is full
     void SpawnHelper(Habitat habitat);
     void UpdateFeed();

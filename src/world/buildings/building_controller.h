@@ -4,7 +4,7 @@
 class BuildingData;
 class BuildingObject;
 
-// What the rows of all kinds of buildings have in common.
+// The columns that the tables of all kinds of buildings have in common.
 struct BuildingRow {
     int32_t id = 0;
     std::string exterior; // the model's name
@@ -24,10 +24,11 @@ struct BuildingRow {
 class BuildingController : public ConstructionController {
 public:
     ~BuildingController() override;
-    Ptr<BuildingObject> Object; // null while it isn't loaded, and while its scaffold rises
+    Ptr<BuildingObject> Object; // null while the building isn't loaded, and while its scaffold rises
 
-    virtual void SetData(Ref<BuildingData> data); // `data` must be of its kind; takes over the id, but not the position
-    void ChangeBuildingObject();                  // loads it again, with the model and size of its current row
+    // `data` must be for the same kind of building. The controller takes over its id, but not its position.
+    virtual void SetData(Ref<BuildingData> data);
+    void ChangeBuildingObject(); // loads the building again, with the model and size of its current table row
     int32_t RefId() const override { return Row().id; }
     bool HasRoom() const { return Row().hasRoom; }
     ConstructionStyle Style() const override;
@@ -40,7 +41,7 @@ protected:
     void SetDataAndPlacement(Ref<BuildingData> data);
 
     virtual BuildingRow Row() const = 0;
-    // Called when Object has been created, but before it is decided what it will show.
+    // Called when Object has been created, but before it is decided whether it shows the building or a scaffold.
     virtual void OnHolderCreated() {}
     // Called when Object shows the finished building, but not while the building still grows out of its scaffold.
     virtual void OnStanding() {}

@@ -77,7 +77,7 @@ Ref<BuildingController> BuildingManager::Move(Ref<BuildingData> data) {
     return Show(data);
 }
 
-// An upgraded building has a new room. A player who stayed in the old one wouldn't see others who come in later.
+// Moves the player to the new room of an upgraded building. In the old one, they wouldn't see who comes in later.
 static void FollowIntoNewRoom(InstanceID buildingID) {
     auto& data = DataManager::Instance();
     auto building = At(data.Buildings, buildingID);

@@ -14,9 +14,9 @@ class WareHouseController;
 // The buildings of the town on screen, of all kinds. The one that the player is placing has the number 0.
 class BuildingManager final : public ManagerBase<BuildingManager, ControllerRegistry<InstanceID, BuildingController>> {
 public:
-    // Registers a controller for the building, without loading it. Reuses the placeholder of this kind, if there is
-    // one, unless the player still holds it, and loads it again. If the id is already known, returns its existing
-    // controller.
+    // Registers a controller for the building, without loading it. If there is a placeholder of this kind, and the
+    // player no longer holds it, the placeholder is reused and loaded again. If the id is already known, returns its
+    // existing controller.
     Ref<BuildingController> Spawn(Ref<BuildingData> data);
     // Shows the building. Returns null if it is in another area of the town, or can't be loaded.
     Ref<BuildingController> Show(Ref<BuildingData> data);
@@ -29,7 +29,7 @@ public:
 
     // Each returns the first match, or null.
     template<class Kind> Ref<Kind> FindAs(InstanceID id) const { return As<Kind>(Ctrls.GetOrNull(id)); }
-    // Searches the buildings that have a holder. For shops and beauty shops, refID can be that of any grade.
+    // Searches only buildings that have an Object. For shops and beauty shops, refID can be that of any grade.
     Ref<BuildingController> FindByRefID(IdentifierType type, int32_t refID) const;
     Ref<SlotBuildingController> FindByType(Blueprint::SlotBuildingType buildingType) const;
     Ref<WareHouseController> FindWarehouse(Blueprint::StuffType stuffType) const;

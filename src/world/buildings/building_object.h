@@ -1,10 +1,10 @@
 #pragma once
 #include "world/construction/constructed_object.h"
 
-// The holder of a building.
+// Holds the model of a building or of its scaffold.
 class BuildingObject final : public ConstructedObject {
 public:
-    bool delayUnderconstruct = false; // true: a store shows its enlargement when this is next enabled
+    bool delayUnderconstruct = false; // true: the barn or silo shows its enlargement when this is next enabled
 
     // Loads the template "<model>_Socket", if there is one. It has points that are needed before the model is loaded.
     void LoadSocketObject();

@@ -22,7 +22,7 @@ public:
 
     // These do nothing while the facility has no Object.
     void UpdateActionMark();     // shows the bird on a site that can be completed
-    void UpdateAttractionMark(); // shows the cue above it and, for a visitor, the tip
+    void UpdateAttractionMark(); // shows the cue above the facility and, to a visitor, the tip
 
     void OnLoad() override;
     void OnFree() override;

@@ -8,15 +8,15 @@ class ShopController final : public BuildingKind<ShopData> {
 public:
     explicit ShopController(Ref<BuildingData> data) { SetDataAndPlacement(data); }
 
-    // None of these shows anything while the shop has no holder.
-    void SpawnBuyer(); // shows a random player who has bought from this display
+    // None of these shows anything while Object is null.
+    void SpawnBuyer(); // shows a random player who has bought some of the current goods
     void DespawnBuyer();
     void UpdateActionMark();
-    void UpdateTimeCheck(); // waits for the end of the current display, unless that is over; stops all other timers
-    // Called when the server has sent a new display, or a new end for the current one. Starts another timer for that
-    // end. The timer for the previous end keeps running, because the next goods may arrive a moment before it.
+    void UpdateTimeCheck(); // starts a timer for when the current goods expire, unless they have; stops all others
+    // Called when the server has sent new goods, or a new expiry time for the current ones. Starts another timer for
+    // that time. The previous timer keeps running, because the next goods may arrive a moment before it ends.
     void AwaitNewGoods();
-    void UpdateExpireTime(); // called when a display has ended
+    void UpdateExpireTime(); // called when the goods on display have expired
 
     void OnFree() override;
     void OnPlace() override;

@@ -20,7 +20,7 @@ public:
     bool isIdle = false;                     // the camera has come to rest
     bool updateNow = false;                  // the next frame applies the current preset again
     float zoomMoveSpeed = 1;
-    float userControlledZoomRate = 1.5f; // the last one that the player chose
+    float userControlledZoomRate = 1.5f; // the last zoom rate that the player chose
     CameraSetting currentSetting;        // states and cutscenes may change its values
     std::vector<CameraSetting> presets;
 
@@ -49,25 +49,25 @@ public:
     };
     Choice OutdoorChoice() const { return outdoorChoice; }
     float GoalYaw() const; // the yaw that the camera is turning to
-    Stream<float> OnZoomRateChangedAsObservable() { return zoomRates.AsStream(); } // the current rate, in every frame
+    Stream<float> OnZoomRateChangedAsObservable() { return zoomRates.AsStream(); } // emits the rate in every frame
 
     // ---- target
     // Points are clamped to the preset's limits.
-    void SetLookAtTarget(Ptr<SceneObject> target); // follows it
+    void SetLookAtTarget(Ptr<SceneObject> target); // the camera follows the target
     void SetLookAtTarget(Vec3 pos);
     void SetLookAtGround(Vec3 pos); // uses the height of the ground there
     void AddLookAtMomentum(Vec3 momentum) { SetLookAtGround(lookAtPos + momentum); }
     void ReleaseLookAtTarget();                                    // keeps looking at the target's current position
-    Ptr<SceneObject> LookAtTarget() const { return lookAtTarget; } // null: it looks at a point
+    Ptr<SceneObject> LookAtTarget() const { return lookAtTarget; } // null: the camera looks at a point
     Vec3 GetLookAtPos() const;
     Vec3 ClampLookAtPos(Vec3 pos) const;
 
     // ---- motion: camera_motion.cpp
-    void FlushCamera();                                           // jumps to its goal
-    void StopCamera();                                            // stops where it is; does nothing during a blend
-    void DisableCamera();                                         // permanently
-    void BoostSpeed() { boostSpeed = true; }                      // lets it keep up with a finger
-    void UnboostSpeed();                                          // ends the boost; the camera glides on a little
+    void FlushCamera();                      // the camera jumps to its goal
+    void StopCamera();                       // the camera stops where it is; does nothing during a blend
+    void DisableCamera();                    // permanently
+    void BoostSpeed() { boostSpeed = true; } // lets the camera keep up with a finger
+    void UnboostSpeed();                     // ends the boost; the camera glides on a little
     bool IgnoresRotateInput() const { return ignoreRotateInput; } // true during a wide turn
 
 private:
@@ -89,7 +89,7 @@ private:
     float AtZoom(const CameraOptionMinMax& range) const;
 
     E_CAMERA_STATE currentPreset = E_CAMERA_STATE::None;
-    std::optional<CameraSetting> nextSetting; // the one that is being blended in
+    std::optional<CameraSetting> nextSetting; // the setting that is being blended in
     float blendSpeed = 0, blendTime = 0;
     CameraSetting savedSetting;
     Choice outdoorChoice, indoorChoice;
@@ -101,7 +101,7 @@ private:
 
     Vec3 currentPosition, currentLookAt, targetPosition, targetLookAt;
     float currentZoomRate = 0, currentSpeed = 0;
-    float currentFieldOfView = 0;   // on a screen that is wider than high
+    float currentFieldOfView = 0;   // on a screen in landscape format
     float prevTranslationSpeed = 0; // this and the direction are those of the last frame; used to glide on
     Vec3 prevTranslationDirection;
     bool boostSpeed = false, ignoreRotateInput = false, cameraDisabled = false;

@@ -28,7 +28,7 @@ struct CameraOptionVector2 {
     bool enable = false;
     Vec2 value;
 
-    void Lerp(const CameraOptionVector2& source, float t); // a disabled one counts as 0, 0
+    void Lerp(const CameraOptionVector2& source, float t); // a disabled value counts as 0, 0
 };
 
 struct CameraOptionTransform { // is never blended

@@ -16,15 +16,15 @@ struct CameraSetting {
     std::string overrideFrom; // the preset that provides the options that are disabled here
 
     CameraOptionMinMax fovRange;                   // the field of view is the zoom rate times min, at most max
-    CameraOptionMinMax distanceRange, heightRange; // at the zoom rates 1 and 2
-    CameraOptionFloat lookUp;                      // how far above the point it looks
+    CameraOptionMinMax distanceRange, heightRange; // min is for the zoom rate 1, max for 2
+    CameraOptionFloat lookUp;                      // how far above that point the camera looks
     CameraOptionMinMax yawRange;                   // no limit if min equals max
     CameraOptionFloat yaw;
     CameraOptionVector2 viewportOffset; // where the point is on the screen, from -1 to 1: x to the right, y downwards
     CameraOptionFloat speed;            // for following and zooming
     CameraOptionMinMax zoomRange;       // disabled: 1 to 2
     CameraOptionFloat zoomRate;
-    CameraOptionMinMax rangeX, rangeY; // limits of the point, along x and z
+    CameraOptionMinMax rangeX, rangeY; // limits of the point that the camera looks at, along x and z
     bool zoomEnabled = false;
     bool rotateDisable = false; // not read from presets
 

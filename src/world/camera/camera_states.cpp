@@ -19,7 +19,7 @@ void CameraState::Enter() { Controller().ApplyPreset(E_CAMERA_STATE(ID)); }
 void CameraState::Flush() { Controller().FlushCamera(); }
 
 Vec3 CameraState::GetPosOnPlane(float screenX, float screenY) const {
-    constexpr float flattest = 0.05f; // a finger on the horizon would fling the camera out of the town
+    constexpr float flattest = 0.05f; // otherwise, a finger on the horizon would fling the camera out of the town
     Ray ray = Controller().targetCamera->ScreenToRay({screenX, screenY, 0});
     return ray.origin + ray.direction * (ray.origin.y / std::max(std::abs(ray.direction.y), flattest));
 }

@@ -17,7 +17,7 @@ public:
     void Flush();
 
 protected:
-    static CameraController& Controller(); // the scene's
+    static CameraController& Controller(); // the CameraController of the scene
 };
 
 template<E_CAMERA_STATE id> struct PlainCameraState : CameraState {
@@ -61,7 +61,7 @@ private:
     Ptr<SceneObject> talker;
 };
 
-// Afterwards, the camera looks again at what it looked at before.
+// Looks at `target`. When this state ends, the camera looks again at what it looked at before.
 class CameraStateMannequinCostume final : public CameraState {
 public:
     explicit CameraStateMannequinCostume(Ptr<SceneObject> target)
@@ -74,7 +74,7 @@ private:
     Vec3 seenBefore;
 };
 
-// Afterwards, the camera snaps back to the player.
+// When this state ends, the camera snaps back to the player.
 class CameraStateBeautyShop final : public CameraState {
 public:
     CameraStateBeautyShop() : CameraState(E_CAMERA_STATE::BeautyShop) {}

@@ -27,7 +27,7 @@ COMPONENT(PlayerCamera, Component)
 // solid.
 static Vec3 ChestOf(const SceneObject& somebody) { return somebody.WorldPosition() + Vec3{0, 0.8f, 0}; }
 
-// Nothing has to be see-through for a point that isn't in view.
+// Returns whether the point is in view. If it isn't, nothing has to be see-through for it.
 static bool IsInPicture(const Camera& camera, Vec3 point) { return camera.Sight().Sees({point, point}); }
 
 void PlayerCamera::Start() {
@@ -67,7 +67,7 @@ void PlayerCamera::LookThroughScenery(Ptr<CharacterBase> player) {
     const bool isTalk = state == E_CAMERA_STATE::Talk;
     Vec3 seen = player ? ChestOf(*player->object) : Vec3{};
     if (isTalk)
-        seen = camera->GetLookAtPos(); // the point between the two
+        seen = camera->GetLookAtPos(); // the point between the two who are talking
     else if (auto target = SeenTarget())
         seen = ChestOf(*target);
     const float step = growthPerSecond * Time::delta;
@@ -131,7 +131,7 @@ InputResult PlayerCamera::OnZoom(float zoomRate) {
         return InputResult::Fallback;
 
     float rate = controller->currentSetting.zoomRate.value * zoomRate;
-    if (WidgetManager::Instance().IsActive("BackscreenEmpty")) // a thing's actions are shown beside it
+    if (WidgetManager::Instance().IsActive("BackscreenEmpty")) // the buttons for a thing are shown beside it
         rate = std::max(rate, DataManager::Instance().IsOutdoor()
                                   ? GameConfig::CameraSettings::ZoomOutRateForOutdoorUserInteraction
                                   : GameConfig::CameraSettings::ZoomOutRateForIndoorUserInteraction);
@@ -165,7 +165,7 @@ InputResult PlayerCamera::OnRotate(float deltaAngle) {
     return InputResult::Fallback;
 }
 
-// The player has to see what they are supposed to tap.
+// Returns true if an arrow points at the thing. It must stay visible, because the player is supposed to tap it.
 static bool IsPointedAt(Ptr<SceneObject> thing) {
     auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown);
     return thing && arrow && arrow->IsExpanded() && arrow->Target() == thing;

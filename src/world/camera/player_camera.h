@@ -22,7 +22,7 @@ public:
     void CheckCameraStateAtTownScene(Ptr<CharacterBase> character);
     void CheckCameraStateAtAvatarScene();
 
-    void TouchMoveDelta(Vec3 screenFrom, Vec3 screenTo); // a step of a drag
+    void TouchMoveDelta(Vec3 screenFrom, Vec3 screenTo); // called for each step of a drag
     InputResult OnZoom(float zoomRate) override;
     InputResult OnRotate(float deltaAngle) override;
 

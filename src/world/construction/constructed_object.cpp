@@ -24,7 +24,7 @@ void ConstructedObject::OnEnable() {
 
 void ConstructedObject::OnDisable() {
     ModelHolder::OnDisable();
-    EndCompletion(); // its routine has been stopped
+    EndCompletion(); // the routine that would do this has been stopped
 }
 
 void ConstructedObject::SpawnLemurs() {
@@ -70,7 +70,7 @@ void ConstructedObject::RunFX() {
         Model()->scale = {firstSize, firstSize, firstSize};
         if (state == COMPLETECLICKED || state == COMPLETENOW) PlayEffect(style.fireEffect, fireworkSeconds);
         StartRoutine(state == COMPLETECLICKED ? RemoveCompleteConstruct() : RemoveConstruct());
-        controller->SetEffectType(NONE); // so that it is shown only once
+        controller->SetEffectType(NONE); // so that the effect is shown only once
     } else if (state != FIRSTPLACE)
         SceneHelper::SelectVFX::PlayAnim(Model());
     if (state != FIRSTPLACE) PlayEffect(style.placeEffect, placeSeconds);
@@ -116,7 +116,7 @@ Routine ConstructedObject::RemoveCompleteConstruct() {
 void ConstructedObject::EndCompletion() {
     if (!constructObject) return;
     Model()->scale = {1, 1, 1};
-    // Not returned to the pool, because these objects may be in the middle of being deactivated.
+    // The scaffold isn't returned to the pool, because its objects may be in the middle of being deactivated.
     Destroy(std::exchange(constructObject, nullptr));
     construct.reset();
 }
@@ -129,7 +129,7 @@ Routine ConstructedObject::PlayCraneEffect() {
     auto players = crane->GetAllInChildren<ClipPlayer>();
     for (auto& player : players) player->Stop();
     YIELD();
-    for (auto& player : players) { // out of sync with each other
+    for (auto& player : players) { // starts them out of sync with each other
         player->Play();
         if (auto clip = player->State("lemur01")) clip->SetNormalizedTime(Random::Range(1.f, 2.f));
     }

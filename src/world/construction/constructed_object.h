@@ -5,8 +5,8 @@
 
 class ConstructionController;
 
-// The holder of a thing that the player sees being built. Its model is a scaffold or the thing itself. Once the model
-// is loaded, this sends the workers to their posts, and shows the effects that belong to the build state.
+// Holds the model of a thing that the player sees being built: a scaffold or the thing itself. Once the model is
+// loaded, this sends the workers to their posts, and shows the effects that belong to the build state.
 class ConstructedObject : public ModelHolder {
 public:
     void SetCtrlInfo(Ptr<ConstructionController> owner) { controller = owner; }
@@ -14,7 +14,7 @@ public:
     bool IsScaffolding() const { return ResourceInfo().kind.bundles == E_BUNDLE_TYPE::Scaffolding; }
     void SpawnLemurs(); // sends the controller's workers out, as soon as this is active
 
-    // Timers, by the server's clock. They end when the holder is destroyed.
+    // Timers, by the server's clock. They end when this object is destroyed.
     void SetBuildingStatus(DateTime buildAt); // shows the finished scaffold at that time; replaces all other timers
     void RunAt(DateTime when, Action<> action);
     void ClearTimeCheck();
@@ -32,7 +32,7 @@ private:
     void PlayEffect(const std::string& name, float seconds);
     Routine RemoveConstruct();
     Routine RemoveCompleteConstruct();
-    bool GrowModel(); // grows it by one frame's step; false: it has its full size
+    bool GrowModel(); // grows the model by one frame's step; false: it has its full size
     void EndCompletion();
     Routine PlayCraneEffect();
 

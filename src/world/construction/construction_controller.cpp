@@ -49,7 +49,7 @@ Ptr<ConstructedObject> ConstructionController::LoadSite(ModelRef shown) {
 }
 
 void ConstructionController::LoadRisingScaffold() {
-    // Not pooled, because it gets a component that the scaffold of a running construction must not have.
+    // This scaffold isn't pooled: it gets a component that the scaffold of a running construction must not have.
     ModelRef unpooled = Style().working;
     unpooled.id = 0;
     Scaffold = unpooled.Create(Group())->Add<ConstructionScaffold>();

@@ -16,14 +16,14 @@ class CreatureController;
 class ConstructionController : public ThingController {
 public:
     ~ConstructionController() override;
-    Ptr<ConstructionScaffold> Scaffold; // null unless it is rising; meanwhile, the thing has no holder
+    Ptr<ConstructionScaffold> Scaffold; // null unless it is rising; during that time, there is no ConstructedObject
 
     virtual ConstructionStyle Style() const = 0;
-    virtual BuildingBuildState& BuildState() const = 0; // in its data
+    virtual BuildingBuildState& BuildState() const = 0; // the build state in the thing's data
     virtual void SetEffectType(BuildingBuildState effectType) { BuildState() = effectType; }
     // Loads the thing again, with a fanfare if it is finished. If the player is holding it, it stays in their hand.
     void Rebuild();
-    void CompleteConstruction(); // loads it again, always with the fanfare, and puts it down
+    void CompleteConstruction(); // loads the thing again, always with the fanfare, and puts it down
 
     // A Rebuild keeps the workers for as long as they are needed.
     const std::vector<Ref<CreatureController>>& GetLemurs() const { return lemurs; }
@@ -40,9 +40,9 @@ public:
 
 protected:
     explicit ConstructionController(GridOccupants occupant);
-    virtual const Construction* Progress() const = 0; // in its data; null: the kind takes no time to build
+    virtual const Construction* Progress() const = 0; // in the thing's data; null: the kind takes no time to build
 
-    Ptr<ConstructedObject> LoadSite(ModelRef shown); // loads the holder, with `shown` as its model
+    Ptr<ConstructedObject> LoadSite(ModelRef shown); // creates the ConstructedObject, with `shown` as its model
     bool IsFinished() const;                         // according to the server
 
 private:

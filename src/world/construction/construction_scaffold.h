@@ -9,7 +9,7 @@ class ConstructionController;
 class ConstructionScaffold final : public FieldObject {
 public:
     void SetCtrlInfo(Ptr<ConstructionController> owner) { controller = owner; }
-    // Ends immediately if its object is inactive, or if the style's riseDepth is 0.
+    // The rise ends immediately if this object is inactive, or if the style's riseDepth is 0.
     void StartDirecting();
     void EndDirecting();
     void Free();

@@ -10,8 +10,8 @@ struct ConstructionStyle {
     static ConstructionStyle OfFacility(const Orvo::GrSize& area);
 
     ModelRef working, finished; // the scaffold during the building time, and after it
-    float riseDepth = 0;        // from which a new scaffold rises; 0: it is there immediately
-    float sinkDepth = 0;        // to which an old scaffold sinks within a second; 0: it just disappears
+    float riseDepth = 0;        // depth from which a new scaffold rises; 0: it is there immediately
+    float sinkDepth = 0;        // depth to which an old scaffold sinks within a second; 0: it just disappears
     std::string dustEffect, fireEffect, placeEffect;
     bool turnsCrane = false;
     bool flashesInHand = true; // the preview already flashes when it is taken from the catalogue

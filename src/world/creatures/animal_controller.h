@@ -22,7 +22,7 @@ public:
     // immediately.
     void Disappear();
     void ResetPhysics() override;
-    void Despawn(); // only for its manager
+    void Despawn(); // called only by the AnimalManager
 
 private:
     void Spawn();

@@ -24,7 +24,7 @@ public:
     Ref<AnimalController> Spawn(Ref<AnimalData> data);
     void Despawn(InstanceID id); // immediately, even if it hasn't appeared yet; ignores unknown ids
 
-    // Both return the first one, or null if there is none.
+    // Both return the first match, or null if there is none.
     Ptr<SceneObject> FindByRefID(int32_t animalRefID) const;
     Ref<AnimalController> GetAnimalController() const;
 

@@ -139,13 +139,13 @@ void AnimalObject::SetOutFor(Vec2 place) {
     ChangeState(E_ANIMAL_STATE::WALK);
 }
 
-// Also keeps the animal off cells that nobody can walk on, such as steep banks. If something has been built on its own
-// cell, it can still leave.
+// Also keeps the animal off cells that nobody can walk on, such as steep banks. If something has been built on the
+// animal's own cell, it can still leave.
 bool AnimalObject::CheckCollision(Vec2& next_target_pos, float move_delta, Vec2& next_logic_pos, int layer_mask) {
     auto isWalkable = [](Vec2 place) {
         return GridSystem::Instance().IsWalkable(/*outdoor=*/true, GridPos(place).gridX, GridPos(place).gridY);
     };
-    Vec2 pushedTo; // not used: it stops where it is
+    Vec2 pushedTo; // not used: the animal stops where it is
     return (isWalkable(next_logic_pos) && !isWalkable(next_target_pos)) ||
            ModelHolder::CheckCollision(next_target_pos, move_delta, pushedTo, layer_mask);
 }

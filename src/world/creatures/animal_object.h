@@ -7,24 +7,24 @@ class TraitRoutineQ;
 
 NAMED_ENUM(E_ANIMAL_STATE, NONE, IDLE, GUARD, WALK, RUN, DISAPPEAR, KICKSUCCESS)
 
-// The holder "+Animal" of a wild animal. Its model fades in. Then it decides once a second whether to look around or to
-// stroll to a cell just beyond its slot.
+// A wild animal in the scene, from the template "+Animal". Its model fades in. Then it decides once a second whether to
+// look around or to stroll to a cell just beyond its slot.
 class AnimalObject final : public ModelHolder {
 public:
     void SetResourceInfo(const Blueprint::Animal& row, int slot);
     float WalkSpeed() const { return walkSpeed; }
     float RunSpeed() const { return runSpeed; }
 
-    E_ANIMAL_STATE GetCurrentState() const;                     // IDLE if it has none
-    void ChangeState(E_ANIMAL_STATE state, bool reset = false); // does nothing once it disappears
+    E_ANIMAL_STATE GetCurrentState() const;                     // IDLE if the animal has no state
+    void ChangeState(E_ANIMAL_STATE state, bool reset = false); // does nothing once the animal disappears
     // These two wait until the animal has faded in.
     void EnqueueChangeState(E_ANIMAL_STATE state);
-    void EnqueueIdleState(); // it stops, looks around, and roams again only when it is next enabled
+    void EnqueueIdleState(); // the animal stops, looks around, and roams again only when it is next enabled
     void StopWander();
 
     bool HasSomewhereToGo() const { return DistanceToStop() > 0.0001f; }
     float ChangeAnimation(const std::string& animName, bool reset); // the seconds until the next clip; 0: no such clip
-    static Vec2 GetRadomLogicPos(GridPos gridPos);                  // one to three cells further, along both axes
+    static Vec2 GetRadomLogicPos(GridPos gridPos);                  // one to three cells from gridPos, along both axes
     void InitShadow();                                              // according to the quality setting
 
     void Awake() override;

@@ -9,7 +9,7 @@
 #include <stdexcept>
 
 namespace {
-constexpr float AnimalRunsBeyond = 4; // distance left to go, in units
+constexpr float AnimalRunsBeyond = 4; // the animal runs while it has more than this distance left to go
 
 struct AnimalStateIdle final : AnimalState {
     void Enter() override { animal->ChangeAnimation("idle01", /*reset=*/false); }

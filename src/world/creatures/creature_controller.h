@@ -10,11 +10,11 @@ public:
     Ptr<CreatureObject> Object; // null until it is spawned, and if its template is missing
 
     void Spawn(int bundleNumber, const std::string& resName, const std::string& animSetName, bool isOutdoor, Vec2 pos);
-    // Spawns it at a point above the ground, where it stays.
+    // Spawns the creature at a point above the ground, where it stays.
     void SpawnNonPhysics(int bundleNumber, const std::string& resName, const std::string& animSetName, bool isOutdoor,
         Ptr<SceneObject> attachPoint, bool attachAsChild);
     void Despawn();
-    void ResetPhysics() override; // hides it if it is outdoors and the player indoors, or vice versa
+    void ResetPhysics() override; // hides the creature if it is outdoors and the player indoors, or vice versa
     Ptr<SceneObject> GetSceneObject() const override { return Object ? Object->object : nullptr; }
 
     // Only for spawned creatures. CreatureObject explains what these do.
@@ -36,5 +36,5 @@ private:
     bool CreateObject(int bundleNumber, const std::string& resName, const std::string& animSetName, bool isOutdoor);
     void PutOn(const SceneObject& point);
 
-    Ptr<SceneObject> perch; // the object that it is attached to, or null
+    Ptr<SceneObject> perch; // the object that the creature is attached to, or null
 };

@@ -14,10 +14,10 @@ public:
     OrderedMap<InstanceID, Ref<CreatureController>> Ctrls;
 
     Ref<CreatureController> New(); // not spawned yet
-    void Destroy(InstanceID id);   // does nothing if there is none
+    void Destroy(InstanceID id);   // does nothing if there is no such creature
     int64_t GenerateID() { return ++creatureID; }
     void UnloadTown(bool switchTown) override;
 
 private:
-    int64_t creatureID = 0; // the last one that was used
+    int64_t creatureID = 0; // the last ID that was used
 };

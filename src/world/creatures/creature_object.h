@@ -5,8 +5,9 @@
 class ClipPlayer;
 class ClipState;
 
-// A small character that the server doesn't know about, such as a worker or a bird. Its owner sends it around, but it
-// chooses between walking, running and standing by itself. It plays only the clips that its owner has set.
+// A small character that the server doesn't know about, such as a worker or a bird. Its owner, such as a building site,
+// sends it around, but the creature chooses between walking, running and standing by itself. It plays only the clips
+// that its owner has set.
 class CreatureObject final : public FieldObject {
 public:
     NESTED_ENUM(InternalAnimState, None, Idle, Walk, Run, Custom)
@@ -17,13 +18,13 @@ public:
     // If the model has no clips, it gets those of the template "Animations/" + animSetName. Undoes all SetAnim calls.
     void InitAnimation(int bundleNumber, const std::string& animSetName);
     void ResetAnimParams();
-    void SetAnimIdle(std::string clipName, bool autoIdle); // autoIdle: it returns to this clip by itself
+    void SetAnimIdle(std::string clipName, bool autoIdle); // autoIdle: the creature returns to this clip by itself
     void SetAnimExtraIdle(std::string clipName);           // another idle clip, which it plays now and then
     void SetAnimWalk(std::string clipName, float walkSpeed);
-    // It starts running if it has more than runThreshold to go, and walks again below walkThreshold.
+    // The creature starts running if it has more than runThreshold to go, and walks again below walkThreshold.
     void SetAnimRun(std::string clipName, float runSpeed, float runThreshold, float walkThreshold);
 
-    // Both return the seconds after which the next clip can start, or 0 if it doesn't have the clip.
+    // Both return the seconds after which the next clip can start, or 0 if there is no such clip.
     float PlayAnimation(const std::string& clipName); // replaces the idle clip
     float ChangeAnimation(const std::string& clipName, bool reset);
     Ref<ClipState> GetAnimationClip(const std::string& clipName) const;
@@ -31,7 +32,7 @@ public:
     void SetNextIdleTime();
     int IdleIndex() const { return idleIndex; }
 
-    void MoveTo(Vec2 pos, Action<> stopHandler); // calls the handler once it stands still; an earlier one is dropped
+    void MoveTo(Vec2 pos, Action<> stopHandler); // calls the handler once it stands still; drops an earlier handler
     void StopMove();
     bool IsStopState() const { return distanceToStop == 0; }
 
@@ -42,7 +43,7 @@ public:
 
     // Attaches an item to the first bone whose name ends in socketName. Returns null if there is no such bone or item.
     Ptr<SceneObject> EquipSocketItem(const std::string& socketName, int bundleNumber, const std::string& resName);
-    void UnequipSocketItem(); // only the last one
+    void UnequipSocketItem(); // only the last item
 
     void OnEnable() override;
     void Update() override;
@@ -58,12 +59,12 @@ private:
     void UpdateIdle();
 
     Ref<CreatureStateManager> stateManager = New<CreatureStateManager>(Ptr<CreatureObject>(this));
-    Child<SceneObject> bip{"Bip001", optional}, root{"root", optional}; // its skeleton is one of them
+    Child<SceneObject> bip{"Bip001", optional}, root{"root", optional}; // one of them is the model's skeleton
     Ptr<SceneObject> socketItem;
     Action<> moveStopHandler;
 
     Ptr<ClipPlayer> anim;
-    std::vector<std::string> animClipIdles{""}; // the first is the main one
+    std::vector<std::string> animClipIdles{""}; // the first is the main idle clip
     std::string animClipWalk, animClipRun;
     bool autoIdle = false;
     float walkSpeed = 0, runSpeed = 0, runThreshold = 0, walkThreshold = 0;

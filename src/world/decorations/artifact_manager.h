@@ -2,7 +2,8 @@
 #include "state/production/artifact_data.h"
 #include "world/objects/controller_registry.h"
 
-// Base of the managers of decorations, tiles and name plates. Their previews stay until the server has answered.
+// Base of the managers of decorations, tiles and name plates. When the player places one of these, its preview stays
+// until the server has answered.
 template<class Controller> class ArtifactManager : public ProductionManager<Controller> {
 public:
     using typename ProductionManager<Controller>::Model;

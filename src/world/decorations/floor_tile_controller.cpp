@@ -50,7 +50,7 @@ Ptr<ModelHolder> FloorTileController::CreateHolder() {
 }
 
 void FloorTileController::OnPlace() {
-    Placement.SetDirection(Blueprint::Direction::South); // only its shape is turned
+    Placement.SetDirection(Blueprint::Direction::South); // only the tile's shape is turned, not the tile itself
     ThingController::OnPlace();
     if (ID().No != 0) SetFloorAttr();
 }

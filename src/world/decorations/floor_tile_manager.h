@@ -7,15 +7,15 @@
 // their cells, so that they take the shapes that fit.
 class FloorTileManager final : public ManagerBase<FloorTileManager, ArtifactManager<FloorTileController>> {
 public:
-    using Shapes = std::map<int, Ref<Mesh>>; // by number
+    using Shapes = std::map<int, Ref<Mesh>>; // by shape number
     FloorTileManager();
     ~FloorTileManager() override;
 
     void ChangeFloorGrid(Blueprint::ArtifactType artifactType);
     void ChangeAllFloorGrid();
 
-    // Returns the shapes of the row's template. It has a child for each shape, named 01, 02 ..., whose parts become one
-    // mesh. The template is read once for each town. If it is missing, there are no shapes.
+    // Returns the shapes of the row's template. The template has a child for each shape, named 01, 02 ..., whose parts
+    // become one mesh. It is read once for each town. If it is missing, there are no shapes.
     const Shapes& PreloadTemplate(const Blueprint::Artifact& row);
 
     void UnloadTown(bool switchTown) override;

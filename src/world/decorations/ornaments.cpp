@@ -45,7 +45,7 @@ void TraitWindBlowable::Update() {
     if (!sight.Sees(*object) || !GameManager->IsTownActive()) return;
     auto wind = WindController::OfTown();
     if (!wind) return;
-    constexpr float turnOfSide[] = {0, 180, -90, 90}; // by Direction
+    constexpr float turnOfSide[] = {0, 180, -90, 90}; // indexed by Direction
     float heading = MathFunctions::GetTargetAngle(Vec2(), wind->WindDirection());
     object->SetWorldAngles({0, heading + turnOfSide[size_t(alignDirection)], 0});
 }

@@ -8,7 +8,7 @@ class Pendulum final : public Component {
 public:
     float l = 0.5f;              // length: longer ones are slower
     float maxAngle = 50;         // degrees to either side
-    bool applyWindForce = false; // maxAngle then depends on the wind along its z axis
+    bool applyWindForce = false; // true: maxAngle depends on the wind along the part's z axis
     Vec2 angleRange;             // maxAngle without wind, and in the strongest wind
 
     static float Frequency(float length);         // radians a second
@@ -20,7 +20,7 @@ public:
 private:
     void FollowWind();
 
-    float timePhase = 0; // so that two of them don't swing in sync
+    float timePhase = 0; // so that two pendulums don't swing in sync
     float angleInc = 0;  // how fast maxAngle changes
     SightWatch sight;
 };

@@ -102,7 +102,7 @@ void DeliveryDragon::PlayArrive() {
 
 Routine DeliveryDragon::Land() {
     constexpr float restOfClip = 1.5f, vanishing = 1;
-    // If the device has been asleep, the dragon can be due just after it has taken off.
+    // If the device was asleep, the dragon can be due before TakeOff has ended, which then hides the model.
     anim->object->SetActive(true);
     SpawnLemur("DeliveryEle_DragonA01_end");
     ShowEffects(false, false, /*end=*/true);

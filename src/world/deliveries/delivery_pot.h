@@ -24,7 +24,7 @@ public:
     std::vector<Ptr<ClipPlayer>> papers;
     std::vector<Ptr<DeliveryDragon>> dragons;
 
-    // Called when something has happened to a boat. While the player is indoors, this is stored until they come out.
+    // Called when something has happened to a boat. The reason is stored while the player is indoors.
     void SetDragonAdded() { Tell(DeliveryPotDirtyReason::DragonAdd); }
     void SetDragonLeave(int32_t /*boatRef*/) { Tell(DeliveryPotDirtyReason::DragonLeave); }
     void SetDragonCall(int32_t /*boatRef*/) { Tell(DeliveryPotDirtyReason::DragonCall); }

@@ -17,8 +17,8 @@ private:
     Routine StopAtFrameEnd(Ptr<CharacterBase> character);
 };
 
-// Raises the bridge when a raft reaches it, after all characters have left it. If the player can't leave it yet, the
-// raft waits.
+// Raises the bridge when a raft arrives, after all characters have left the bridge. If the player can't leave it yet,
+// the raft waits.
 class BridgeRaftEnter final : public Component {
 public:
     Ptr<ClipPlayer> bridgeAnim; // on a parent of the bridge, with the clips "start01" and "end01"
@@ -43,7 +43,7 @@ private:
     Ptr<SceneObject> NearestSafeZone(const CharacterBase& character) const;
     void TakeOff(Ptr<CharacterBase> character) const; // warps a character on the bridge to the nearest safe zone
 
-    bool leads = false; // true while it is leading the player away, in cinematic mode
+    bool leads = false; // true while the player is being led away, in cinematic mode
 };
 
 // Closes the bridge once a raft has passed it, or if the raft stops departing for another reason.
@@ -54,7 +54,7 @@ public:
     std::vector<Ptr<BridgeCharacterEnter>> characterStopZones;
 
     void CloseBridge();
-    void SetBridgeClosed(); // also frees its cells
+    void SetBridgeClosed(); // also frees the bridge's cells
     void CheckUntilAcrossBridge() { StartRoutine(WaitUntilAcrossBridge()); }
     static bool IsRaftDeparting();
 

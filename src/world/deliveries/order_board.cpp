@@ -39,7 +39,7 @@ void OrderBoard::Watch() {
         RefreshOn(DataManager::Instance().MyAvatar->Seed->ChangedAt);
         RefreshOn(BoardOrderData::Mine()->UpdatedAt);
     }
-    if (!BoardOrderData::Mine()->IsIdle()) return; // a running flight continues according to the clock
+    if (!BoardOrderData::Mine()->IsIdle()) return; // the balloon's current flight continues according to the clock
     GetOrAdd<TraitRoutineQ>()->StopAll();
     UpdateBalloon();
 }

@@ -10,8 +10,8 @@ class MeshCombiner;
 // visitor sees the papers, but not which orders can be filled.
 class OrderBoard final : public WatchfulProp {
 public:
-    // The papers by slot number minus 1: in enoughSlots for orders that can be filled now, in notEnoughSlots for the
-    // others.
+    // The papers, indexed by slot number minus 1: in enoughSlots for orders that can be filled now, in notEnoughSlots
+    // for the others.
     std::vector<Ptr<SceneObject>> enoughSlots, notEnoughSlots;
     Ptr<MeshCombiner> slotPaperCombiner; // on a parent of all papers
     Ptr<SceneObject> curtain;            // shown until the player's level allows orders
@@ -39,13 +39,13 @@ private:
     void Watch() override;
     void Refresh() override;
 
-    bool PinUpOrders(); // true: one of them can be filled now
+    bool PinUpOrders(); // true: one of the orders can be filled now
 
     Routine PlayBalloonAnim(Ref<BoardOrderItemData> order);
     void PoseBalloon();
-    void UpdateBalloon(); // shows it on the ground, with the reward if one is waiting
+    void UpdateBalloon(); // shows the balloon on the ground, with the reward if one is waiting
     float AnimTime() const;
 
     DateTime beginTime;     // of the flight, by the device's clock
-    float progressTime = 0; // seconds since then
+    float progressTime = 0; // seconds since beginTime
 };

@@ -64,7 +64,7 @@ void Raft::SetRaftActive() {
     object->SetActive(true);
     object->SetAngles({0, -90, 0});
     bodyAnim->Play("Ani_raft");
-    bodyAnim->State("Ani_raft")->SetNormalizedTime(Random::Range(0.f, 0.8f)); // so that they don't sway in sync
+    bodyAnim->State("Ani_raft")->SetNormalizedTime(Random::Range(0.f, 0.8f)); // so that the rafts don't sway in sync
 }
 
 void Raft::SeatSailor(bool rows) {

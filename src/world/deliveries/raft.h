@@ -17,7 +17,7 @@ public:
     ~Raft() override;
 
     Ptr<BezierSplineComponent> enterPath, leavePath;
-    std::vector<Ptr<SceneObject>> fullBoxes, emptyBoxes; // one for each of the three lines
+    std::vector<Ptr<SceneObject>> fullBoxes, emptyBoxes; // one for each of the raft's three lines of boxes
     Ptr<ClipPlayer> bodyAnim, oarAnim;                   // oarAnim can be null
     Ptr<SceneObject> sailorPos;                          // the sailor's seat; null for all but one raft of a fleet
 
@@ -40,7 +40,7 @@ private:
 
     ::RaftState state{};
     bool paused = false;
-    std::unique_ptr<SplineIterator> iterator; // on the path that it took last
+    std::unique_ptr<SplineIterator> iterator; // on the path that the raft took last
 };
 
 // Shows where the town's raft is, and which of its lines are full. In the player's own town, it also asks the server to

@@ -6,7 +6,7 @@ class CueAttraction final : public Component {
 public:
     void AppearCue(Ptr<SceneObject> nestPoint);
     void DisappearCue();
-    bool HasCue() const { return bool(cue); } // also while it is disappearing
+    bool HasCue() const { return bool(cue); } // also true while the cue is disappearing
 
 private:
     Ptr<SceneObject> cue;

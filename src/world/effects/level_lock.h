@@ -20,9 +20,9 @@ public:
     void ShowUntilLevel(int level, Look lockLook);
     void ShowAlways(Look lockLook); // for a thing in a room
 
-    void UpdateLevelLock(); // also moves it to the thing's current position
+    void UpdateLevelLock(); // also moves the padlock to the thing's current position
     void DestroyLevelLock();
-    Ptr<SceneObject> Icon() const { return levLock; } // null: it is not locked
+    Ptr<SceneObject> Icon() const { return levLock; } // null: the thing isn't locked
 
     void OnEnable() override;
     void OnDisable() override;

@@ -48,7 +48,7 @@ std::vector<Ptr<TraitPropFX>> PropFXManager::PickNextEffects() {
     std::vector<Ptr<TraitPropFX>> drawn;
     for (auto& [key, group] : groups) {
         if (!group.actives.empty()) continue;
-        auto shown = group.candidates; // a hidden effect would never end, and would keep its key
+        auto shown = group.candidates; // leaves out hidden effects, which would never end and would keep their key
         std::erase_if(shown, [](auto& effect) { return !effect || !effect->On(); });
         if (!shown.empty()) drawn.push_back(shown[size_t(Random::Range(0, int(shown.size())))]);
     }

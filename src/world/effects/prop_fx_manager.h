@@ -11,8 +11,8 @@ class PropFXManager final : public ManagerBase<PropFXManager>, public IUpdatable
 public:
     void JoinCoordination(Ptr<TraitPropFX> effect); // both log an error for an effect without a key
     void UnjoinCoordination(Ptr<TraitPropFX> effect);
-    void SetActive(Ptr<TraitPropFX> effect);   // takes its key
-    void SetInactive(Ptr<TraitPropFX> effect); // frees it again
+    void SetActive(Ptr<TraitPropFX> effect);   // reserves the effect's key
+    void SetInactive(Ptr<TraitPropFX> effect); // frees the key again
 
     void Pause(); // stops the running effects
     void Resume() { paused = false; }
@@ -27,7 +27,7 @@ private:
     };
     std::vector<Ptr<TraitPropFX>> PickNextEffects();
 
-    OrderedMap<std::string, Group> groups; // by their key
+    OrderedMap<std::string, Group> groups; // by coordKey
     bool paused = false;
     double checkAt = 0; // when it last looked for effects to start, in real time
 };

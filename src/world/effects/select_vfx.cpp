@@ -36,7 +36,7 @@
 namespace {
 struct SelectFXInfo {
     Ptr<SceneObject> target;
-    Ptr<SceneObject> effect; // its frame, or null
+    Ptr<SceneObject> effect; // the target's frame, or null
 };
 
 struct Highlights final : Obj {
@@ -109,7 +109,7 @@ bool IsMannequinOnDisplay(Ptr<SceneObject> thing) {
     return IDOfThing(thing).Type == IdentifierType::Display && thing->name == "Character";
 }
 
-// Paths and waterways lie flat in the ground.
+// Returns false for paths and waterways, which lie flat in the ground.
 bool StandsAboveGround(InstanceID decorationID) {
     auto prop = At(DataManager::Instance().FieldDecos, decorationID.No);
     if (!prop || !prop->ArtifactRef) return false;

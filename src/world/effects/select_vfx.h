@@ -12,7 +12,7 @@ void Stop(Ptr<SceneObject> target);
 void Reset();                           // removes all frames, but not the glows
 void PlayOnce(Ptr<SceneObject> target); // only a flash and the hop
 
-void PlayGlowFX(Ptr<SceneObject> object, bool once); // these three affect its model, the child "DRT"
+void PlayGlowFX(Ptr<SceneObject> object, bool once); // these three affect the object's model, the child "DRT"
 void StopGlowFX(Ptr<SceneObject> object);
 void PlayAnim(Ptr<SceneObject> object);
 }
@@ -23,7 +23,7 @@ void FadeOut(Ptr<SceneObject> object, float time);
 
 // Marks one thing at a time, with a frame around it and an arrow above it.
 namespace SceneHelper {
-void ShowFarmTutorialTarget(Ref<FarmController> farm);    // its plot must be loaded
+void ShowFarmTutorialTarget(Ref<FarmController> farm);    // the farm's plot must be loaded
 void ShowFactoryTutorialTarget(Ptr<SceneObject> factory); // the scene object of its controller, or null
 void HideFarmTutorialTarget();
 inline void HideFactoryTutorialTarget() { HideFarmTutorialTarget(); }

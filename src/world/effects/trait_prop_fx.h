@@ -9,7 +9,7 @@ class ClipPlayer;
 class TraitPropFX : public PoolableComponent {
 public:
     std::string coordKey;
-    bool globalCoordination = false; // PropFXManager plays it now and then, taking turns with the others of its key
+    bool globalCoordination = false; // PropFXManager plays it now and then, in turn with effects of the same coordKey
 
     virtual void Play();    // sends OnPropFXPlay to its object
     virtual void Stop();    // sends OnPropFXStop; some kinds play an end animation first
@@ -22,7 +22,7 @@ public:
 
 protected:
     virtual bool TakesTurns() const { return globalCoordination; }
-    void EndTurn(); // frees its key
+    void EndTurn(); // frees the coordKey
 
     // Plays the clip with the prop's events. Returns its length, or 0 if there is no such player or clip.
     static float PlayClip(Ptr<ClipPlayer> anim, const std::string& clipName);

@@ -8,12 +8,12 @@ class TraitPropActionPointPlay;
 class TraitRoutineQ;
 
 // Base of the effects of props that characters play with. The characters' states call them, and play the characters'
-// own clips. The prop's steps run one after another, in its routine queue. A missing clip is logged as an error, and
-// takes no time.
+// own clips. The start, the rounds and the end of the prop's own animation run one after another, in its routine queue.
+// A missing clip is logged as an error, and takes no time.
 class TraitPropFXActor : public TraitPropFX {
 public:
     struct PropPlay {          // for the part of the prop that belongs to one point; names may be empty
-        bool loopIdle = false; // false: the play ends after one round
+        bool loopIdle = false; // false: the play ends after one round of the idle clip
         Ptr<ClipPlayer> anim;
         std::string startClip, idleClip, endClip;
     };
@@ -28,7 +28,7 @@ public:
 
 protected:
     Ptr<TraitRoutineQ> Queue() const;
-    // PlayPhase and PlayEndOf return the clip's length. `field` is the clip's name in the log.
+    // PlayPhase and PlayEndOf return the clip's length. `field` is the name of the clip's field, for error messages.
     float PlayPhase(Ptr<ClipPlayer> player, const std::string& clipName, const char* field) const;
     Routine PlayOneRound(Ptr<ClipPlayer> player, std::string clipName, std::string field) const;
     static Routine FinishRound(Ptr<ClipPlayer> player, std::string clipName);

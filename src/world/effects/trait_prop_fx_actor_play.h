@@ -5,13 +5,13 @@
 class TraitPropFXActorPlay final : public TraitPropFXActor {
 public:
     std::string actorAnimSet, actorStartClip, actorIdleClip, actorEndClip;
-    bool loopIdle = false; // false: the play ends after one round
+    bool loopIdle = false; // false: the play ends after one round of the idle clip
     Ptr<ClipPlayer> anim;
     std::string startClip, idleClip, endClip;
 
     void Play() override { BeginAt(0, OwnClips(), /*withStart=*/true); }
-    void PlayIdle() { BeginAt(0, OwnClips(), /*withStart=*/false); } // for a character who is shown playing already
-    void Stop() override { EndAt(0); }                               // ends it after the current round
+    void PlayIdle() { BeginAt(0, OwnClips(), /*withStart=*/false); } // for a character who is already playing
+    void Stop() override { EndAt(0); }                               // ends the play after the current round
     bool PausesIdle() const override { return true; }
     bool EnsureActorAnimationLoaded(Ptr<CharacterBase> actor, const std::string& clipName);
 

@@ -7,7 +7,7 @@ class CreatureController;
 class TraitPropFXCreature final : public TraitPropFX {
 public:
     std::string modelName, animSetName, clipStart, clipEnd;
-    std::vector<std::string> clipIdles; // the first is the main one
+    std::vector<std::string> clipIdles; // the first is the main idle clip
 
     void Play() override; // only notifies the other effects if the creature is already out
     void Stop() override; // removes the creature immediately
@@ -15,5 +15,5 @@ public:
 
 private:
     Routine Visit();
-    Ptr<CreatureController> ctrl; // null unless it is out
+    Ptr<CreatureController> ctrl; // null unless the creature is out
 };

@@ -6,7 +6,7 @@ class ParticleSystem;
 
 class TraitPropFXIdle : public TraitPropFX {
 public:
-    void PlayBaseIdle(); // unless it is paused
+    void PlayBaseIdle(); // does nothing while the idle effect is paused
     void OnPropFXPlay(Ptr<TraitPropFX> effect);
     void OnPropFXStop(Ptr<TraitPropFX> effect);
 

@@ -1,5 +1,5 @@
-// Base of what shines at night. The model's holder sets how brightly it shines or, with `attachToGround`, the town's
-// ground does.
+// Base of lamps, lit windows and halos, which shine at night. The component that holds their model sets how brightly
+// they shine or, with `attachToGround`, the town's ground does.
 //   Lamp  @VFXGlow glow=Halo attachToGround  @VFXLight light=Bulb intensity=0.8 attachToGround
 #pragma once
 #include "engine/object/component.h"
@@ -11,11 +11,11 @@ class Renderer;
 
 class VFXLuminance : public Component {
 public:
-    float ratio = 0; // 0 by day, when everything is off
+    float ratio = 0; // how brightly it shines; 0 by day
     bool attachToGround = false;
 
     void UpdateRatio(float newRatio);
-    void TurnOn() { Switch(true); } // both leave the ratio as it is
+    void TurnOn() { Switch(true); } // TurnOn and TurnOff leave the ratio as it is
     void TurnOff() { Switch(false); }
     void OnEnable() override;
     void Start() override;
@@ -48,7 +48,7 @@ class VFXLight final : public VFXLuminance {
 public:
     struct VFXLightSetting {
         Ptr<Light> light;
-        float intensity = 1; // when it is darkest
+        float intensity = 1; // at the darkest time of night
     };
     Ptr<Light> light;
     float intensity = 1;

@@ -25,7 +25,7 @@ class VFXSelect final : public VFXMaterialSwap {
 public:
     void Play() { SelectTargetFX(/*once=*/false); }
     void PlayOnce() { SelectTargetFX(/*once=*/true); } // for a second
-    void SelectTargetFX(bool once);                    // does nothing if it is playing already
+    void SelectTargetFX(bool once);                    // does nothing if the effect is already playing
     void DeselectTargetFX() { GiveBack(); }
     bool IsPlaying() const { return IsSwapped(); }
 

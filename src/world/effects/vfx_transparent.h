@@ -1,5 +1,5 @@
-// Makes the renderer on its object see-through while that hides something from the camera. The effect pauses while the
-// renderer is highlighted.
+// Makes the renderer on its object see-through while the renderer hides something from the camera. The effect pauses
+// while the renderer is highlighted.
 #pragma once
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
@@ -10,9 +10,9 @@ class VFXSeeThrough : public Component {
 public:
     NESTED_ENUM(STATE, E_OPAQUE, E_TRANSPARENT)
 
-    void Hide(); // for the next tenth of a second; does nothing if disabled
+    void Hide(); // hides the renderer for the next tenth of a second; does nothing if disabled
     bool IsHidden() const { return state == STATE::E_TRANSPARENT; }
-    void SetState(STATE newState, bool forced = false); // forced: even if it is in that state already
+    void SetState(STATE newState, bool forced = false); // forced: even if that is the current state
     void OnEnable() override;
 
 protected:
@@ -21,7 +21,7 @@ protected:
     // Returns the shader that a material needs in the state `wanted`, instead of `shader`.
     virtual std::string ShaderFor(STATE wanted, const std::string& shader) const = 0;
     virtual void OnAutoUnhide() { hide = false; }
-    bool Step(); // advances by a frame; false: it is opaque, and needn't be hidden
+    bool Step(); // advances the fade by a frame; false: the renderer is opaque, and needn't be hidden
     void UpdateAlpha();
 
     STATE state = STATE::E_OPAQUE;

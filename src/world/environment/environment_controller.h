@@ -8,17 +8,17 @@ class Light;
 class EnvironmentController final : public Component {
 public:
     Ptr<Light> light;
-    bool dynamicSkyEnabled = false; // the SkyManager controls it
+    bool dynamicSkyEnabled = false; // true: the SkyManager controls the sky
     bool updateNow = false;         // the next frame applies the current state again, because a setting has changed
-    bool keepUpdate = false;        // every frame applies it again
+    bool keepUpdate = false;        // true: every frame applies the current state again
     std::vector<EnvironmentSetting> presets;
 
     void Awake() override;
     void Update() override;
     void OnDestroy() override;
 
-    const EnvironmentSetting& CurrentSetting() const { return currentSetting; } // on screen, blended or not
-    E_SKY_STATE CurrentPreset() const { return currentPreset; }                 // during a blend, its goal
+    const EnvironmentSetting& CurrentSetting() const { return currentSetting; } // what is shown, even during a blend
+    E_SKY_STATE CurrentPreset() const { return currentPreset; } // during a blend, the state that it leads to
     const EnvironmentSetting* GetEnvironmentSetting(E_SKY_STATE skyState) const;
 
     void ApplyEnvironment(E_SKY_STATE skyState);
@@ -30,7 +30,7 @@ public:
     void ForceUpdate() { ApplyEnvironment(); }
 
 private:
-    const EnvironmentSetting* ShowCurrent(); // null if it has no preset
+    const EnvironmentSetting* ShowCurrent(); // null if the current state has no preset
     const EnvironmentSetting* PresetOrWarn(E_SKY_STATE skyState) const;
     void LightTheTown() const;
     void TurnSun();

@@ -31,7 +31,7 @@ public:
         Key key;
         double minutesLeft; // not rounded, so that all players in a town see the same sky
     };
-    static Phase<int> GetWeatherKey(TimeSpan diffTime); // a row of the table Weather
+    static Phase<int> GetWeatherKey(TimeSpan diffTime); // the key is a row number of the table Weather
     static Phase<DayNight> GetDaynNightKey(TimeSpan diffTime);
 
     void ShowRoseRain(int ticketCount); // ticketCount is the number of roses

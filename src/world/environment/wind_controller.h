@@ -26,7 +26,7 @@ struct WindSetting {
 // How often and how long a weather has one kind of wind:  windStyles=[Calm,0,[20,40]],[Mild,3,[8,16]]
 struct WindStyle {
     WindPresets preset = WindPresets::None;
-    float weight = 0;   // how likely it is, compared to the other gusts
+    float weight = 0;   // how likely this wind is, compared to the other gusts
     Vec2 durationRange; // seconds
 };
 void ReadField(WindStyle& v, std::string_view s, Loader& l);
@@ -36,10 +36,10 @@ class WindController final : public Component {
 public:
     std::vector<WindSetting> presets;
     float blendSpeed = 0.25f;  // 1: within a second
-    Ptr<SceneObject> windZone; // if set, the wind blows in the direction that this faces
+    Ptr<SceneObject> windZone; // if set, the wind blows in the direction that this object faces
     WindPresets currentPreset = WindPresets::None;
     bool blendNow = false, updateNow = false; // the next frame blends to currentPreset, or applies it at once
-    bool ignoreState = false;                 // the current spell never ends
+    bool ignoreState = false;                 // true: the current spell of wind never ends
 
     static Ptr<WindController> OfTown(); // null in other scenes
 

@@ -8,7 +8,7 @@ class BoxCollider;
 // A fish in a tank. Its ID contains the server's number for it. It wanders within `boundary`, always at the same depth.
 class AquaFishController final : public FishControllerBase {
 public:
-    AquaFishController(const Orvo::Fish& fish, Ptr<BoxCollider> boundary); // throws if the tables have no row for it
+    AquaFishController(const Orvo::Fish& fish, Ptr<BoxCollider> boundary); // throws if the fish has no table row
 };
 
 // The fish in the aquarium's tanks, while the player is there.

@@ -24,8 +24,8 @@ protected:
     Ptr<Body> fish;
 };
 
-// The component on the holder "+Fish". It swims straight to its target, through all obstacles. It doesn't move until
-// its model is loaded. Then the derived class enters the first state, which replaces any earlier one.
+// A fish in the scene, from the template "+Fish". It swims straight to its target, through all obstacles. It doesn't
+// move until its model is loaded. Then the derived class enters the first state, which replaces any earlier one.
 class FishBody : public ModelHolder {
 public:
     static constexpr float StoppedDistance = 0.0001f; // a fish this close to its target has arrived
@@ -34,7 +34,7 @@ public:
     float walkSpeed = 1, runSpeed = 3;
     float animSpeed = 1; // for clips that start from now on
 
-    void SetSpecies(const Blueprint::Fish& row); // call it before the first frame
+    void SetSpecies(const Blueprint::Fish& row); // called before the first frame
 
     void ChangeState(Ref<FishStateBase> state);        // does nothing if the fish is already in that state
     void EnqueueChangeState(Ref<FishStateBase> state); // after earlier requests, once the model is loaded
@@ -48,7 +48,7 @@ public:
     void SetColor(Color color); // such as GameConfig::Contents::FishColorInWater
     void SetAlpha(float alpha);
 
-    void PlaceAt(Vec3 place); // immediately
+    void PlaceAt(Vec3 place); // moves the fish there immediately
     void Move(float speed) override;
     bool HasSomewhereToGo() const { return DistanceToTarget() > StoppedDistance; }
 
@@ -82,7 +82,7 @@ public:
     void SwimOn(float turnSpeed = 3); // restarts the swimming clip and shows the wake
     // Returns the point `radius` away from the cork on the fish's side, or `degrees` further round.
     Vec3 BesideCork(float radius, float degrees = 0) const;
-    void CircleCork(float radius, float speed); // moves the fish one step; call it every frame
+    void CircleCork(float radius, float speed); // moves the fish one step; called every frame
 
 protected:
     void LoadFX();
@@ -104,7 +104,7 @@ protected:
 // The fish swims off and fades out. Then OnGone is called.
 class FishStateLeaving : public FishStateOf<FishBody> {
 public:
-    // dueToLifetime: the fish swims on. Otherwise it was scared away and turns round.
+    // dueToLifetime: the fish's time is up, and it swims on. Otherwise it was scared away and turns round.
     template<class Id> FishStateLeaving(Id id, bool dueToLifetime) : FishStateOf(id), dueToLifetime(dueToLifetime) {}
     void Enter() override;
     void Update() override;

@@ -26,8 +26,8 @@ public:
     // The first fish is of the species targetFishRefID, or of a random one if that is 0. If the habitat has too few
     // species, some appear more than once.
     void MakeFlock(Ptr<SceneObject> corkObject, int32_t targetFishRefID, Blueprint::FishHabitat habitat);
-    Ptr<FishObject> GetTargetFish() const;         // the one that bites; null if it is gone
-    void DismissFlock(Ptr<FishObject> targetFish); // makes the others swim away; null: all
+    Ptr<FishObject> GetTargetFish() const;         // the fish that bites; null if it is gone
+    void DismissFlock(Ptr<FishObject> targetFish); // makes all fish but this one swim away; null: all of them
     void DespawnTargetFish();
 
 private:
@@ -38,7 +38,7 @@ private:
 class PondFishController final : public FishControllerBase {
 public:
     PondFishController(int64_t number, Ref<Blueprint::Fish> fishRef, Ptr<SceneObject> corkObject, Vec3 spawnPoint);
-    Ptr<PondFishObject> Object() const; // null: it has been despawned
+    Ptr<PondFishObject> Object() const; // null: the fish has been despawned
 };
 
 // The fish that fishing rods have attracted. They are removed once they have swum away, by their rod, or when the town

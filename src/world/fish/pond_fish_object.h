@@ -36,7 +36,7 @@ public:
     void Leave() override { fish->ShowWake(false); }
 
 private:
-    float distance = 0; // from the cork
+    float distance = 0; // the fish's distance from the cork
 };
 
 // The fish darts to the cork and then shakes it. If the bite has `failed`, it leaves instead.

@@ -9,7 +9,7 @@ class WildFishFlockController;
 // A fish of a school. Its object is created as soon as the player is outdoors, and hidden while they are indoors.
 class WildFishController final : public FishControllerBase {
 public:
-    struct Place { // within its school
+    struct Place { // a fish's place in its school
         Ptr<WildFishFlockController> flock;
         bool leader = false; // moves the school along its path; the school is removed when the leader disappears
         Vec3 positionOffset;

@@ -15,7 +15,7 @@ struct TGridNode {
     static constexpr float Precision = 1000; // positions and costs are in thousandths of a unit
 
     std::array<int32_t, 3> position{};
-    int32_t penalty = 0; // extra cost of entering it
+    int32_t penalty = 0; // extra cost of entering the node
     int32_t area = 0;    // set by a flood fill
     uint8_t tag = 0;
     uint8_t connections = 0; // a bit for each direction

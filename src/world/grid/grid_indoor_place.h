@@ -5,7 +5,7 @@
 
 // One height step of a cell that a piece of furniture occupies.
 struct GridObjectAttribute {
-    int16_t placementType; // the Placement in its table row
+    int16_t placementType; // the Placement in the furniture's table row
     int32_t occupyIndex;   // steps of UnitGridHeight from the floor
     InstanceID propId;
 };
@@ -18,12 +18,12 @@ public:
     using Grid::Grid;
 
     void SetOccupyAttribute(InstanceID propId, float objHeight, float targetHeight, int16_t placementType);
-    // Does nothing if the piece isn't here.
+    // Does nothing if that piece of furniture isn't on this cell.
     void RemoveOccupyAttribute(InstanceID propId, float objHeight, float targetHeight, int16_t placementType);
 
-    // Returns whether a piece hung there would overlap another.
+    // Returns whether a piece of furniture that hangs at that height would overlap another.
     bool IsIntersectIndex(float objHeight, float targetHeight) const;
-    int64_t IsIntersectFurniture() const; // the number of the first piece that blocks partitions; 0: none
+    int64_t IsIntersectFurniture() const; // the number of the first furniture that blocks partitions; 0: none
 
     float CurrentHeight() const { return currentHeight; } // height of the stack
     const std::vector<GridObjectAttribute>& GridObjAttibute() const { return gridObjAttibute; }

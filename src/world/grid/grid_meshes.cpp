@@ -4,7 +4,7 @@
 namespace {
 // A sheet of squares. It is only visible from the side on which `across` points to the right and `along` upwards.
 struct Sheet {
-    Vec3 origin, across, along; // the last two: the sides of one square
+    Vec3 origin, across, along; // across and along are the sides of one square
     int columns, rows;
     bool seenFromBehind = false;
 };

@@ -26,7 +26,7 @@ void GridOverlay::Awake() { Get<MeshFilter>()->mesh = New<Mesh>(); }
 void GridOverlay::SetColor(Color color) { Get<MeshRenderer>()->OwnMaterial()->SetColor(Material::MainColor, color); }
 
 void GridOverlay::StandOutFromSnow() {
-    const bool isGroundWhite = Atmosphere->snow * Atmosphere->sky.g > 0.5f; // not at night
+    const bool isGroundWhite = Atmosphere->snow * Atmosphere->sky.g > 0.5f; // false at night
     if (isGroundWhite) SetColor({0.2f, 0.45f, 0.7f, 0.4f});
 }
 

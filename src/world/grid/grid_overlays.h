@@ -51,7 +51,7 @@ public:
     Color recommendColor;
 
     void SetRecommendArea(GridRect rect, float height);
-    void SetArea(GridRect rect, float height); // only changes the mesh
+    void SetArea(GridRect rect, float height); // only changes the mesh, not the recommended area
     bool IsInRectByPos(Vec2 pos) const { return placeRect.IsInRectPos(pos); }
     float GetOriginHeight() const { return originHeight; }
 

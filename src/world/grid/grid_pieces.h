@@ -15,8 +15,8 @@ using GridFenceAttr = GridFloorAttr;
 namespace GridFloor {
 extern const std::array<GridFloorAttr, 256> FloorAttrList;
 
-// Returns a bit for each of the eight neighbours of a square of `size` x `size` cells. A corner only counts if one of
-// the sides next to it has a piece.
+// Returns which of the eight neighbours of a square of `size` x `size` cells have a piece, with a bit for each. A
+// corner only counts if one of the sides next to it has a piece.
 template<class HasPiece> size_t KeyAt(int x, int y, int size, HasPiece hasPiece) {
     int left = x - 1, right = x + size, low = y - 1, high = y + size;
     bool atLow = hasPiece(x, low), atRight = hasPiece(right, y), atLeft = hasPiece(left, y), atHigh = hasPiece(x, high);
@@ -32,7 +32,7 @@ template<class HasPiece> size_t KeyAt(int x, int y, int size, HasPiece hasPiece)
 namespace GridFence {
 extern const std::array<GridFenceAttr, 16> FenceAttrList;
 
-// Returns a bit for each of the four neighbours.
+// Returns which of the four neighbours have a piece, with a bit for each.
 template<class HasPiece> size_t KeyAt(int x, int y, HasPiece hasPiece) {
     return (hasPiece(x, y - 1) ? 1 : 0) | (hasPiece(x + 1, y) ? 2 : 0) | (hasPiece(x - 1, y) ? 4 : 0) |
            (hasPiece(x, y + 1) ? 8 : 0);

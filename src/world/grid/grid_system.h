@@ -51,7 +51,7 @@ public:
     void ForEach(bool outdoor, const Fn<void(Grid&)>& action);
     Ref<TGridGraph> PathGraphOf(bool outdoor) const; // null while that grid is not loaded
 
-    void AddPropFixture(Ptr<PropGrids> fixture); // marks its cells whenever the town's grid is loaded
+    void AddPropFixture(Ptr<PropGrids> fixture); // marks the fixture's cells whenever the town's grid is loaded
     void RemovePropFixture(Ptr<PropGrids> fixture);
 
     // ---- what stands where: grid_occupancy.cpp
@@ -68,8 +68,8 @@ public:
     void SetOccupied(bool outdoor, Ptr<PropSubGrids> footprint);
     void UnsetOccupied(bool outdoor, Ptr<PropSubGrids> footprint);
     void UpdateWalkability(bool outdoor, const Bounds& area); // makes the graph read these cells again
-    // Returns the bit for the quarter of a cell at this offset from its centre. On an axis, it returns the bits of all
-    // four.
+    // Returns the bit for the quarter of a cell at this offset from its centre. If the offset is on an axis, returns
+    // the bits of all four quarters.
     static GridOccupants GetSubPathObstableByOffset(float offsetX, float offsetY);
 
     // An image with a pixel for each cell of the town, grey if the cell is occupied. Cell x, y is At(x + 128, y + 128).
@@ -78,7 +78,7 @@ public:
     void CloseOccupantTexture();
     void UpdateOccupantTexture(); // shows what has changed since the last call
     void SetOccupantValueToTexture(int gridX, int gridY, bool occupied);
-    Ref<gfx::Image> OccupantTexture() const; // null while it is closed
+    Ref<gfx::Image> OccupantTexture() const; // null while the image is closed
 
     bool IsWalkable(bool outdoor, int gridX, int gridY) const;
     // Returns whether the quarter of the cell at this offset from its centre is walkable.
@@ -87,7 +87,7 @@ public:
     bool IsMovable(bool outdoor, int gridX, int gridY) const;
     bool IsInArea(bool outdoor, int gridX, int gridY) const { return GridPosToIndex(outdoor, gridX, gridY) >= 0; }
     bool IsInArea(bool outdoor, int gridX, int gridY, Direction direction, Ref<Orvo::GrSize> area) const;
-    bool IsPlaceable(bool outdoor, GridRect placeRect) const; // whether all cells are free estate; false indoors
+    bool IsPlaceable(bool outdoor, GridRect placeRect) const; // whether all cells are free building land; false indoors
     bool IsPlaceable(bool outdoor, int gridX, int gridY, Direction direction, Ref<Orvo::GrSize> buildArea) const;
     bool IsPlaceableBlock(bool outdoor, int gridX, int gridY) const;
     // Returns true if all cells are on the grid and no character stands there.
@@ -101,7 +101,7 @@ public:
     void RemoveIndoorPlaceGridAttr(
         InstanceID propId, GridRect placeRect, float objHeight, float targetHeight, int16_t placementType);
     GridIndoorPlace* GetPlaceGridByGridPos(int gridX, int gridY);  // null outside the room
-    std::vector<GridIndoorPlace*> FindIncludeGrids(GridRect rect); // those in the room, row by row
+    std::vector<GridIndoorPlace*> FindIncludeGrids(GridRect rect); // the cells that are in the room, row by row
     // These return whether furniture fits there. `checkHeight` gets the height at which it would stand or hang.
     bool IsPlaceableIndoor(GridRect placeRect, float objHeight, float& checkHeight);
     bool IsPlaceableIndoorHangable(GridRect placeRect, float objHeight, float targetHeight, float& checkHeight);
@@ -116,7 +116,7 @@ public:
     // These return the nearest cell that fits, or null if there is none.
     Grid* SearchNearest(bool outdoor, const Grid& start, const Fn<bool(const Grid&)>& fits);
     Grid* SearchLetterDroppableGrid(bool outdoor, int gridX, int gridY);
-    Grid* SearchWalkableGrid(bool outdoor, int gridX, int gridY); // in another row and another column
+    Grid* SearchWalkableGrid(bool outdoor, int gridX, int gridY); // the nearest one in another row and another column
     // Returns the open cells connected to `from`, the nearest first, and at most `most` of them. `from` is always the
     // first, even if it isn't open.
     static std::vector<GridPos> Spread(GridPos from, size_t most, const Fn<bool(GridPos)>& isOpen);
@@ -126,7 +126,7 @@ public:
     std::optional<GridPos> FindWayOut(bool outdoor, GridPos from) const;
     static int GetSqrGridDistance(const Grid& a, const Grid& b);
     bool FindEmptyOutdoorGrid(int width, int height) const;
-    GridPos GetRecommendPos(GridPos startPos, int width, int height) const; // startPos if it fits nowhere
+    GridPos GetRecommendPos(GridPos startPos, int width, int height) const; // startPos if there is no room
 
     // Returns the free cells around a position, row by row. The lowest score is the best: such a cell is about
     // optimalDist away and has few obstacles beside it.
@@ -137,7 +137,7 @@ public:
     std::vector<ScoredCell> GenerateEmptinessHeatMapForCharacter(
         bool isOutdoor, Vec2 gridPos, int radius, int optimalDist) const;
 
-    // These return the piece that fits the neighbouring cells, and its direction.
+    // These return the piece of floor, waterway or fence that fits the neighbouring cells, and its direction.
     GridFloorAttr CheckNearFloorGrid(bool outdoor, int gridX, int gridY, int areaSize) const;
     GridFloorAttr CheckNearWaterGrid(bool outdoor, int gridX, int gridY, int areaSize) const;
     GridFenceAttr CheckNearFenceGrid(bool outdoor, int gridX, int gridY) const;

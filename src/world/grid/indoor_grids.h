@@ -39,7 +39,7 @@ public:
     Ref<CData::GridByteData> Data() const; // two bits for each side; the lowest are those of Sides[0]
     Vec2 Offset() const { return Get<IndoorGrids>()->offset; }
 
-    static uint8_t GetDirectionMask(Direction direction); // 0: it isn't one of the Sides
+    static uint8_t GetDirectionMask(Direction direction); // 0: the direction isn't one of the Sides
     static EdgeAttr GetAttribute(uint8_t value, Direction direction);
     static uint8_t SetAttribute(uint8_t value, Direction direction, EdgeAttr attr);
 };

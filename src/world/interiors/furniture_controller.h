@@ -5,13 +5,13 @@
 
 class FurnitureData;
 
-// The holder of a piece of furniture.
+// Holds the model of a piece of furniture.
 class FurnitureObject final : public ModelHolder {};
 
 // A piece of furniture in the house. A new piece that the player is placing has the number 0, and occupies no cells.
 class FurnitureController final : public GridObjectController {
 public:
-    explicit FurnitureController(Ref<FurnitureData> data); // also shows it
+    explicit FurnitureController(Ref<FurnitureData> data); // also shows the piece
     ~FurnitureController() override;
     Ref<FurnitureData> Data;
     Ptr<FurnitureObject> Object; // null while the piece isn't loaded
@@ -19,21 +19,21 @@ public:
     void SetData(Ref<FurnitureData> data);
     void Spawn();
     void Despawn();
-    void Relocate(GridPos pos, Blueprint::Direction direction); // also frees its previous cells
+    void Relocate(GridPos pos, Blueprint::Direction direction); // also frees the piece's previous cells
     void EnsureModelLoaded();
     Ptr<SceneObject> GetSceneObject() const override;
 
     void UpdatePlacePhysics(bool floatingInPlaceMode, float floatingHeight);
     // Records the piece in the room's cells that Placement covers, at the height in Data. Does nothing outdoors.
     void SetIndoorPlaceGrid();
-    void RemoveIndoorPlaceGrid(); // from the cells where it is recorded, if any
+    void RemoveIndoorPlaceGrid(); // removes the piece from the cells where it is recorded, if any
 
-    std::vector<Ref<FurnitureController>> FindLoadedCtrls() const; // the pieces on top of it, each once
-    bool IsLoadedCtrlMyself() const;                               // whether it stands on another piece or hangs
+    std::vector<Ref<FurnitureController>> FindLoadedCtrls() const; // the pieces on top of this one, each listed once
+    bool IsLoadedCtrlMyself() const;                               // whether this piece stands on another one or hangs
 
     void OnLoad();
     void OnPlace();
-    void OnUnplace(); // it stays recorded in its cells
+    void OnUnplace(); // the piece stays recorded in the room's cells
     void OnFree();
 
 private:

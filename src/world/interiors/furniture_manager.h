@@ -8,8 +8,8 @@ class FurnitureManager final : public ManagerBase<FurnitureManager> {
 public:
     OrderedMap<InstanceID, Ref<FurnitureController>> Ctrls;
 
-    // Shows a piece, and removes any with the same ID. If the player has just placed a new piece of this kind there,
-    // that one is reused.
+    // Shows a piece of furniture, and removes any with the same ID. If the player has just placed a new piece of this
+    // kind there, that one is reused.
     Ref<FurnitureController> Spawn(Ref<FurnitureData> data);
     void Despawn(InstanceID id); // does nothing if there is no such piece
     void ClearAll();
@@ -17,8 +17,8 @@ public:
     void UnloadIndoor() override { ClearAll(); }
     void UnloadTown(bool /*switchTown*/) override { ClearAll(); }
 
-    Ref<FurnitureController> FindByRefID(int32_t refId) const; // the first, or null
-    // Returns the pieces on the floor that have such an action point. Loads the models of all pieces on the floor.
+    Ref<FurnitureController> FindByRefID(int32_t refId) const; // the first match, or null
+    // Returns the furniture on the floor with this type of action point. Loads the models of all furniture there.
     template<class ActionPoint> std::vector<Ref<FurnitureController>> FindWith() const {
         std::vector<Ref<FurnitureController>> found;
         for (auto& [id, ctrl] : Ctrls)

@@ -5,16 +5,17 @@
 class Material;
 class MeshCombiner;
 
-// The component on the root of a house's room. It sets the covering of each slot of the walls and the floor, and puts
-// partitions into their slots. Pieces and partition slots are named "001", "002" and so on. An `index` starts at 0, a
-// slot number at 1. Walls and floor are drawn as combined meshes, except while the player is choosing coverings.
+// The component on the root of a house's room. It sets the covering (wallpaper or linoleum) of each slot of the walls
+// and the floor, and puts partitions into their slots. The pieces of walls and floors, and the partition slots, are
+// named "001", "002" and so on. An `index` starts at 0, a slot number at 1. Walls and floor are drawn as combined
+// meshes, except while the player is choosing coverings.
 class HouseInterior final : public Component {
 public:
     std::vector<Ptr<MeshCombiner>> walls;  // slot numbers continue from one wall to the next
     std::vector<Ptr<MeshCombiner>> floors; // a slot consists of the pieces with its number in all floors
     Ptr<SceneObject> partitions;
 
-    void InitializeWall(); // makes each piece fade like the wall that it belongs to
+    void InitializeWall(); // makes each piece of a wall fade like the whole wall
     void CombineWalls();
     void CombineFloors();
     void ReleaseWalls();
@@ -22,7 +23,7 @@ public:
     static Ref<Blueprint::House> GetHouseRef(); // the row of the current room, or otherwise of the town's house
 
     static Ref<Material> NewCovering(int bundleNumber, const std::string& name); // a copy of that material
-    // An empty list sets the house's default covering in all slots, a record with unknown furniture only in its slot.
+    // An empty list sets the house's default covering in all slots. Unknown furniture sets it only in its own slot.
     void SetWallpaper(List<Ref<Orvo::WallPaper>> wallpapers);
     void SetLinoleum(List<Ref<Orvo::Linoleum>> linoleums);
     void SetWallpaperAll(int bundleNumber, const std::string& name, int32_t refID);

@@ -25,7 +25,8 @@ public:
     void SetPartition(List<Ref<Orvo::Partition>> partitions);
     void SetWallpaperAll(int32_t furnitureRef); // does nothing if there is no such furniture
     void SetLinoleumAll(int32_t furnitureRef);
-    void SetWallpaperBySlot(int slotNo, int32_t furnitureRef); // no such furniture: the house's default covering
+    // These two set the house's default covering if there is no such furniture.
+    void SetWallpaperBySlot(int slotNo, int32_t furnitureRef);
     void SetLinoleumBySlot(int slotNo, int32_t furnitureRef);
     Ptr<SceneObject> FindPartitionBySlot(int slotNo) const;
     void RemovePartitionBySlot(int slotNo);

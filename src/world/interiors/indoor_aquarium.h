@@ -9,7 +9,7 @@ class ClipPlayer;
 // The component on a tank. On the same object is the BoxCollider in which the fish swim.
 class AquariumTank final : public Component {
 public:
-    Ptr<SceneObject> feedObj; // a visiting player touches it to feed the fish
+    Ptr<SceneObject> feedObj; // a visiting player touches this to feed the fish
     Ptr<ClipPlayer> feedAnim;
 
     void Start() override;

@@ -6,7 +6,7 @@ class IndoorBeautyShop final : public Component {
 public:
     // frontWall is hidden while the player is sitting, and rearWall while they aren't. Either may be null.
     Ptr<SceneObject> frontWall, rearWall;
-    Ptr<SceneObject> seat; // has the action point
+    Ptr<SceneObject> seat; // the object with the action point
 
     void ShowWalls(bool playerSits) const {
         if (frontWall) frontWall->SetActive(!playerSits);

@@ -6,9 +6,9 @@
 // The component on the root of a room.
 class InteriorObject final : public FieldObject {
 public:
-    // Requests the shop's new display at that time, to which the room's clock counts down. Replaces an earlier time.
+    // Requests the shop's new goods at `expireAt`. The room's clock counts down to that time. Replaces an earlier time.
     void SetShopItemStatus(DateTime expireAt, int32_t buildingNo);
-    static void UpdateShopItemStatus(int32_t buildingNo); // requests it now; does nothing for number 0
+    static void UpdateShopItemStatus(int32_t buildingNo); // requests new goods now; does nothing for number 0
     void ChangeFxChange();                                // shows the room's child "Changedp_Fx" for a second
 
     // These change the yard, if the room has a HouseYard.

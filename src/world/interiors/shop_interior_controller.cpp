@@ -202,13 +202,13 @@ static Ptr<SceneObject> ShowBodyAccessory(Ptr<SceneObject> slot, const Blueprint
     Bounds model;
     for (auto& part : goods->GetAllInChildren<Renderer>()) model.Include(part->WorldBounds());
     auto box = goods->GetOrAdd<BoxCollider>();
-    box->size = Vec3{1, 1, 1} * (1 / row.DpRate); // as wide as the stand
+    box->size = Vec3{1, 1, 1} * (1 / row.DpRate); // as wide as the stand that the goods are on
     box->center = goods->ToLocal(model.Center());
     goods->GetOrAdd<ShopDisplay>()->StartRoutine(TurnForEver(goods, box->center));
     return goods;
 }
 
-// Dresses the mannequin in that piece only, and gives it the player's hair colour and a random pose.
+// Dresses the mannequin in that piece of equipment only, and gives it the player's hair colour and a random pose.
 static void SetEquipmentPart(Ptr<EquipParts> mannequin, const Blueprint::Equipment& row) {
     using Blueprint::Gender;
     constexpr int32_t skinColor = 1, poses = 3;

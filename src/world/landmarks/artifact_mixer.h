@@ -8,7 +8,7 @@ class ArtifactMixerData;
 // visitors that they can help. Without an ArtifactMixerData for this area, the machine stands still.
 class ArtifactMixer final : public WatchfulProp {
 public:
-    static Ref<ArtifactMixerData> DataOfThisArea(); // null: there is none
+    static Ref<ArtifactMixerData> DataOfThisArea(); // null: the area has no mixer
 
     void Start() override;
     void OnDisable() override;

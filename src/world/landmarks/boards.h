@@ -24,7 +24,7 @@ private:
     Child<MeshCombiner> papers{"Papers"}; // drawn as one mesh
 };
 
-// The guild's puzzle. A bird shows that it is complete.
+// The guild's puzzle. A bird shows that the puzzle is complete.
 class PuzzleBoard final : public WatchfulProp {
 public:
     void UpdateNest(); // call it after a change to the player's GuildPuzzle

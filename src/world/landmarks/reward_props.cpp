@@ -29,7 +29,7 @@ void FishGuidebook::Watch() {
     RefreshOn(UIManager::Instance().State);
 }
 
-void FishGuidebook::Refresh() { // not while the player is fishing: the bird would give away the catch
+void FishGuidebook::Refresh() { // does nothing during fishing: the bird would give away the catch
     if (UIManager::Instance().State.Get() != UIState::FishingFloatThrow) CheckActionMark();
 }
 

@@ -5,7 +5,7 @@
 // curtain is closed until the owner reaches the level for it.
 class RoadShop final : public WatchfulProp {
 public:
-    static Blueprint::PermitActionType Permit(); // to sell at home, to buy in other towns
+    static Blueprint::PermitActionType Permit(); // the permit to sell at home, or to buy in other towns
     void CheckActionMark();
     void Start() override;
     void OnDisable() override;

@@ -34,7 +34,7 @@ void Train::Awake() {
 }
 
 void Train::OnEnable() {
-    if (inbound) return Destroy(object); // it left while the town was hidden
+    if (inbound) return Destroy(object); // the train left while the town was hidden
     trainAnim = object->GetInChildren<ClipPlayer>();
     if (auto ground = GameManager->IsTownScene() ? GameManager->Scene->GetGround() : nullptr)
         clipX = ground->clipXRangeForTrain;
@@ -44,7 +44,7 @@ void Train::OnEnable() {
     ChangeState(E_TRAIN_STATE::ARRIVAL);
 }
 
-void Train::Start() { PlayClipOfState(); } // again, because its ClipPlayer may have been enabled after it
+void Train::Start() { PlayClipOfState(); } // repeated, because the ClipPlayer may have been enabled after the train
 
 void Train::OnDestroy() {
     if (GameManager->Scene->Train == Ptr(this)) GameManager->Scene->Train = nullptr;
@@ -90,7 +90,7 @@ float Train::SecondsBehindTunnel() const {
 }
 
 Ref<ClipState> Train::ClipOfState() const {
-    constexpr const char* clips[] = {"", "arrive", "idle", "start"}; // by E_TRAIN_STATE
+    constexpr const char* clips[] = {"", "arrive", "idle", "start"}; // indexed by E_TRAIN_STATE
     return trainAnim->State(clips[size_t(trainState)]);
 }
 
@@ -133,8 +133,8 @@ void Train::Update() {
     }
 }
 
-// The clip moves the train only after this. In a long frame the train would still be drawn far from the station, with
-// the passenger in it. So only part of a long frame counts here.
+// The clip moves the train only after this function was called. In a long frame the train would still be drawn far from
+// the station, with the passenger in it. So only part of a long frame counts here.
 bool Train::HasArrived() const {
     constexpr float longFrame = 0.1f;
     return stateTimer - std::max(Time::delta - longFrame, 0.f) >= stateLength;
@@ -183,7 +183,8 @@ void Train::Vanish() {
 
 // ---- smoke and lights
 
-// Triggers at the tunnels' mouths switch smoke and lights, but in a long frame the train may jump over them.
+// Switches smoke and lights at the tunnels. Triggers at the tunnels' mouths do the same, but in a long frame the train
+// may jump over them.
 void Train::NoticeTunnels() {
     if (!HasTunnels()) return;
     const float place = XAt(stateTimer);

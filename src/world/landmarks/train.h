@@ -9,7 +9,7 @@ class ClipPlayer;
 class ClipState;
 class ParticleSystem;
 
-// Brings one character to the station, and waits until the character stands on the platform. Then it leaves, and is
+// Brings one character to the station, waits until the character stands on the platform, leaves again, and is
 // destroyed. Its animation clips move it along x. It is only drawn between the ground's tunnels.
 //   train->SetCharacter(character);   character->ChangeState(New<CharacterStateTrainRun>(train), /*reset=*/true);
 class Train final : public Component {
@@ -23,7 +23,7 @@ public:
     ~Train() override;
 
     void ChangeState(E_TRAIN_STATE state);           // the train enters ARRIVAL by itself
-    void SetCharacter(Ptr<CharacterBase> passenger); // hidden until the train leaves the tunnel
+    void SetCharacter(Ptr<CharacterBase> passenger); // the passenger is hidden until the train leaves the tunnel
     void VisitTown(Ref<AuthCtxVisitTown> context);   // leaves with its passenger, then logs in to that town
     void BypassStation() { bypassStation = true; }   // the train won't wait for its passenger
 
@@ -33,7 +33,7 @@ public:
 
     Ptr<SceneObject> GetTrainSocket() const { return socketObject; }
     Vec2 GetPassengerLogicPos() const;
-    float GetPassengerHeight() const; // height of the floor there
+    float GetPassengerHeight() const; // height of the floor under the passenger
     Vec2 GetBoardingLogicPos() const; // a random position on the platform
     Vec3 GetBoardingPhysicPos() const;
 

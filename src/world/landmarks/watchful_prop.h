@@ -24,7 +24,8 @@ protected:
         changes.Subscribe(&watched, [SELF](auto&) { ViewIsDirty = true; });
     }
 
-    // Call it in Refresh if the prop will have to show something else at that time. Ignores times in the past.
+    // Refreshes the prop at that time. Call it in Refresh if the prop will then have to show something else. Ignores
+    // times in the past.
     void RefreshAt(DateTime serverTime);
 
     // Shows or hides the tip icon and a bird on the child "NestSocket". They tell the player that there is something to

@@ -7,6 +7,6 @@ class CloverObject final : public FieldObject {};
 // The clover where players join and start the lemur game.
 class CloverController final : public PickupController {
 public:
-    explicit CloverController(GridPos cell); // also shows it while the player is outdoors
+    explicit CloverController(GridPos cell); // also shows the clover if the player is outdoors
     void OnLoad() override;
 };

@@ -71,9 +71,9 @@ void LemurGameManager::ResetPhysics() { // the player has come back outdoors
 void LemurGameManager::UnloadTown(bool /*switchTown*/) {
     if (auto town = DataManager::Instance().Town) {
         town->LemurGame->CancelSubscriptions();
-        town->LemurGame->Gems.clear(); // they are placed again if the player comes back during the game
+        town->LemurGame->Gems.clear(); // the gems are placed again if the player comes back during the game
     }
-    WidgetManager::Instance().Hide(LemurGameHUDWidget::Id); // it is waiting for a result, which won't arrive here
+    WidgetManager::Instance().Hide(LemurGameHUDWidget::Id); // the widget waits for a result that won't arrive now
     DespawnClover();
     DespawnLemur();
     RemoveAllGems();

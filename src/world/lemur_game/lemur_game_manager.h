@@ -19,7 +19,7 @@ public:
     Ref<LemurPlayController> LemurPlay;
     std::map<InstanceID, Ref<LemurGemController>> Gems; // without those that aren't due yet
 
-    void SpawnClover(GridPos cell); // unless there is one
+    void SpawnClover(GridPos cell); // does nothing if there is one
     void DespawnClover();
     void SpawnLemur();
     void DespawnLemur();

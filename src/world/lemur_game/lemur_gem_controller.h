@@ -8,7 +8,7 @@ class LemurGemData;
 // A gem. It grows out of the ground, shakes when its time is nearly up, and then shrinks away.
 class LemurGemObject final : public ModelHolder {
 public:
-    bool IsAlive = true; // players can still hit it
+    bool IsAlive = true; // players can still hit the gem
     bool IsBroken = false;
 
     void SetDisappearTime(DateTime disappearAt, TimeSpan alertTime);
@@ -22,18 +22,18 @@ private:
     void Shake();
     void Vanish();
 
-    Ptr<SceneObject> whole, cracked; // parts of its model; null until that is loaded
+    Ptr<SceneObject> whole, cracked; // parts of the model; null until it is loaded
 };
 
 class LemurGemController final : public WildPickupController {
 public:
-    explicit LemurGemController(Ref<LemurGemData> data); // also shows it while the player is outdoors
+    explicit LemurGemController(Ref<LemurGemData> data); // also shows the gem if the player is outdoors
     ~LemurGemController() override;
 
     const Ref<LemurGemData> Data;
     Ptr<LemurGemObject> Object; // null while the gem isn't loaded
 
-    bool IsAlive() const; // whether it stays long enough to be worth loading
+    bool IsAlive() const; // whether the gem stays long enough to be worth loading
     void OnLoad() override;
     void OnFree() override;
 };

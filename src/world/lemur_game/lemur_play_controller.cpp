@@ -30,7 +30,7 @@ void LemurPlayController::Spawn() {
     LemurCtrl = CreatureManager::Instance().New();
     LemurCtrl->Spawn(
         -1, "lemurA01", "AnimSet_lemur_game", /*isOutdoor=*/true, {float(clover.gridX), float(clover.gridY)});
-    if (!GetSceneObject()) return; // the game is played without it
+    if (!GetSceneObject()) return; // the game is also played without a lemur
     SetUpLemur();
 
     auto game = DataManager::Instance().Town->LemurGame;
@@ -113,6 +113,6 @@ Routine LemurPlayController::JumpAndDanceOn() {
 }
 
 void LemurPlayController::PlayFX(const std::string& fxName) const {
-    auto effect = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, fxName, nullptr); // it destroys itself
+    auto effect = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, fxName, nullptr); // the effect destroys itself
     effect->SetWorldPosition(GetSceneObject()->WorldPosition());
 }

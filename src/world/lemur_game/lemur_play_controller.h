@@ -12,14 +12,14 @@ public:
     LemurPlayController();
     ~LemurPlayController() override;
 
-    Ref<CreatureController> LemurCtrl; // null unless it is spawned
+    Ref<CreatureController> LemurCtrl; // null unless the lemur is spawned
     Ptr<SceneObject> GetSceneObject() const override;
 
     void Spawn();
     void Despawn();
     void JumpAndDance();         // until the game begins, and only while the player is outdoors
-    void DisableLemurCollider(); // taps then reach the gems behind it
-    void Disappear();            // runs away, and is then despawned by the manager
+    void DisableLemurCollider(); // so that taps reach the gems behind the lemur
+    void Disappear();            // the lemur runs away, and is then despawned by the manager
 
 private:
     void SetUpLemur();

@@ -1,18 +1,18 @@
-// The bases of the managers for each kind of thing. docs/things.md describes a complete kind.
+// The bases of the managers for each kind of thing. docs/things.md describes all the classes of a kind.
 #pragma once
 #include "core/game/manager_base.h"
 #include "engine/object/guard.h"
 #include "foundation/kv_list.h"
 #include "world/objects/thing_controller.h"
 
-// The part that doesn't depend on the kind.
+// The part of ControllerRegistry that doesn't depend on the kind of thing.
 class ControllerRegistryBase : public Manager {
 protected:
     ControllerRegistryBase();
     virtual void ResetPhysics() = 0; // called when the player comes back outdoors
 
     static bool IsAreaOnScreen(int32_t townRefID);
-    // Call it when a thing has arrived from another area or no longer exists. It is then no longer marked for moving.
+    // Called when a thing has arrived from another area or no longer exists. It is then no longer marked for moving.
     static void ForgetMovingMark(InstanceID id);
     // Loads and places a thing, and saves its position as its origin. If that fails, logs the error and returns false.
     static bool TryToShow(InstanceID id, GridPos pos, const Fn<Ref<OutdoorGridObjectController>()>& spawn);
@@ -25,7 +25,7 @@ public:
     using Condition = Fn<bool(const Ref<Controller>&)>;
     KVList<Key, Ref<Controller>> Ctrls;
 
-    void Despawn(Key key) { // does nothing if there is none
+    void Despawn(Key key) { // does nothing if no controller has this key
         auto ctrl = Ctrls.GetOrNull(key);
         if (!ctrl) return;
         ctrl->Retire();
@@ -65,7 +65,7 @@ protected:
 template<class Controller> class ProductionManager : public ControllerRegistry<int64_t, Controller> {
 public:
     using Model = typename Controller::ModelData;
-    static constexpr int64_t Placeholder = 0; // the number of the one that the player is placing
+    static constexpr int64_t Placeholder = 0; // the number of the thing that the player is placing
 
     // Registers a controller without loading it. Reuses the placeholder, if there is one, unless the player still holds
     // it. If the number is already known, returns its existing controller.
@@ -75,7 +75,7 @@ public:
         auto ctrl = this->Ctrls.GetOrNull(Placeholder);
         if (ctrl && (no == Placeholder || !ctrl->IsHeld())) {
             ctrl->SetData(data);
-            if (ctrl->Loaded) ctrl->Relocate(data->GridPos); // occupies its cells, now that it has a number
+            if (ctrl->Loaded) ctrl->Relocate(data->GridPos); // occupies the thing's cells, now that it has a number
             ctrl->Placement.SetGridPos(data->GridPos);
             this->Ctrls.Remove(Placeholder);
         } else
@@ -95,7 +95,7 @@ public:
         for (auto& [no, data] : models) Show(data);
     }
 
-    // Call it when a model has moved within the current area, into it or out of it. Returns null if the thing isn't
+    // Call it when a thing has moved within the current area, into it or out of it. Returns null if the thing isn't
     // shown afterwards.
     Ref<Controller> Move(Ref<Model> data) {
         int64_t no = IdOf(*data).No;

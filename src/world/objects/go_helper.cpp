@@ -34,7 +34,8 @@ void FadeShadows(const Ptr<SceneObject>& object, float share, bool alsoInactive 
 
 void MoveQueue(Material& m, int offset) { m.SetRenderQueue(offset ? m.RenderQueue() + offset : -1); }
 
-// Returns "Custom/Tree" for "Custom/Tree", "Custom/Tree - Transparent" and so on, or "" if the shader is in no family.
+// Returns the start of the shader's name, such as "Custom/Tree" for "Custom/Tree - Transparent". Returns "" for shaders
+// that aren't in this list.
 std::string FamilyOf(const Material& m) {
     for (auto* family : {"Custom/Crop", "Custom/Tree", "Custom/Prop"})
         if (m.ShaderName().starts_with(family)) return family;

@@ -16,7 +16,7 @@ public:
     const ModelRef& ResourceInfo() const { return model; }
     const std::string& GetModelName() const { return model.name; }
 
-    Value<Ptr<SceneObject>> ModelObject; // null until it is loaded, or if it can't be created
+    Value<Ptr<SceneObject>> ModelObject; // null until the model is loaded, or if it can't be created
     Ptr<SceneObject> Model() const { return ModelObject.Get(); }
     bool IsLoaded() const { return bool(Model()); }
     void EnsureModelLoaded();                                  // loads the model now, without waiting for its turn

@@ -10,12 +10,12 @@ public:
     ObjectController() = default;
     explicit ObjectController(InstanceID id) { SetID(id); }
 
-    Value<InstanceID> ControllerID; // number 0: the player is placing it, and the server doesn't know of it yet
-    bool Loaded = false;            // whether it has its scene object
+    Value<InstanceID> ControllerID; // number 0: the player is placing the thing, and the server doesn't know it yet
+    bool Loaded = false;            // whether the thing has its scene object
 
     const InstanceID& ID() const { return ControllerID; }
     void SetID(InstanceID id) { ControllerID = id; }
-    virtual Ptr<SceneObject> GetSceneObject() const { return nullptr; } // null while it is not loaded
+    virtual Ptr<SceneObject> GetSceneObject() const { return nullptr; } // null while the thing isn't loaded
     virtual void ResetPhysics() {} // called after the player has gone through a door
 };
 
@@ -25,9 +25,10 @@ public:
     using ObjectController::ObjectController;
     static constexpr float FloatingHeight = 0.5f; // above the ground, while the player is dragging it
     PlacementData Placement;
-    bool Placed = false; // its cells are occupied
+    bool Placed = false; // the thing occupies its cells
 
-    // Occupy and free its cells while the player is moving it. `Placed` stays the same. Do nothing unless it is loaded.
+    // Occupy and free the thing's cells while the player is moving it. `Placed` stays the same. Both do nothing unless
+    // the thing is loaded.
     void SetGridOccupant() {
         if (Loaded) OnSetGridOccupant();
     }
@@ -48,7 +49,7 @@ public:
         SetOverlayRenderMode(false);
     }
     bool IsHeld() const { return held; }
-    // Moves its scene object to its cell, or to PlacePos if it is floating.
+    // Moves the thing's scene object to its cell, or to PlacePos while it is floating.
     virtual void UpdatePhysics(bool /*floatingInPlaceMode*/) {}
 
 protected:

@@ -8,13 +8,13 @@ public:
     using GridObjectController::GridObjectController;
     static constexpr float MinimumHeight = -1;
 
-    void Spawn();   // loads and places it if it isn't loaded yet, and IsOnScene()
-    void Despawn(); // unplaces and frees it, if it is loaded
+    void Spawn();   // loads and places the thing if it isn't loaded yet, and if IsOnScene()
+    void Despawn(); // unplaces and frees the thing, if it is loaded
     // Moves the thing, and frees it unless IsOnScene(). Doesn't change the origin.
     void Relocate(GridPos pos, Blueprint::Direction direction);
     void Relocate(GridPos pos) { Relocate(pos, Placement.Direction); }
     void ResetPhysics() override;
-    virtual void Retire(); // despawns it permanently, including what survives a reload
+    virtual void Retire(); // despawns the thing permanently, including what survives a reload
 
     void SetTargetObject(Ptr<SceneObject> target);
     // Shows the mark above a thing that the player is moving to another area of the town. Needs a target object.

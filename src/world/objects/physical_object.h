@@ -14,19 +14,19 @@ class PhysicalObject : public Component {
 public:
     static constexpr float sphereCastRadius = 0.4f; // radius of the sphere that looks for obstacles
     static constexpr float collisionSpace = 0.1f;   // distance to keep from obstacles
-    static constexpr float characterSize = 1.1f;    // how far above itself it starts looking for the ground
+    static constexpr float characterSize = 1.1f;    // how far above itself the object starts looking for the ground
 
     float gravitySpeed = 70, rotationSpeed = 10;
     Vec2 currentPosition;
     float currentHeight = 0, currentAngle = 0;
-    Vec2 targetPositionOrigin; // where it should go
+    Vec2 targetPositionOrigin; // where the object should go
     Vec2 targetPosition;       // the same, or where an obstacle has stopped it
     float targetHeight = 0, targetAngle = 0;
     bool isOutdoor = false;
     bool useGravity = true;
     bool checkGroundCollision = true; // false: other code sets targetHeight
 
-    virtual bool IsVisible() const { return false; } // whether a camera sees it; false except for characters
+    virtual bool IsVisible() const { return false; } // whether a camera sees the object; false except for characters
 
     // These take effect immediately.
     void SetPosition(Vec2 position);
@@ -34,18 +34,18 @@ public:
     void SetAngle(float angle);
     void ForceUpdatePhysics();
 
-    // These set targets, which it reaches over time.
+    // These set targets, which the object reaches over time.
     void UpdateTargetPosition(Vec2 target_logic_pos);
     void UpdateTargetPosition(Vec3 targetPhysicPos);
-    void UpdateTargetPosition(float distance);                       // that far ahead
-    void UpdateTargetPosition(Vec3 targetPhysicPos, float distance); // that far towards the position
+    void UpdateTargetPosition(float distance);                       // a point at this distance straight ahead
+    void UpdateTargetPosition(Vec3 targetPhysicPos, float distance); // a point at this distance towards the position
     void UpdateTargetHeight(float height);
-    void UpdateTargetAngle(Vec2 target_logic_pos); // turns towards it
+    void UpdateTargetAngle(Vec2 target_logic_pos); // turns towards the position
     void UpdateTargetAngle(Vec3 targetPhysicPos);
 
-    void UpdatePhysics(bool smooth); // does nothing unless it and the player are both outdoors, or both indoors
+    void UpdatePhysics(bool smooth); // does nothing unless the object and the player are both outdoors, or both indoors
     virtual void Move(float speed);
-    virtual void SetForce(Vec2 direction, float force); // pushes it
+    virtual void SetForce(Vec2 direction, float force); // pushes the object
     virtual void CollisionForce(
         std::span<const Ptr<PhysicalObject>> collisionList, float radius, Vec2 direction, float force);
 

@@ -10,9 +10,9 @@ public:
     PlacementData(bool isOutdoor, ::GridPos gridPos, Blueprint::Direction direction);
 
     bool IsOutdoor = false;
-    ::GridPos GridPos; // cell of its pivot
+    ::GridPos GridPos; // the cell of the thing's pivot
     Blueprint::Direction Direction = {};
-    Vec2 PlacePos; // where it is shown while it is dragged
+    Vec2 PlacePos; // where the thing is shown while it is dragged
     // AreaSize and PivotOffset are those of a thing that faces South. They may be shared with the table row.
     Ref<Orvo::GrSize> AreaSize;
     Ref<Orvo::Vector2f> PivotOffset; // from the middle to the pivot
@@ -32,8 +32,8 @@ public:
     void SetSizeOffset(int areaWidth, int areaHeight, float offsetX, float offsetY);
     void SetGridPosToPlacePos() { PlacePos = GetLogicPos(); }
 
-    GridRect Cells() const;   // the cells that it covers
-    Vec2 GetLogicPos() const; // its middle
+    GridRect Cells() const;   // the cells that the thing covers
+    Vec2 GetLogicPos() const; // the thing's middle
     Vec2 GetRotatedPivotOffset() const;
     Ref<Orvo::GrPos> GetGrPosbyGrid() const; // for requests
 };

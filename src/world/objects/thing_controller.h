@@ -1,5 +1,5 @@
 // The base of all things with a model that the player places outdoors. It takes care of their position, cells, overlay,
-// light and freeing. docs/things.md describes a complete kind.
+// light and freeing. docs/things.md describes all the classes of a kind.
 #pragma once
 #include "core/resources/model_ref.h"
 #include "world/grid/grid.h"
@@ -10,10 +10,10 @@ class ModelHolder;
 
 class ThingController : public OutdoorGridObjectController {
 public:
-    Ptr<SceneObject> GetSceneObject() const override; // its holder
-    virtual int32_t RefId() const = 0;                // the ID of its table row
+    Ptr<SceneObject> GetSceneObject() const override; // the ModelHolder's object
+    virtual int32_t RefId() const = 0;                // the ID of the thing's table row
 
-    // These do nothing while it is not loaded.
+    // These do nothing while the thing isn't loaded.
     void EnsureModelLoaded();
     void ApplyLuminance(float pointLightValue, float glowValue);
     void UpdatePhysics(bool floatingInPlaceMode) override;
@@ -25,7 +25,7 @@ public:
     void OnUnplace() override;
 
 protected:
-    explicit ThingController(GridOccupants occupant) : occupant(occupant) {} // what it marks its cells with
+    explicit ThingController(GridOccupants occupant) : occupant(occupant) {} // how the thing's cells are marked
 
     // Each kind implements these:
     virtual Ptr<ModelHolder> CreateHolder() = 0; // use NewHolder
@@ -35,7 +35,7 @@ protected:
     template<class T> Ptr<T> NewHolder(ModelKind kind, const std::string& name) {
         return NewHolderObject(kind, name)->template GetOrAdd<T>();
     }
-    virtual Ptr<SceneObject> Group() const; // the parent of its scene objects
+    virtual Ptr<SceneObject> Group() const; // the parent of the thing's scene objects
     Ptr<ModelHolder> Holder() const { return holder; }
     void LoadHolder(ModelRef shown); // like OnLoad, but with another model
     void Seat(FieldObject& thing, bool floatingInPlaceMode) const;
@@ -50,7 +50,7 @@ private:
 
     const GridOccupants occupant;
     Ptr<ModelHolder> holder;
-    bool cellsTaken = false; // unlike Placed, false while the player has picked it up
+    bool cellsTaken = false; // unlike Placed, false while the player is holding the thing
 };
 
 // Returns the direction that a thing faces. Kinds that can't be turned face South.
@@ -66,7 +66,7 @@ template<class DataType, class ObjectType, class Base = ThingController> class P
 public:
     using ModelData = DataType;
     Ref<DataType> Data;     // shared with DataManager
-    Ptr<ObjectType> Object; // component on its holder; null while it has no holder
+    Ptr<ObjectType> Object; // the component on the thing's holder; null while there is no holder
 
     void SetData(Ref<DataType> data) { // also changes the ID, but not the Placement
         this->SetID(IdOf(*data));
@@ -82,7 +82,7 @@ protected:
         this->Placement.SetSizeOffset(row->Area, row->PivotOffset);
     }
 
-    // Use it in CreateHolder.
+    // Creates Object. Use this in CreateHolder.
     Ptr<ObjectType> NewObject(ModelKind kind, const std::string& holderName) {
         return Object = this->template NewHolder<ObjectType>(kind, holderName);
     }

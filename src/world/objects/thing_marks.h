@@ -9,7 +9,8 @@ void ShowMark(Ptr<SceneObject>& mark, const std::string& templateName, bool isOu
 void ShowMarkOf(Ptr<SceneObject> thing, Ptr<SceneObject>& mark, const std::string& templateName, bool isOutdoor = true);
 void RemoveMark(Ptr<SceneObject>& mark);
 
-// The position of a profile sign: the portrait of a player who has helped or bought something. It follows its target.
+// The position of a profile sign, which is the portrait of a player who has helped or bought something. The sign
+// follows its target.
 struct ProfileSignPlace {
     float height = 0, width = 0; // offset from the target
     bool isOutdoor = true;

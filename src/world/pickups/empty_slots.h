@@ -8,10 +8,10 @@ public:
     static constexpr int None = -1;
 
     void LoadFieldSlots(Blueprint::FieldSlotType type); // loads none outside the town's main area
-    void LoadAnimalSlots();                             // those that the owner's level allows
+    void LoadAnimalSlots();                             // loads the slots that the level of the town's owner allows
     void Clear() { slots.clear(); }
 
-    int Pop(); // removes and returns a random one; None if there is none
+    int Pop(); // removes and returns a random slot; None if none is left
     void GiveBack(int slot) { slots.push_back(slot); }
     size_t Count() const { return slots.size(); }
 

@@ -10,7 +10,7 @@ class FlowerObject final : public WildObject {
 // A wild flower in bloom.
 class FlowerController final : public DugPickupController {
 public:
-    explicit FlowerController(Ref<FlowerData> data); // shows it, unless the player is indoors
+    explicit FlowerController(Ref<FlowerData> data); // shows the flower, unless the player is indoors
     ~FlowerController() override;
 
     const Ref<FlowerData> Data;

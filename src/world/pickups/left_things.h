@@ -7,7 +7,7 @@
 
 template<class Controller> class LeftThings : public ControllerRegistry<InstanceID, Controller> {
 public:
-    // Shows the object for `data`. Returns null if `data` is null or in another area, or if that fails.
+    // Shows the object for `data`. Returns null if `data` is null or in another area, or if the object can't be shown.
     template<class Model> Ref<Controller> Show(int64_t no, Ref<Model> data) {
         if (!data || !this->IsAreaOnScreen(data->TownRefID)) return nullptr;
         InstanceID id = Controller::IdOf(no);

@@ -16,7 +16,7 @@ public:
 
 protected:
     PickupController(InstanceID id, GridPos pos, GridOccupants occupant);
-    void Hold(Ptr<FieldObject> made, int32_t refID); // sets its Identity, and marks this as loaded
+    void Hold(Ptr<FieldObject> made, int32_t refID); // sets the Identity of `made`, and marks this as loaded
     void OnSetGridOccupant() override;
     void OnUnsetGridOccupant() override;
 
@@ -34,9 +34,9 @@ protected:
 // Flowers and shellfish, which the player digs up. The refID of their Identity is their field slot.
 class DugPickupController : public WildPickupController {
 public:
-    Ptr<WildObject> Object; // null while it is not loaded
+    Ptr<WildObject> Object; // null while the object isn't loaded
 
-    void OnPickUpField(); // fades it out; it stays until it is despawned
+    void OnPickUpField(); // fades the object out; it stays until it is despawned
     void OnFree() override;
 
 protected:
@@ -53,11 +53,11 @@ protected:
 class MailPickupController : public PickupController {
 public:
     void UpdateStatus();       // shows the current GetStatus()
-    void ApplyParentControl(); // hides it in the player's own town if parental controls forbid it, otherwise shows it
+    void ApplyParentControl(); // shows the object, unless parental controls forbid it in the player's own town
 
     void OnLoad() final;
     void OnPlace() final;
-    void OnUnplace() final; // also hides it
+    void OnUnplace() final; // also hides the object
     void OnFree() final;
 
 protected:
@@ -65,14 +65,14 @@ protected:
 
     struct Status {
         const char* look;                    // a child of the template's "DRT"
-        std::optional<DateTime> goesAt = {}; // server time at which it disappears; nullopt: it stays
+        std::optional<DateTime> goesAt = {}; // server time at which the object disappears; nullopt: it stays
     };
     virtual Ptr<SceneObject> NewObject(Ptr<SceneObject> group) const = 0;
     virtual Status GetStatus() const = 0;
     virtual bool CanBeForbidden() const { return false; }
-    virtual void OnGone() = 0; // called when it has faded out, to despawn it
+    virtual void OnGone() = 0; // called when the object has faded out, to despawn it
     void Disappear();
 
 private:
-    Ptr<LeftObject> left; // null while it is not loaded
+    Ptr<LeftObject> left; // null while the object isn't loaded
 };

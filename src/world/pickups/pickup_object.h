@@ -18,7 +18,7 @@ protected:
 // Something that a player has left. Each of its looks is a child of its template's "DRT".
 class LeftObject final : public PickupObject {
 public:
-    Action<> whenGone; // called when it has faded out
+    Action<> whenGone; // called when the object has faded out
 
     void Show(const std::string& look); // shows only this look
     void DisappearAt(DateTime when);    // server time; replaces an earlier one
@@ -29,13 +29,14 @@ private:
     Ptr<SceneObject> shown;
 };
 
-// The holder "+Beach" of a flower or shellfish. Its model fades in once it is loaded, with a lock above it until the
-// player reaches the level that the goods' row requires. Derived classes need their own COMPONENT line to load a model.
+// A flower or shellfish in the scene, from the template "+Beach". Its model fades in once it is loaded. A lock is above
+// it until the player reaches the level that its table row requires. Derived classes need their own COMPONENT line to
+// load a model.
 class WildObject : public ModelHolder {
 public:
     template<class T> static Ptr<T> Create() { return CreateHolder()->GetOrAdd<T>(); }
     void SetResourceInfo(int32_t goodsRef, int bundleNumber, std::string resName);
-    void OnPickUpField(); // fades it out; it stays until it is despawned
+    void OnPickUpField(); // fades the object out; it stays until it is despawned
 
     void Awake() override;
 

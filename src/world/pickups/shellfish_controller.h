@@ -10,7 +10,7 @@ class ShellfishObject final : public WildObject {
 // A shellfish on the beach.
 class ShellfishController final : public DugPickupController {
 public:
-    explicit ShellfishController(Ref<ShellfishData> data); // shows it, unless the player is indoors
+    explicit ShellfishController(Ref<ShellfishData> data); // shows the shellfish, unless the player is indoors
     ~ShellfishController() override;
 
     const Ref<ShellfishData> Data;

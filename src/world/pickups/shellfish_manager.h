@@ -17,7 +17,7 @@ public:
     void LoadSlots() { emptySlots.LoadFieldSlots(Blueprint::FieldSlotType::WildShellfish); }
     // Chooses a random marker and shows the shellfish there when it is due. Returns false if no marker is free.
     bool AddIfRoom(Ref<ShellfishData> data);
-    void Despawn(InstanceID id); // even one that hasn't appeared yet; frees its marker
+    void Despawn(InstanceID id); // even a shellfish that hasn't appeared yet; frees its marker
     std::vector<Ref<ShellfishController>> FindInRect(GridRect rect) const; // including its border
 
     // Used by the lemur game, during which no shellfish appear. Hidden shellfish keep their markers.
@@ -28,7 +28,7 @@ public:
 
 private:
     void Spawn(Ref<ShellfishData> data);
-    Ref<ShellfishData> TakeHidden(InstanceID id); // null: it isn't hidden
+    Ref<ShellfishData> TakeHidden(InstanceID id); // null: the shellfish isn't hidden
 
     EmptySlots emptySlots;
     SpawnQueue<ShellfishData> spawner;

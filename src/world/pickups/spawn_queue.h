@@ -8,7 +8,7 @@ template<class Data> class SpawnQueue final : public Obj {
 public:
     explicit SpawnQueue(Action<Ref<Data>> whenDue) : onDue(std::move(whenDue)) {}
 
-    void Add(Ref<Data> data, DateTime dueTime) { // replaces one with the same ID
+    void Add(Ref<Data> data, DateTime dueTime) { // replaces an entry with the same ID
         Remove(data->InstanceID);
         auto timer = TimerManager::Instance().RunAt(dueTime, [queue = Ptr(this), id = data->InstanceID] {
             if (queue) queue->onDue(queue->Remove(id));
@@ -16,7 +16,7 @@ public:
         waiting[data->InstanceID] = {data, timer};
     }
 
-    Ref<Data> Remove(InstanceID id) { // null: it isn't in the queue
+    Ref<Data> Remove(InstanceID id) { // null: the ID isn't in the queue
         auto entry = waiting.extract(id);
         if (!entry) return nullptr;
         if (entry.mapped().timer) entry.mapped().timer->Dispose();

@@ -13,22 +13,22 @@ public:
     const Ref<TreasureBoxData> Data;
 
     void OpenBox();          // raises the lid
-    void OnPickUpTreasure(); // fades it out, then despawns it
+    void OnPickUpTreasure(); // fades the box out, then despawns it
 
     void OnLoad() override;
     void OnPlace() override;
     void OnFree() override;
 
 private:
-    Ptr<class TreasureBoxObject> box; // null while it is not loaded
+    Ptr<class TreasureBoxObject> box; // null while the box isn't loaded
 };
 
 class TreasureBoxManager final
     : public ManagerBase<TreasureBoxManager, ControllerRegistry<InstanceID, TreasureBoxController>> {
 public:
     static constexpr int32_t NoSlot = -1;
-    int32_t FindSlot() const; // a random one allowed by the level of the town's owner, or NoSlot
+    int32_t FindSlot() const; // a random slot that the level of the town's owner allows, or NoSlot
 
-    void Spawn(Ref<TreasureBoxData> data); // does nothing if it is there already
+    void Spawn(Ref<TreasureBoxData> data); // does nothing if the box is there already
     static InstanceID IdOf(int32_t treasureBoxRef) { return {IdentifierType::TreasureBox, treasureBoxRef}; }
 };

@@ -3,7 +3,7 @@
 
 class CharacterBase;
 
-// Keeps its object at an offset from a target, without turning it. If the target is a character, it follows the
+// Keeps its object at an offset from a target, without turning it. If the target is a character, the object follows the
 // character's model.
 class AttachAsChild final : public Component {
 public:

@@ -38,7 +38,7 @@ public:
     void UpdateRailroad();
     void OnBeforeLoadingGrids(); // calls both
     void UpdateEventStore();
-    // Returns true if the level of the town's owner allows it, and no tutorial is still going to open the crossing.
+    // Returns true if the town owner's level is high enough, and no tutorial is still going to open the crossing.
     static bool IsRailroadOpen();
 
     struct NearestOnPath {

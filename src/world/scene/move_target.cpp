@@ -17,7 +17,7 @@ void MoveTarget::OnEnable() {
 Routine MoveTarget::ShowSoilWhenLanded() {
     constexpr float landed = 0.1f;
     YIELD();
-    YIELD(WaitForEndOfFrame()); // by now its clip has lifted it
+    YIELD(WaitForEndOfFrame()); // by now, the clip has lifted the child
     while (child->position.y > landed) YIELD();
     soil->SetActive(true);
 }

@@ -33,7 +33,7 @@ private:
     Routine ShowPondAlert();
 };
 
-// At a tunnel's mouth: turns the train's smoke on when it comes out, and off when it goes in.
+// At a tunnel's mouth: turns the smoke on when the train comes out, and off when it goes in.
 class TunnelTrainEnter final : public Component {
 public:
     void OnTriggerEnter(Ptr<Collider> other) override;

@@ -20,7 +20,7 @@ public:
     void OnDisable() override;
 };
 
-// Sets one of the program's own textures on its object's renderer.
+// Sets one of the game's built-in textures on its object's renderer.
 class SetTextureToMaterial final : public Component {
 public:
     std::string textureName;

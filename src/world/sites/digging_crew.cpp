@@ -17,7 +17,7 @@ struct DiggingTool {
     const char *item, *socket, *clip;
 };
 constexpr DiggingTool DiggingTools[] = {{"tool_pickax", "L Hand", "pickax01"}, {"tool_shovel", "R Hand", "shovel01"}};
-constexpr Vec2 DiggingSides[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}}; // a worker on each
+constexpr Vec2 DiggingSides[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}}; // a worker on each side
 
 // Returns the point at this distance from the centre, or a nearer one if it is in open water.
 Vec2 OnLand(Vec2 centre, Vec2 side, float distance) {
@@ -68,7 +68,7 @@ void DiggingCrew::Call(int index) {
     auto lemur = lemurs.emplace_back(CreatureManager::Instance().New());
     lemur->Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, OnLand(Centre(), side, Random::Range(7.f, 8.f)));
     if (!lemur->Object) return;
-    lemur->Object->passesObstacles = true; // it may start inside the neighbouring lot
+    lemur->Object->passesObstacles = true; // the lemur may start inside the neighbouring lot
     lemur->Object->useGravity = false;
     lemur->SetHeight(land->WorldPosition().y);
     lemur->Object->ForceUpdatePhysics();

@@ -16,7 +16,7 @@ public:
 
     Routine ComeAndDig(); // ends when the land may disappear
     Routine RunOff();
-    void Dismiss(); // removes them immediately, with their dust
+    void Dismiss(); // removes the lemurs immediately, with their dust
 
 private:
     void Call(int index);

@@ -41,7 +41,7 @@ void SiteObject::OpenSite(int width, int height, Action<> onCleared) {
 
 void SiteObject::OnEnable() {
     ModelHolder::OnEnable();
-    if (afterShow) After(0, [SELF] { EndShow(); }); // not while its object tree is being activated
+    if (afterShow) After(0, [SELF] { EndShow(); }); // a frame later, because the object tree is being activated now
 }
 
 void SiteObject::EndShow() {

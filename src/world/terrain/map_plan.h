@@ -40,7 +40,7 @@ struct MapPoint {
     float patches = 0; // -1 to 1, changing within a few cells; makes meadows and edges uneven
     std::array<float, size_t(MapFeature::Count)> distances{};
 
-    float To(MapFeature feature) const { return distances[size_t(feature)]; } // below 0: within it
+    float To(MapFeature feature) const { return distances[size_t(feature)]; } // below 0: the point is in the feature
     bool In(MapFeature feature) const { return To(feature) < 0; }
     float WaterDepth() const { return WaterLevel - position.y; } // below 0: dry
     friend MapPoint Lerp(const MapPoint& a, const MapPoint& b, float t);
@@ -67,7 +67,7 @@ public:
     static Ref<MapPlan> Read(const std::string& name);   // "Map01"
 
     int Reach() const { return reach; } // cells go from -Reach to Reach along both axes
-    MapCell CellAt(int x, int z) const; // outside of them: an obstacle
+    MapCell CellAt(int x, int z) const; // outside of the map: an obstacle
     MapFiles Files() const;
 
     // The points form a square lattice, with one point on each cell. From the map's edge to the horizon, they are
@@ -75,7 +75,7 @@ public:
     int LatticeSize() const { return int(lines.size()); }
     int LatticeIndexOf(int coordinate) const { return coordinate + LatticeSize() / 2; } // of a cell
     const MapPoint& Point(int column, int row) const { return points[size_t(row * LatticeSize() + column)]; }
-    MapPoint SurfaceAt(Vec2 at) const; // interpolated on the surface between them
+    MapPoint SurfaceAt(Vec2 at) const; // interpolated between the points of the lattice
 
     const std::vector<MapThing>& Things() const { return things; }
 
@@ -84,7 +84,7 @@ private:
     void AddFeature(SettingsLine& line);
     void AddThings(SettingsLine& line);
     void ShapeTheLand();
-    int LineAt(float coordinate) const; // index of the last line of the lattice that isn't beyond it
+    int LineAt(float coordinate) const; // index of the last line of the lattice that isn't beyond `coordinate`
 
     int reach = 0;
     std::vector<float> lines; // the lattice's coordinates, the same along x and z

@@ -14,8 +14,8 @@ COMPONENT(Terrain, Renderer, (plan))
 struct Terrain::Patch {
     GridRect squares; // of the plan's lattice
     gfx::Rect area;
-    Bounds bounds;     // with room for what stands on it
-    Ref<Mesh> surface; // null until it is seen
+    Bounds bounds;     // with room for what stands on the patch
+    Ref<Mesh> surface; // null until the patch is seen
     std::vector<TerrainScenery> scenery;
 };
 

@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/object/enum_type.h"
 
-// Gives the renderer on its object materials of its own.
+// Gives the renderer on the same object its own copies of its materials.
 struct TraitIgnoreBatching final : Component {
     void Start() override;
 };

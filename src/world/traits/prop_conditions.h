@@ -24,7 +24,7 @@ void SetNumber(const std::string& name, int number);
 // A variable that conditions can read for as long as this object exists.
 class ScopedVariable {
 public:
-    explicit ScopedVariable(std::string name); // sets it to true
+    explicit ScopedVariable(std::string name); // sets the variable to true
     ScopedVariable(std::string name, Ref<BehaviorTree::IBVariable> variable);
     ScopedVariable(const ScopedVariable&) = delete;
     ~ScopedVariable();

@@ -4,7 +4,7 @@
 class CharacterBase;
 enum class EquipmentSocket : int32_t;
 
-// For something that a character wears: puts another item into a socket for as long as it is worn.
+// On an item that a character wears. Puts another item into a socket for as long as the first one is worn.
 class TraitCharacterChildEquipment final : public PoolableComponent {
 public:
     std::string modelName;

@@ -9,7 +9,7 @@ public:
     // Without an active proxy, it is the object's turn immediately. With a proxy and `loadingDone`, only destroys the
     // proxy.
     void Begin(Ptr<SceneObject> proxyObject, bool loadingDone = false);
-    void LoadImmediately(); // does nothing if it isn't waiting
+    void LoadImmediately(); // does nothing if the object isn't waiting
 
     void OnLoadScheduledResource(Ref<Obj> userData) override;
     void OnFreePool() override;

@@ -51,7 +51,8 @@ Routine NTAgentStateHairDesigner_Default::MoveToMakeover() {
 Routine NTAgentStateHairDesigner_Default::BackToWelcomeStage() {
     WalkTo(IndoorPosOfRow(), /*lookAtPlayer=*/true);
     YIELD(NTAgentHelper::WaitUntilArrive(Agent(), /*tolerant=*/true));
-    NTAgentHelper::LookAt(Agent(), /*step=*/true, New<Reactive::TargetPlayer>()); // it arrives facing the wall
+    // The designer arrives facing the wall.
+    NTAgentHelper::LookAt(Agent(), /*step=*/true, New<Reactive::TargetPlayer>());
 }
 
 // ---- the shop of an event

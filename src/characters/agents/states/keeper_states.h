@@ -2,7 +2,8 @@
 #pragma once
 #include "characters/agents/states/nt_agent_state_base.h"
 
-// Stands at the room's "SOCK/shopkeeper", or else at its row's IndoorPos, whenever the player enters its kind of room.
+// A keeper who stands at the room's "SOCK/shopkeeper", or else at the IndoorPos of the keeper's row, whenever the
+// player enters that kind of room.
 class NTAgentStateKeeper : public NTAgentStateBase {
 public:
     EventBits WaitEventMask() const override { return EventBits::WorldAction | EventBits::CharacterAction; }
@@ -53,7 +54,8 @@ private:
     void OnSpawned() override { StandAtOwnPlace(); }
 };
 
-// Isn't in the town. Whenever the player reaches a new level, it checks the condition in its row again.
+// The keeper isn't in the town. Whenever the player reaches a new level, the condition in the keeper's row is checked
+// again.
 class NTAgentStateEventShop_NonExists final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "EventShop_NonExists";

@@ -14,15 +14,15 @@ public:
     void OnCatch(Ref<EventBase> eventData) final;
 
 protected:
-    virtual void OnSpawned() {} // its own NPC has appeared, and can take orders
+    virtual void OnSpawned() {} // called when the agent's NPC has appeared, and can take orders
     virtual void OnEvent(E_WORLD_EVENT /*type*/) {}
 
     Ref<AgentData> Agent() const;
     Ref<Blueprint::Npc> NpcRow() const;
-    Ptr<CharacterBase> Character() const { return agentData->character; } // null while it is not shown
+    Ptr<CharacterBase> Character() const { return agentData->character; } // null while the NPC isn't shown
     void ChangeState(const std::string& nextID);
 
-    void SpawnAtOwnPlace(bool immediatePartsLoading); // the waypoint of the group "fixed" that has the NPC's ID
+    void SpawnAtOwnPlace(bool immediatePartsLoading); // at the waypoint of the group "fixed" that has the NPC's ID
     void StandAtOwnPlace();                           // also calls FaceAsRowSays
     bool FaceAsRowSays();                             // false: the row has no DefaultLookAtPos
     Vec2 IndoorPosOfRow() const;
@@ -35,11 +35,11 @@ protected:
     // Stops the NPC when it is selected. Otherwise, its menu would move along. Call this in every frame, before
     // MayStroll.
     void StandWhileSelected();
-    bool MayStroll() const; // it is standing, and the player isn't walking up to anyone
+    bool MayStroll() const; // the NPC is standing, and the player isn't walking up to anyone
     // Returns a random point, up to half of `spread` away on each axis. nullopt: the cell there isn't of the wanted
     // kind, or another character is in the way.
     std::optional<Vec2> RandomPointAround(Vec2 place, float spread, Cell wanted) const;
-    // Takes a point around the NPC's current position, so that it can get far over time.
+    // Takes a point around the NPC's current position, so that the NPC can get far over time.
     std::optional<Vec2> RandomWanderPoint(float spread, Cell wanted) const;
     static bool ByChanceOnceIn(float seconds); // called in every frame, it returns true about once in that time
 

@@ -66,7 +66,7 @@ void NTAgentStateOutdoorFollow_Default::OnSpawned() {
 
 void NTAgentStateOutdoorFollow_Default::OnUpdate() {
     constexpr float lostBeyond = 20;
-    auto leader = NPCManager::Instance().GetData(Agent()->agentID)->followTarget; // null until it has spawned
+    auto leader = NPCManager::Instance().GetData(Agent()->agentID)->followTarget; // null until the follower has spawned
     if (leader && Character() && DataManager::Instance().IsOutdoor() && Character()->DistanceTo(*leader) > lostBeyond)
         SpawnBesidePlayer();
 }

@@ -7,13 +7,13 @@ public:
     static constexpr char StateID[] = "Inactive";
 };
 
-// The condition in its row isn't met. It doesn't come back by itself.
+// The state of an NPC whose row has a condition that isn't met. The NPC doesn't come back by itself.
 class NTAgentStateOutdoorFixed_NonExists final : public NTAgentStateAtRest {
 public:
     static constexpr char StateID[] = "OutdoorFixed_NonExists";
 };
 
-// Stands at its own place, and stays there when the state is left.
+// The NPC stands at its own place, and stays there when the state is left.
 class NTAgentStateOutdoorFixed_Default final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "OutdoorFixed_Default";
@@ -23,7 +23,7 @@ private:
     void OnSpawned() override { StandAtOwnPlace(); }
 };
 
-// Strolls around its own place while its quest is open.
+// The NPC strolls around its own place while its quest is open.
 class NTAgentStateOutdoorFixed_EventQuest final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "OutdoorFixed_EventQuest";
@@ -32,10 +32,10 @@ public:
 
 private:
     void OnSpawned() override;
-    std::optional<Vec2> ownPlace; // nullopt: it hasn't appeared yet
+    std::optional<Vec2> ownPlace; // nullopt: the NPC hasn't appeared yet
 };
 
-// Runs back to where it appeared, or walks a few steps, and then disappears.
+// The NPC runs back to where it appeared, or walks a few steps, and then disappears.
 class NTAgentStateOutdoorFixed_RunAndDisappear final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "OutdoorFixed_RunAndDisappear";
@@ -46,7 +46,7 @@ private:
     void Disappear();
 };
 
-// Runs after the player, and is placed beside them if it falls too far behind.
+// The NPC runs after the player, and is placed beside them if it falls too far behind.
 class NTAgentStateOutdoorFollow_Default final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "OutdoorFollow_Default";

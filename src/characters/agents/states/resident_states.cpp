@@ -40,7 +40,8 @@ void NTAgentStateOutdoorDweller_StartActive::OnUpdate() {
 
 void NTAgentStateOutdoorDweller_Active::OnEnter() {
     if (!Character()) return SpawnAtOwnPlace(/*immediatePartsLoading=*/true);
-    Agent()->pendingTaskQ.clear(); // if it was already active, leaving that state has just requested its removal
+    // If the dweller was already active, leaving that state has just requested its removal.
+    Agent()->pendingTaskQ.clear();
     OnSpawned();
 }
 
@@ -67,7 +68,7 @@ void NTAgentStateIndoorDweller_Active::OnUpdate() {
 // ---- visitors
 
 void NTAgentStateAquariumVisitor_Default::OnEnter() {
-    spawned = Agent()->isTargetExists; // if so, the change of scene will place it
+    spawned = Agent()->isTargetExists; // a visitor who exists already is placed by the change of scene
     if (!spawned) SpawnInThisRoom();
 }
 

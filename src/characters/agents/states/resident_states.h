@@ -9,7 +9,7 @@ protected:
     bool spawned = false;
 };
 
-// Steps out of the house.
+// The dweller steps out of the house.
 class NTAgentStateOutdoorDweller_StartActive final : public NTAgentStateOutdoorDweller {
 public:
     static constexpr char StateID[] = "OutdoorDweller_StartActive";
@@ -17,7 +17,7 @@ public:
     void OnUpdate() override;
 };
 
-// Strolls through the town, and disappears when the state is left.
+// The dweller strolls through the town, and disappears when the state is left.
 class NTAgentStateOutdoorDweller_Active final : public NTAgentStateOutdoorDweller {
 public:
     static constexpr char StateID[] = "OutdoorDweller_Active";
@@ -29,7 +29,7 @@ private:
     bool moved = false;
 };
 
-// Does nothing until it has been placed in a room. There, it takes a few steps now and then.
+// The dweller does nothing until it has been placed in a room. There, it takes a few steps now and then.
 class NTAgentStateIndoorDweller_Active final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "IndoorDweller_Active";
@@ -40,7 +40,7 @@ private:
     bool spawned = false;
 };
 
-// Alternately looks around and strolls. The coin above its head shows that it has some to give.
+// The visitor alternately looks around and strolls. The coin above its head shows that it has coins to give.
 class NTAgentStateAquariumVisitor_Default final : public NTAgentStateBase {
 public:
     static constexpr char StateID[] = "AquariumVisitor_Default";
@@ -55,10 +55,10 @@ private:
     void SpawnInThisRoom();
 
     bool spawned = false;
-    bool playedAnim = false; // it has looked around since its last stroll
+    bool playedAnim = false; // the visitor has looked around since its last stroll
 };
 
-// Waits to be chosen as a visitor.
+// The NPC waits to be chosen as a visitor.
 class NTAgentStateAquariumVisitor_Inactive final : public NTAgentStateAtRest {
 public:
     static constexpr char StateID[] = "AquariumVisitor_Inactive";

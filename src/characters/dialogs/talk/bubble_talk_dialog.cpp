@@ -42,7 +42,8 @@ void BubbleTalkDialog::OnFinished(Ref<BehaviorTree::Node> pendingNode) {
 void BubbleTalkDialog::Say(const std::string& line, float timeout) {
     bubble = WidgetManager::Instance().SayBubble(
         speaker->object, Worded(line), Pivot::Bottom, /*offset=*/{}, timeout, GameConfig::Dialog->BubbleTalkTintColor);
-    bubble->isRemark = !As<PlayerCharacter>(speaker); // the player's bubbles are answers to taps
+    // Only other characters make remarks; the player's bubbles answer taps.
+    bubble->isRemark = !As<PlayerCharacter>(speaker);
     isRunning = false;
 }
 

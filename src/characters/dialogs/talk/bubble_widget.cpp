@@ -41,7 +41,8 @@ void BubbleWidget::AfterUpdate() {
     if (timeOut > 0 && Time::now >= startTime + timeOut) return Hide();
     Reposition();
     const bool isTalkOpen = hadSpeaker && WidgetManager::Instance().IsActive(DialogWidget::Id);
-    constexpr float calm = 0.5f; // seconds; otherwise, it would flicker while the speaker passes the HUD's buttons
+    // Seconds; otherwise, the bubble would flicker while the speaker passes the HUD's buttons.
+    constexpr float calm = 0.5f;
     if (isRemark && !IsSpeakerSeen()) unseenUntil = Time::now + calm;
     content->SetActive(!isTalkOpen && !IsBehindScreen() && Time::now >= unseenUntil);
 }
@@ -140,7 +141,8 @@ void BubbleWidget::Reposition() {
     const Vec2 room{head.x, head.y + 2 * tailSprite->size.y};
     const float wanted = place.y, below = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck()).y - room.y / 2;
     place = ClearOfHud(place, room);
-    if (PivotOffset(pivot).y == 0 && place.y < wanted - tailSprite->size.y) { // it would lie on the face
+    // Otherwise, the bubble would cover the speaker's face.
+    if (PivotOffset(pivot).y == 0 && place.y < wanted - tailSprite->size.y) {
         pivot = Pivot::Top;
         place = ClearOfHud({place.x, std::min(place.y, below)}, room);
     }
@@ -155,7 +157,7 @@ Vec2 BubbleWidget::EdgePosition(Vec2 wanted, gfx::Rect allowed) {
     };
     float right = allowed.x + allowed.w, top = allowed.y + allowed.h, halfHead = headSprite->size.x / 2;
     int across = sideOf(wanted.x, allowed.x - halfHead, right + halfHead), up = sideOf(wanted.y, allowed.y, top);
-    if (across == 0 && up == 0) { // only slightly beyond a side
+    if (across == 0 && up == 0) { // the speaker is less than half a head beyond a side of the screen
         across = sideOf(wanted.x, allowed.x, right);
         up = -1;
     }

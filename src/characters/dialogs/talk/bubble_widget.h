@@ -20,7 +20,7 @@ public:
 
     Vec2 minPadding{14, 12}, minScale, labelOffset; // set by the template, like the next two
     bool hideTail = false;
-    bool enableHideFX = false; // it shrinks before it disappears
+    bool enableHideFX = false; // true: the bubble shrinks before it disappears
 
     void AfterUpdate() override;
 

@@ -20,7 +20,7 @@ struct DialogText {
         size_t pos;
         TagKind kind;
         std::string name;
-        bool listener; // it is about the player
+        bool listener; // about the player, not about the speaker
     };
 
     static DialogText Unescape(std::string_view written, int linesPerPage);

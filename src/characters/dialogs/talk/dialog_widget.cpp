@@ -70,7 +70,7 @@ void SetButtonText(Ptr<SceneObject> button, std::string text) { button->GetInChi
 // ---- showing and hiding
 
 void DialogWidget::Show() {
-    Tween::Cancel(slideID); // it may be sliding out
+    Tween::Cancel(slideID); // the window may be sliding out
     if (auto offer = std::exchange(customView, nullptr)) offer->SetActive(false);
     defaultView->SetActive(true);
     if (isAbove) {
@@ -171,7 +171,7 @@ void DialogWidget::SetEmptyView() {
 }
 
 void DialogWidget::AwaitLastTouch() {
-    if (viewType == DialogViewType::None) return; // it is sliding out
+    if (viewType == DialogViewType::None) return; // the window is sliding out
     isFinal = true;
     SetEmptyView();
     UpdateButton();
@@ -282,7 +282,7 @@ void DialogWidget::Fire(const DialogText::InlineTag& tag) {
     }
     Ptr<CharacterBase> character = talker ? talker->Get<CharacterBase>() : nullptr;
     if (tag.listener) character = AvatarManager::Instance().GetPlayerCharacter();
-    if (!character) return; // a tree, or a voice on the phone
+    if (!character) return; // the speaker is a tree, or a voice on the phone
     if (tag.kind == DialogText::TagKind::Emotion)
         CharacterHelper::ExpressEmotion(character, tag.name, /*lookAtCamera=*/false);
     else if (Blueprint::FacialExpressions expression; Parse(tag.name, expression))

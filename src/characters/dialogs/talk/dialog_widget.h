@@ -32,14 +32,14 @@ public:
     // The text may contain references to DataManager's blackboard, and the marks of DialogText.
     void SetText(std::string text, bool isFinal);
     void SetEmptyView();
-    void SetChooseMode(std::vector<Choice> offered, bool shuffle); // shows at most two
+    void SetChooseMode(std::vector<Choice> offered, bool shuffle); // shows at most two choices
     bool OffersChoices() const { return !choices.empty(); }
     void SetRefreshItemView(int spanHours); // offers new goods in the shop, for crystals
     void AwaitLastTouch();                  // the talk is over: the next touch closes the window
     void SetCustomView(Ptr<SceneObject> view) { customView = view; } // shown after the last page
-    void SetFrameStyleOnGui(); // shows it in front of other screens, which can still be touched
+    void SetFrameStyleOnGui(); // shows the window in front of other screens, which can still be touched
     void SetFrameStyleNormal();
-    void StandAbove(); // moves it to the upper edge of the screen, until it is shown again
+    void StandAbove(); // moves the window to the upper edge of the screen, until it is shown again
 
     void Show() override;
     void Update() override;
@@ -92,7 +92,7 @@ private:
     bool isInputMode = false;
     int slideID = 0;
     bool isAbove = false;
-    float heightWhenAbove = 0; // the screen's height at that time, which may change
+    float heightWhenAbove = 0; // the screen's height when the window was moved there
 
     Child<SceneObject> child{"Child"}, anywhere{"Anywhere"}, subFrame{"Child/Frame/SubFrame"}, page{"Child/Frame/Page"};
     Child<SpriteView> frame{"Child/Frame"};

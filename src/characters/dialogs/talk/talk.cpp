@@ -99,7 +99,8 @@ void Talk::RunInitializers() {
         for (auto& initializer : resource->Initializers()) {
             auto context = Zavivuvev::DialogExecutor::CreateContext(initializer);
             context->Blackboard = Blackboard;
-            if (Zavivuvev::DialogExecutor::Run(context) == BehaviorTree::FlowControl::Exception) // these can't wait
+            // Initializers can't wait, so only an exception needs to be handled.
+            if (Zavivuvev::DialogExecutor::Run(context) == BehaviorTree::FlowControl::Exception)
                 LogFault(" : " + context->Message(), *context->ReturnedNode());
         }
 }

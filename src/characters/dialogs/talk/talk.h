@@ -26,7 +26,7 @@ public:
     const Ref<BehaviorTree::Blackboard> Blackboard;
     Ptr<Identity> identity;
     Ptr<PhysicalObject> actor; // null for the system talker
-    double LastTalkTime = 0;   // for a while after this, it doesn't comment on the player walking by
+    double LastTalkTime = 0;   // for a while after this, the character doesn't comment on the player walking by
 
     EventBits EventBitMask() const { return eventBitMask; } // all kinds of events that its triggers wait for
     // Returns the triggers that may fire for these events, the highest priority first.
@@ -55,5 +55,5 @@ private:
     Ref<DialogTriggerStatus> lastInRangeBubbleTalk;
     Ptr<Running> tracking;
     bool loaded = false;
-    bool resourceExpired = true; // it isn't registered with DialogManager
+    bool resourceExpired = true; // true: this Talk isn't registered with DialogManager
 };

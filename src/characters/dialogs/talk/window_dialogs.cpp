@@ -38,7 +38,7 @@ void WindowDialog::OnUpdate() {
     if (Window())
         ScriptDialog::OnUpdate();
     else
-        Quit(); // something else has closed it
+        Quit(); // something else has closed the window
 }
 
 void WindowDialog::OnStop() {

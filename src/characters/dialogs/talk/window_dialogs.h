@@ -8,7 +8,7 @@ struct DialogNode;
 }
 class DialogWidget;
 
-// Starts at the first Seq without an ID in its Dialog, if there is one.
+// The dialog starts at the first Seq node without an ID in its Dialog node, if there is one.
 class WindowDialog : public ScriptDialog {
 public:
     WindowDialog(Origin origin, Ref<Zavivuvev::DialogNode> node);
@@ -22,7 +22,7 @@ public:
 protected:
     virtual Ptr<PhysicalObject> BubbleSpeaker() const = 0;
     virtual void OnContinued() {}
-    Ptr<DialogWidget> Window() const; // null once something else has closed it
+    Ptr<DialogWidget> Window() const; // null once something else has closed the window
 
     const Ref<Zavivuvev::DialogNode> dialogNode;
     int32_t speakerRefID = 0; // the NPC who speaks; 0: the Talk's own character

@@ -4,7 +4,7 @@
 #include "characters/states/props/character_state_on_prop.h"
 #include "world/action_points/trait_prop_fx_actor_co_play.h"
 
-// Base of the four states before the end.
+// Base of the four states before CharacterStateCoPlayEnd.
 class CharacterStateCoPlaying : public CharacterStateOnProp {
 public:
     CharacterStateCoPlaying(
@@ -35,7 +35,7 @@ public:
     CharacterStateCoPlayHold(Ptr<TraitPropFXActorCoPlay> effect, Action<> playHandler, Action<> cancelHandler)
         : CharacterStateCoPlaying(COPLAY_HOLD, effect, playHandler, cancelHandler) {}
     Routine Run() override;
-    void Unhold(bool cancel); // the play starts, unless `cancel` is true
+    void Unhold(bool cancel); // starts the play, unless `cancel` is true
 };
 
 class CharacterStateCoPlayStart final : public CharacterStateCoPlaying {
@@ -52,7 +52,8 @@ public:
     Routine Run() override;
 };
 
-// `actionPoint`: the end of one of the prop's points. It decides which actor's clips are played.
+// `actionPoint` is where the character gets off: the end of one of the prop's points. It decides which actor's clips
+// are played.
 class CharacterStateCoPlayEnd final : public CharacterStateOffProp {
 public:
     CharacterStateCoPlayEnd(Ptr<TraitPropFXActorCoPlay> effect, Ptr<SceneObject> actionPoint);

@@ -66,5 +66,5 @@ private:
     const char* const message;
 };
 
-// For example "sunbed_l_start01". Empty for an unknown side.
+// Returns a clip's name, for example "sunbed_l_start01". Empty for an unknown side.
 std::string PropClipName(const std::string& kind, PropActionPointDirection side, const char* phase);

@@ -5,7 +5,7 @@
 #include "characters/states/props/character_state_on_prop.h"
 #include "characters/states/props/play_slot.h"
 
-// Base of the two states before the end.
+// Base of the two states before CharacterStatePlayEnd.
 class CharacterStatePlaying : public CharacterStateOnProp {
 public:
     CharacterStatePlaying(
@@ -31,7 +31,7 @@ protected:
     using CharacterStatePlaying::CharacterStatePlaying;
 };
 
-// A play that doesn't loop ends by itself.
+// The character plays. A play that doesn't loop ends by itself.
 class CharacterStatePlayIdle : public CharacterStatePlaying {
 public:
     CharacterStatePlayIdle(

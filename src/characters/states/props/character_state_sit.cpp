@@ -9,7 +9,7 @@ static std::string SitClipName(SitType seat, PropActionPointDirection side, cons
 
 static SitType SitTypeOf(Ptr<TraitPropActionPoint> seat) { return As<TraitPropActionPointSit>(seat)->sitType; }
 
-static Ptr<TraitPropFXActorSwing> SwingOf(Ptr<TraitPropActionPoint> seat) { // null: it doesn't swing
+static Ptr<TraitPropFXActorSwing> SwingOf(Ptr<TraitPropActionPoint> seat) { // null: the seat doesn't swing
     return seat && SitTypeOf(seat) == SitType::Swing ? seat->Get<TraitPropFXActorSwing>() : nullptr;
 }
 
@@ -78,7 +78,7 @@ void CharacterStateSitEnd::Enter() {
 
 Routine CharacterStateSitEnd::Run() {
     // A character who gets up right after sitting down has already given up its place. The others then keep swinging,
-    // so it doesn't wait for the swing to stop.
+    // so the character doesn't wait for the swing to stop.
     if (character->HoldsPlaceOn(traitActionPoint)) YIELD(BringToRest(SwingOf(traitActionPoint)));
     YIELD(GetOff(SitClipName(sitType, endDir, "end")));
 }

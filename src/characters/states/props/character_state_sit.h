@@ -27,7 +27,7 @@ public:
 private:
     SitType sitType;
     Action<> sitHandler;
-    Ptr<TraitPropFXActorSwing> swing; // the swing that it keeps going
+    Ptr<TraitPropFXActorSwing> swing; // the swing that the character keeps going
 };
 
 class CharacterStateSitEnd final : public CharacterStateOffProp {

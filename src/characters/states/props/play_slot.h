@@ -9,13 +9,13 @@ class TraitPropFXActorPlay;
 // The place of one actor at a plaything, which has either a single place or several independent ones.
 class PlaySlot {
 public:
-    struct Clips { // of the actor; empty: none
+    struct Clips { // the actor's clips; empty: none
         std::string animSet, start, idle, end;
     };
 
     explicit PlaySlot(Ptr<TraitPropFXActorPlay> effect) : single(effect) {}
     explicit PlaySlot(Ptr<TraitPropFXActorNPlay> effect, int index = -1) : several(effect), index(index) {}
-    void FindPlaceOf(Ptr<CharacterBase> actor); // among several places
+    void FindPlaceOf(Ptr<CharacterBase> actor); // finds the actor's place among several
 
     bool IsOneOfSeveral() const { return bool(several); }
     int Index() const { return index; }
@@ -27,7 +27,7 @@ public:
     bool LoopsIdle() const;
 
     bool LoadClip(Ptr<CharacterBase> actor, const std::string& clip) const; // false: there is no clip to play
-    void Play(Ptr<CharacterBase> actor) const;                              // the prop's own animation
+    void Play(Ptr<CharacterBase> actor) const;                              // plays the prop's own animation
     void Stop() const;
 
 private:

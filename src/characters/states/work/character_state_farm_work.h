@@ -6,7 +6,7 @@ class FarmController;
 class LivestockController;
 class TreeController;
 
-// The axe must be in the character's hand already.
+// Cuts a tree. The axe must already be in the character's hand.
 class CharacterStateAxCut final : public CharacterStateWork {
 public:
     CharacterStateAxCut(Ptr<TreeController> tree, Action<> afterAction);
@@ -26,7 +26,8 @@ private:
     Ptr<TreeController> treeCtrl;
 };
 
-// If there is nothing to water, the UI returns to its basic state. `afterAction` runs only for the player.
+// Waters a plot. If there is nothing to water, the UI returns to its basic state. `afterAction` runs only for the
+// player.
 class CharacterStateWateringCrop final : public CharacterStateWork {
 public:
     CharacterStateWateringCrop(Ptr<FarmController> farm, Action<> afterAction);
@@ -37,8 +38,8 @@ private:
     Ptr<FarmController> farmCtrl;
 };
 
-// Ends immediately, because the tree's cue does the watering. `afterAction` runs only if the player may water the tree.
-// Otherwise the UI returns to its basic state.
+// For watering a tree. Ends immediately, because the tree's cue does the watering. `afterAction` runs only if the
+// player may water the tree. Otherwise the UI returns to its basic state.
 class CharacterStateWateringTree final : public CharacterStateWork {
 public:
     CharacterStateWateringTree(Ptr<TreeController> tree, Action<> afterAction);
@@ -50,7 +51,7 @@ private:
     bool doAction = false;
 };
 
-// `afterFeed` runs only for the player, and only if the animal is hungry.
+// Feeds an animal. `afterFeed` runs only for the player, and only if the animal is hungry.
 class CharacterStateFeedLivestock final : public CharacterStateWork {
 public:
     CharacterStateFeedLivestock(Ptr<LivestockController> animal, Action<> afterFeed);
@@ -61,7 +62,7 @@ private:
     Action<> afterFeed;
 };
 
-// `afterGather` runs only for the player, and only if the animal has a product.
+// Gathers an animal's product. `afterGather` runs only for the player, and only if the animal has a product.
 class CharacterStateGatherLivestock final : public CharacterStateWork {
 public:
     CharacterStateGatherLivestock(Ptr<LivestockController> animal, Action<> afterGather);

@@ -131,7 +131,7 @@ private:
 
     const Ptr<FishObject> target;
     Ptr<SceneObject> targetParent;
-    Ptr<CameraController> zoomed; // null unless it is zoomed in
+    Ptr<CameraController> zoomed; // null unless the camera is zoomed in
     float savedZoomRate = 0;
 };
 }

@@ -17,8 +17,8 @@ protected:
     void PlaySound(const std::string& name, float volume);
 };
 
-// The cork lands when this state ends, even if it is interrupted. The effect that marks the spot, if any, disappears at
-// the end of the hold state.
+// Casts the line. The cork lands when this state ends, even if it is interrupted. The effect that marks the spot, if
+// any, disappears at the end of the hold state.
 class CharacterStateFishingCasting : public CharacterStateWithRod {
 public:
     struct Cast {
@@ -38,7 +38,7 @@ private:
     const Cast cast;
 };
 
-// Only for show: nothing is caught.
+// A cast that is only for show: nothing is caught.
 class CharacterStateFishingPseudoCasting final : public CharacterStateFishingCasting {
 public:
     CharacterStateFishingPseudoCasting(Vec3 corkTargetPos, Blueprint::FishHabitat habitat, Ptr<SceneObject> spotFX)
@@ -51,7 +51,8 @@ public:
     Routine Run() override;
 };
 
-// Afterwards the player shows the fish and decides what to do with it. Other characters keep showing it.
+// Pulls the fish out of the water. Afterwards the player shows it and decides what to do with it. Other characters keep
+// showing it.
 class CharacterStateFishingStrike final : public CharacterStateWithRod {
 public:
     explicit CharacterStateFishingStrike(Ptr<FishObject> target)

@@ -34,7 +34,7 @@ struct SpriteShape {
 
 NAMED_ENUM(TextEffect, None, Shadow, Outline, Outline8)
 struct Ink {
-    Color top, bottom; // of each letter
+    Color top, bottom; // the colours at the top and the bottom of each letter
     TextEffect effect = TextEffect::None;
     Color effectColor{0, 0, 0, 1};
     Vec2 effectDistance{1.5f, 1.5f}; // of the shadow, or how far an outline reaches sideways and downwards
@@ -79,7 +79,7 @@ public:
     void Quad(const Image* image, const Corner (&corners)[4]);
     void Clear();
 
-    Place place;    // for everything that is drawn next
+    Place place;    // applies to everything that is drawn next
     float unit = 1; // pixels per unit if nothing is scaled
     float gray = 0;
     Finish finish;

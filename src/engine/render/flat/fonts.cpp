@@ -88,7 +88,7 @@ float Fonts::Kerning(const Glyph& before, const Glyph& after) const {
 const Fonts::Picture& Fonts::PictureOf(const Glyph& g, const Look& look) {
     auto found = pictures_.find({g.face, g.id, look});
     if (found != pictures_.end()) return found->second;
-    auto picture = Paint(g, look); // may clear `pictures_`
+    auto picture = Paint(g, look); // this may clear `pictures_`
     return pictures_[{g.face, g.id, look}] = picture;
 }
 

@@ -135,7 +135,7 @@ static Layout::Line LineOf(const Layout& text, size_t first, size_t end) {
     return l;
 }
 
-// Ends the last line with … because the rest of the text has no room.
+// Ends the last line with … because there is no room for the rest of the text.
 static void EndWithDots(Layout& text, float boxWidth) {
     auto dots = UIFonts->Find(U'…', text.style.bold);
     dots.advance = dots.advance * float(text.style.size) + text.style.spacing.x;

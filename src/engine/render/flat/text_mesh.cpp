@@ -52,7 +52,7 @@ const gfx::Image* TextMesh::Written() const {
     return written_->Drawn().texture.get();
 }
 
-Matrix TextMesh::Place() const { // of the card that shows the text, with its middle at the object's position
+Matrix TextMesh::Place() const { // where the card with the text is: its middle is at the object's position
     float pixel = maxWidth > 0 ? std::min(unit, maxWidth / float(Written()->width)) : unit;
     Vec3 size{float(Written()->width) * pixel, float(Written()->height) * pixel, 1};
     return object->WorldMatrix() * Matrix{{size.x, 0, 0}, {0, size.y, 0}, {0, 0, 1}, {0, -size.y / 2, 0}};

@@ -6,7 +6,7 @@ class TextMesh : public Renderer {
 public:
     std::string text; // can contain marks, like a label's text
     int fontSize = 50;
-    float unit = 0.01f; // size of one of its pixels in the world
+    float unit = 0.01f; // size of one pixel of the text in the world
     float maxWidth = 0; // in the world; a longer text is drawn smaller. 0: no limit
     Color color;
     Bounds WorldBounds() const override;

@@ -24,7 +24,7 @@ static void ReportToDesktop(const std::string& name) {
 
 // If the desktop has too little room for the window and its frame, the window fills the available space.
 static void FitIntoDesktop(SDL_Window* window, int width, int height) {
-    constexpr int titleBar = 40; // or less; the desktop reports its height too late
+    constexpr int titleBar = 40; // at most; the desktop reports its real height too late
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room)) return;
     if (width <= room.w && height + titleBar <= room.h) return;
@@ -56,7 +56,7 @@ Device::Context::Context(int width, int height, bool headless, const std::string
         Close();
         throw std::runtime_error("no display");
     }
-    // The graphics cards of small computers, such as the Raspberry Pi, only support ES.
+    // Falls back on ES, because the graphics cards of small computers, such as the Raspberry Pi, support nothing else.
     if (!Open(title, width, height, SDL_GL_CONTEXT_PROFILE_CORE, /*minor=*/3) &&
         !Open(title, width, height, SDL_GL_CONTEXT_PROFILE_ES, /*minor=*/0))
         throw NoOpenGL(closeAndTell("neither OpenGL 3.3 nor ES 3.0"));

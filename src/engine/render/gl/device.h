@@ -36,7 +36,7 @@ private:
     Context context_;
     int turnsOfFrame_ = 1;
 
-public: // destroyed before the context
+public: // these are destroyed before the context
     Copies<Image, Texture> textures;
     Copies<Mesh, MeshBuffer> meshes;
     Copies<RenderTexture, Target> targets;

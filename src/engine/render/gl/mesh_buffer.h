@@ -22,7 +22,7 @@ public:
     };
     std::vector<Part> parts; // one for each sub-mesh
 
-    void Draw(const Part& part, std::span<const Instance> instances) const; // with the program in use
+    void Draw(const Part& part, std::span<const Instance> instances) const; // uses the current shader program
 
 private:
     GLuint array_ = 0, vertices_ = 0, indices_ = 0, instances_ = 0;

@@ -4,7 +4,7 @@
 
 namespace gfx {
 Target::Target(int width, int height) : width(width), height(height), color(width, height, GL_RGBA8, GL_RGBA, nullptr) {
-    GLint before; // restored at the end, because a painter may be drawing there
+    GLint before; // the current target; restored at the end, because a painter may be drawing on it
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &before);
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);

@@ -87,7 +87,8 @@ struct Shape {
     bool IsStalk() const { return kind == "column" && std::max(size.x, size.z) < size.y / 2; }
     bool IsBlade() const { return kind == "column" && sides == 2; } // flat, like the stem of a small flower
     bool IsSolid() const { return IsRound() || kind == "box" || kind == "roof"; }
-    bool IsShadow() const { return kind == "shadow" && part.material == "Shadow"; } // otherwise it is a light
+    // A shadow shape with another material is a light.
+    bool IsShadow() const { return kind == "shadow" && part.material == "Shadow"; }
     Vec3 Up() const { return Normalized(Place().y); }
 
     Matrix Place() const {

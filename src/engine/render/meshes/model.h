@@ -22,4 +22,4 @@
 #include "engine/assets/settings_file.h"
 #include "engine/render/meshes/mesh.h"
 
-Ref<Mesh> ParseModel(std::vector<SettingsLine> lines, const std::string& variant = ""); // throws
+Ref<Mesh> ParseModel(std::vector<SettingsLine> lines, const std::string& variant = ""); // throws if a line is invalid

@@ -7,7 +7,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// What dwellers can find for each kind of goods. The better the goods and the dweller's grade, the better the finds.
+// Shows what dwellers can bring back from an errand for each kind of goods. The better the goods and the dweller's
+// grade, the better the items that they bring.
 class DwellerOrderRewardWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Dweller Order Reward Widget";
@@ -24,7 +25,7 @@ private:
     Child<ScrollGrid> orderGrid{"Child/List"};
 };
 
-// One kind of goods, and what a dweller of one grade can find for it.
+// One kind of goods, and what a dweller of one grade can bring back for it.
 class DwellerOrderRewardSlot final : public Component {
 public:
     void Show(int32_t stuffRef, Blueprint::DwellerGradeType grade, int32_t rewardGroup);

@@ -89,7 +89,7 @@ int DwellerOrderSupplyWidget::LeftInStore(int32_t stuffRef) const {
     return TItem{TItemType::Stuff, stuffRef}.Owned() - int(std::ranges::count(orderedStuff, stuffRef));
 }
 
-// Removes chosen goods that have left the barn in another way in the meantime.
+// Removes chosen goods that the barn no longer has, because they have been used for something else in the meantime.
 void DwellerOrderSupplyWidget::RemoveMissingGoods() {
     for (size_t index = orderedStuff.size(); index-- > 0;)
         if (LeftInStore(orderedStuff[index]) < 0) orderedStuff.erase(&orderedStuff[index]);

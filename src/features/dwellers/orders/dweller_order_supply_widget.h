@@ -58,11 +58,11 @@ private:
     Child<TButtonEnabler> button{"Child/Button"};
     Child<SceneObject> tooltip{"Child/Tooltip"};
 
-    List<int32_t> orderedStuff = New<List<int32_t>>(); // one entry for each single item
+    List<int32_t> orderedStuff = New<List<int32_t>>(); // the chosen goods, with one entry for each item
     bool isSlotDragging = false;
 };
 
-// One kind of goods that the dweller takes, and how many are left.
+// One kind of goods that the dweller takes, and how many of them the player has left.
 class DwellerOrderSupplySlot final : public Component {
 public:
     void Show(int32_t stuffRef, int left);
@@ -83,7 +83,7 @@ private:
 class DwellerOrderCellSlot final : public Component {
 public:
     void Show(size_t index, TItem item, const Blueprint::Dweller& grade);
-    void ShowPossible(int32_t stuffRef); // previews these goods in the empty slot; 0: nothing
+    void ShowPossible(int32_t stuffRef); // previews these goods in the empty slot; 0: shows it empty
     void OnClickSlot();
 
 private:

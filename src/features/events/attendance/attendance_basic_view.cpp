@@ -77,7 +77,7 @@ void AttendanceBasicView::ShowMissedDays() {
     if (mine->RemainExtraCount > 0)
         supplyPrice->Set(TItem::Crystals(CostOfMissedDay()));
     else
-        supplyPrice->SetWords("0"); // none is left: a price of 0 would read "Free"
+        supplyPrice->SetWords("0"); // no missed day can be bought any more; a price of 0 would be shown as "Free"
     supplyEnabler->enableButton = mine->RemainExtraCount > 0 && supplyPrice->CanPay();
 }
 

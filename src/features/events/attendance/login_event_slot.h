@@ -3,7 +3,7 @@
 #include "ui/framework/effects/state_marks.h"
 #include "ui/framework/items/t_item_view.h"
 
-// A day of a calendar, or the reward for all its days, as in the piece EventDay.
+// A day of a calendar, or the reward for all its days. Its template is the piece EventDay in assets/templates.
 class LoginEventSlot final : public Component {
 public:
     using State = StateMarks::State; // Done: the player has the reward; Ready: it can be collected now
@@ -24,7 +24,7 @@ public:
             reward.Artifact, reward.Ticket, frame, /*Specialty=*/nullptr);
         SetSlotView(std::move(caption), state, std::move(onCollect));
     }
-    void SetDoubled(bool on) { doubled->SetActive(on); } // an offer that the player has bought doubles the reward
+    void SetDoubled(bool on) { doubled->SetActive(on); } // on: the player has bought an offer that doubles the reward
 
 private:
     void SetSlotView(std::string caption, State state, Action<Vec2> onCollect);

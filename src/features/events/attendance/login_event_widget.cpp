@@ -76,7 +76,7 @@ void LoginEventWidget::ShowAnyCategory() {
 }
 
 void LoginEventWidget::OnClickCategory(int category) {
-    if (category != currentCategory && !TryChangeCategory(category)) ShowCategories(); // its last event has ended
+    if (category != currentCategory && !TryChangeCategory(category)) ShowCategories(); // the last event has ended
 }
 
 void LoginEventWidget::OnClickTab(int index) {

@@ -53,7 +53,8 @@ void GlobalCoopView::ShowProgress() {
 
 // ---- the record
 
-// Each wheel counts up to its digit, the last ones longest. After the end of the event, all show their digits at once.
+// Shows the record on wheels. Each wheel counts up to its digit, and the last ones take longest. After the end of the
+// event, all of them show their digits immediately.
 void GlobalCoopView::ShowRecord(int64_t record) {
     constexpr float SecondsAWheel = 0.1f;
     std::string digits = Format("{0:D9}", record);

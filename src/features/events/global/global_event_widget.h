@@ -16,7 +16,7 @@ public:
     bool isADMode = false;            // the event hasn't begun
     bool isCollectRewardMode = false; // the event is over, and its rewards can be collected
 
-    Ref<Orvo::WorldActionEvent> worldActionEvent; // the one received at login
+    Ref<Orvo::WorldActionEvent> worldActionEvent; // the event that the server sent at login
     bool IsSendExpired() const;                   // whether it is too late to add to the score
 
     void OnClickTab();

@@ -54,7 +54,7 @@ void PondFishingBestWidget::ShowRank() {
 }
 
 int PondFishingBestWidget::CurrentRank(int size) const {
-    int listed = std::min(int(Count(oldFishSizeList)), int(sizeSlot.size())); // null until the view has been filled
+    int listed = std::min(int(Count(oldFishSizeList)), int(sizeSlot.size())); // null before the first update
     for (int index = 0; index < listed; ++index)
         if (size >= oldFishSizeList[index]) return index;
     return listed;

@@ -13,8 +13,9 @@ public:
     std::vector<Ptr<SceneObject>> sizeSlot; // the best first
     Ptr<TextLabel> pondFishingTime;
 
-    int CurrentRank(int size) const; // the slot, from 0, that a fish of this size would get; beyond the last: none
-    Ptr<SceneObject> GetBestListTarget(int index);   // where a catch flies to; its slot flashes when it lands
+    // Returns the index of the slot that a fish of this size would get, or one beyond the last slot if it gets none.
+    int CurrentRank(int size) const;
+    Ptr<SceneObject> GetBestListTarget(int index);   // where a catch flies to; the slot flashes when the catch lands
     void UpdatePondFishingInfo() { OnUpdateView(); } // called when a flying catch has landed
 
 protected:
@@ -28,7 +29,7 @@ private:
 
     Child<TextLabel> rankLabel{"Child/Rank/Weight/Contest-Rank"}, weightLabel{"Child/Rank/Weight/Weight-Value"};
     Child<SpriteView> crown{"Child/Rank/Weight/Icon-Rank"};
-    List<int32_t> oldFishSizeList; // as shown
+    List<int32_t> oldFishSizeList; // the weights that are shown
     int targetIndex = -1;          // the slot that will flash; -1: none
     int64_t secondsShown = -1;
 };

@@ -10,7 +10,7 @@ public:
     void FillHP(float value);         // the fish's remaining strength, 0 to 1; the bar fills as the fish tires
     void FillTension(float value);    // 0 to 100
     void SetFishResist(bool resists); // while the fish resists, its bar blinks
-    float GetHPValue() const { return hpProgress1->value; } // as the bars show it, 0 to 1
+    float GetHPValue() const { return hpProgress1->value; } // what the bar shows, 0 to 1
     float GetTensionValue() const { return tensionProgress->value; }
 
 protected:

@@ -83,7 +83,7 @@ bool PondFishingReelWidget::TurnTo(ReelState next) {
 // ---- appearance
 
 void PondFishingReelWidget::OnUpdateState() {
-    if (hasCastEnded && IsHeld()) EndWithCast(); // restarts the second
+    if (hasCastEnded && IsHeld()) EndWithCast(); // restarts the countdown of one second
     if (state != ReelState::Undefined) Spin();
     auto rod = RodOfPlayer();
     bool isLive = rod && rod->CanPressWheel();

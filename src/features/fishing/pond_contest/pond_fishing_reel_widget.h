@@ -9,7 +9,7 @@ public:
     NESTED_ENUM(ReelState, Undefined, Pull, Release) // Undefined: not touched since the fish bit
 
     ReelState GetReelState() const { return state; }
-    void HideReel();    // when fishing by ticket: the game then calls OnPressWheel and OnReleaseWheel
+    void HideReel();    // for automatic fishing, in which the game itself calls OnPressWheel and OnReleaseWheel
     void EndWithCast(); // hides after a second without a press, so that late taps don't hit something behind it
     void OnPressWheel();
     void OnReleaseWheel();

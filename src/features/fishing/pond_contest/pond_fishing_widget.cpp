@@ -256,7 +256,7 @@ void PondFishingWidget::LeaveForPond() {
 // ---- the reward
 
 void PondFishingWidget::OnClickReward() {
-    constexpr size_t worthAPoster = 6; // players
+    constexpr size_t worthAPoster = 6; // the winner only gets a poster if at least this many players took part
     if (!IsExpanded()) return;
     rewardEnabler->enableButton = false;
     auto& pond = PondOnScreen();

@@ -64,7 +64,7 @@ private:
     Child<TextLabel> description{"Child/Current/Desc2"}, rewardDescription{"Child/Current/Desc1"};
     Child<TButtonEnabler> rewardEnabler{"Child/Current/Reward/Collect"};
     Child<TTimer> nextOpening{"Child/Current/NonReward/Time"};
-    Child<TTimer> timeLeft{"Child/Current/Closes"}; // for players who might still join
+    Child<TTimer> timeLeft{"Child/Current/Closes"}; // the time left, for players who haven't joined the contest
     Child<SceneObject> joinCount{"Child/Current/JoinCount"};
     Child<PriceView> turnPrice{"Child/Current/JoinCount/Crystal"};
     Child<ScrollGrid> ranking{"Child/Rank/View"};

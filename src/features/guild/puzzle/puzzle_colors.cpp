@@ -14,7 +14,7 @@ std::vector<int> Of(const Blueprint::GuildPuzzle& puzzle) {
     std::vector<int> colors;
     for (auto entry : std::views::split(std::string_view(puzzle.Picture), ','))
         Parse(Trimmed(std::string_view(entry.begin(), entry.end())), colors.emplace_back());
-    colors.resize(size_t(puzzle.NumHor * puzzle.NumVer)); // the table may hold more
+    colors.resize(size_t(puzzle.NumHor * puzzle.NumVer)); // the table row may contain more colours
     return colors;
 }
 }

@@ -175,7 +175,7 @@ void PuzzleWidget::OnClickSelectOK() {
     WidgetManager::Instance().CrystalPayment(one, [SELF] { SendBlock(); });
 }
 
-static void TellWhyRefused(std::string result) { // even if the player has closed the screen
+static void TellWhyRefused(std::string result) { // called even if the player has closed the screen
     if (result == "BlockMismatched") WidgetManager::Instance().Alert(AlertMessageType::Info, "Puzzle_Block_Fail");
     if (result == "AlreadyBlockAdd") WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_AlreadySoldOut");
 }

@@ -50,7 +50,7 @@ Routine GuildRaceRewardWidget::OpenBoxes() {
 void GuildRaceRewardWidget::OnClickReceiveReward() {
     if (!requests->TryLock()) return;
     collect->SetActive(false);
-    // If the rewards came from the middle, they would cover the guild's rank, which is shown next.
+    // The rewards fly from the first box. From the middle, they would cover the guild's rank, which is shown next.
     const Vec2 from = GUIUtil::UIWorldToUIScreenPoint(boxes->Cell(0)->WorldPosition());
     NetworkHelper::SendGuildRaceResultRewardCollect(BoxOwner().GuildRace->Key(), from)
         ->Unlock(requests)

@@ -23,7 +23,8 @@ private:
 
 class RaceBoxReward final : public Component {
 public:
-    void Show(const Blueprint::GuildRacePointReward& row, Ref<Orvo::AvatarGuildRaceReward> found); // null: nothing yet
+    // `found` is null if the player has found nothing in the box yet.
+    void Show(const Blueprint::GuildRacePointReward& row, Ref<Orvo::AvatarGuildRaceReward> found);
     bool IsFull() const { return isFull; }
     void OpenUp() { reward->SetActive(true); }
 

@@ -59,7 +59,7 @@ static void Clear(Ptr<SceneObject> things) {
 
 void RaceLane::MakeLandscape(float length) {
     Clear(landscape);
-    std::minstd_rand dice{unsigned(object->SiblingIndex()) + 1}; // the same landscape in every run
+    std::minstd_rand dice{unsigned(object->SiblingIndex()) + 1}; // a fixed seed: each lane always looks the same
     auto between = [&](float from, float to) { return from + (to - from) * float(dice() % 1000u) / 1000; };
     for (int i = 0; i < 10; ++i) {
         auto piece = Instantiate(terrainTemplate, landscape);

@@ -7,7 +7,7 @@
 enum class RaceZone { Rises, Stays, Falls };
 
 // The lane of one guild on the track. Its airship flies over the hills, as far as the guild's points have taken it. If
-// it is outside the window, a mark at that edge shows the points.
+// the airship is outside the window, a mark at the nearer edge shows the points.
 class RaceLane final : public Component {
 public:
     Ref<Template> terrainTemplate, cloudTemplate, boxTemplate;

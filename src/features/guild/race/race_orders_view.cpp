@@ -66,7 +66,7 @@ void RaceOrdersView::Update() {
     GuildPanel::Update();
     const int64_t second = int64_t((ServerClock->Now() - DateTime()).Seconds());
     if (std::exchange(shownSecond, second) == second) return;
-    ShowBoxes(); // pauses and time limits run out
+    ShowBoxes(); // updates the pauses and the time limits
     side->Show(RaceOfOrders().GetRaceOrderBox(boxNo), RaceOfOrders().GetRaceOrderTask(taskNo));
 }
 
@@ -144,7 +144,7 @@ void RaceOrdersView::ClaimWhenFulfilled() {
 }
 
 Routine RaceOrdersView::Claim(int32_t doneTaskNo) {
-    YIELD(WaitForSeconds(0.6f)); // so that the player sees which task it is
+    YIELD(WaitForSeconds(0.6f)); // gives the player time to see which task it is
     auto requests = WidgetBase::RequestsOf(object);
     while (requests->IsLocked()) YIELD();
     auto order = FulfilledOrder();

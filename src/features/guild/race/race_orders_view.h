@@ -28,7 +28,7 @@ private:
 
     int16_t boxNo = 0; // 0: none
     int32_t taskNo = 0;
-    int32_t claimedTaskNo = 0; // its reward is requested only once, otherwise a refused request would repeat forever
+    int32_t claimedTaskNo = 0; // its reward was requested; a refused request must not be repeated forever
     int64_t shownSecond = 0;
     Child<ScrollGrid> boxes{"Boxes"}, tasks{"Tasks"}, log{"Log"};
     Child<RaceSideView> side{"Side"};

@@ -30,7 +30,8 @@ void RaceResultView::Open() {
         WidgetManager::Instance().Show<GuildRaceRewardWidget>();
 }
 
-// No guild can rise from the highest league, but its best ones still get the tickets for rising.
+// Returns the ticket for a guild that rises or stays in its league, otherwise null. No guild can rise from the highest
+// league, but its best ones still get the tickets for rising.
 static Ref<Orvo::RewardItem> TicketFor(int ownRank) {
     auto& result = *Winner().GuildRaceReward;
     auto promotion = Row<Blueprint::GuildRaceLeaguePromotion>(result.RaceLeaguePromotionRefID);

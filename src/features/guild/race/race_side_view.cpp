@@ -130,7 +130,7 @@ RaceSideView::Buttons RaceSideView::ShowTask() {
     const bool hasExpired = row->TimeLimitMinute && task->ExpireAt <= ServerClock->Now();
     count->text = Format("{0}/{1}", done, row->ActionParam2);
     if (row->TimeLimitMinute) time->text = hasExpired ? "-" : TimeLeftUntil(task->ExpireAt);
-    if (done >= row->ActionParam2) return {}; // its reward is about to arrive
+    if (done >= row->ActionParam2) return {}; // the task's reward is about to arrive
     if (hasExpired) return {"Fail"};
     return {"ShortCut", "Drop"};
 }
@@ -187,7 +187,7 @@ void RaceSideView::Take() {
         });
 }
 
-void RaceSideView::FlyCard(int32_t orderRef) { // to the list of tasks
+void RaceSideView::FlyCard(int32_t orderRef) { // shows the order's card flying to the list of tasks
     auto card = Magnet::Spawn<MagnetGuildRaceTask>(order);
     card->targetObj = Orders()->FirstTask();
     card->UpdateView(orderRef);

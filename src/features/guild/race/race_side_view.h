@@ -10,7 +10,7 @@ class RaceOrdersView;
 // Shows the selected order, what the player can do with it, and how many orders they can still take.
 class RaceSideView final : public Component {
 public:
-    // At least one of them is null.
+    // At least one of the two arguments is null.
     void Show(Ref<Orvo::GuildRaceOrderBox> shownBox, Ref<Orvo::GuildRaceOrderTask> shownTask);
 
     void OnClickJoin();     // opens the race for the whole guild
@@ -23,7 +23,7 @@ public:
     void OnClickRefill();   // buys a token
 
 private:
-    Ref<LockableBase> Requests() const; // the screen's
+    Ref<LockableBase> Requests() const; // the lock that all requests of the screen share
     Ptr<RaceOrdersView> Orders() const;
     void ShowTokens();
     void ShowWords(const char* textKey);

@@ -27,9 +27,9 @@ static bool IsMine(const Orvo::GuildSupport& wish) { return IsMe(wish.MemberId);
 
 // ---- the board
 
-// Hides requests that are complete, and those of former members. The player's own request stays until everything is
-// collected, and then until the player opens the page again. Otherwise the next request would take its place, and a
-// player who taps "Collect" once too often would give something away.
+// Returns whether to list a request. Leaves out requests that are complete, and those of former members. The player's
+// own request stays until everything is collected, and then until the player opens the page again. Otherwise the next
+// request would take its place, and a player who taps "Collect" once too often would give something away.
 static bool IsOpenForMe(const Orvo::GuildSupport& wish) {
     bool isFull = wish.StockCount >= wish.WantCount;
     return wish.WantCount > 0 && GuildData::Mine()->GetMember(wish.MemberId) && (IsMine(wish) || !isFull);
@@ -110,7 +110,8 @@ void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
     collect->enableButton = wish->StockCount > 0;
 }
 
-// If the player had to buy the good first, the member may be asking for something else by now.
+// Gives the member one good. If the player had to buy it first, the member may be asking for something else by now.
+// Then only alerts the player.
 static void GiveOne(Ref<Orvo::GuildSupport> wish) {
     auto guild = GuildData::Mine();
     auto present = guild->WishOf(wish->MemberId);

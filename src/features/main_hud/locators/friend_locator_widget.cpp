@@ -108,7 +108,7 @@ void FriendLocatorWidget::AfterUpdate() {
 }
 
 void FriendLocatorWidget::LeaveHudFree(Vec2 point) {
-    constexpr float farthest = 160; // farther away, it would seem to belong to another character
+    constexpr float farthest = 160; // farther away, the name would seem to belong to another character
     Vec3 name = nameLabel->PrintedSize();
     Vec2 aside = ClearOfHud(point, {name.x, name.y}) - point;
     if (Length(aside) < farthest) viewTransform->position = {aside.x, aside.y, 0};

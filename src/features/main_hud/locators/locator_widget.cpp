@@ -48,7 +48,7 @@ Vec2 LocatorWidget::PointBesideHead() const {
 // ---- the screen's edge
 
 namespace {
-struct EdgeMarkers : Obj { // of the current frame
+struct EdgeMarkers : Obj { // what is at the screen's edge in the current frame
     int frame = 0;
     std::vector<Vec2> places;
     std::vector<gfx::Rect> pictures; // the marks mustn't cover these
@@ -101,7 +101,7 @@ static Vec2 SearchAround(Vec2 place, const gfx::Rect& edge, float size) {
 // Returns a free place for a mark, within `edge`. A search takes long, so a mark that has moved aside stays there for a
 // while, even if a nearer place has become free.
 static Vec2 FreePlaceNear(Vec2 place, Vec2 lastWayAside, const gfx::Rect& edge, float size) {
-    constexpr int framesUntilNewSearch = 32; // a different mark searches in each of them
+    constexpr int framesUntilNewSearch = 32; // in each of these frames, a different mark searches
     if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) {
         edgeMarkers->places.clear();
         edgeMarkers->pictures = PicturesOnScreen();

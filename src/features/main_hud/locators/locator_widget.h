@@ -9,8 +9,8 @@ class SpriteView;
 // edge.
 class LocatorWidget : public WidgetBase {
 public:
-    virtual void AttachTo(Ptr<SceneObject> target); // the character's object
-    void UpdateVisibility(bool visible);            // with an animation
+    virtual void AttachTo(Ptr<SceneObject> target); // `target`: the character's object
+    void UpdateVisibility(bool visible);            // shows or hides the mark with an animation
     void OnClick();                                 // makes the camera look at the character
 
     void Awake() override;
@@ -22,7 +22,7 @@ protected:
     void PlaceAt(Vec2 point, Ptr<SpriteView> mark);
     void PlaceExactlyAt(Vec2 point); // for a character that is on the screen
     static bool IsWithinScreen(Vec2 point, float size);
-    Vec2 PointBesideHead() const; // for a character that isn't visible
+    Vec2 PointBesideHead() const; // for a character that is hidden or off the screen
 
     Child<SceneObject> viewTransform{"DRT"};
     Ptr<CharacterBase> character;

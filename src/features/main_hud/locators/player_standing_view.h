@@ -2,7 +2,7 @@
 #include "engine/ui/element.h"
 #include "state/games/player_standing.h"
 
-// Shows a player's rank and score above their head, in the game that they take part in, as in the piece PlayerStanding.
+// Shows a player's rank and score in their current game above their head.
 class PlayerStandingView final : public Component {
 public:
     void Show(PlayerStanding standing);

@@ -32,7 +32,7 @@ void HudLeaveTip::OnClickWrite() {
     Leaving::Start(type);
 }
 
-static DateTime MyGiftGoesAt() { // DateTime(): the player has none here
+static DateTime MyGiftGoesAt() { // DateTime(): the player has left no gift in this town
     DateTime latest;
     for (auto& [no, gift] : DataManager::Instance().FriendGifts)
         if (IsMe(gift->SenderId)) latest = std::max(latest, gift->WillRemoveAt);

@@ -59,7 +59,7 @@ void HudSkipTip::OnClickSkipCoolTime() {
     if (!TItem::Crystals(cost).IsHeld()) return Screens::ShowDiamondShopWidget();
     if (!requests->TryLock()) return;
     SendSkip(cost)->Unlock(requests)->Then(object, [SELF] {
-        ShowRefill(Refill::Of(kind)); // at once, otherwise the button would sell another one
+        ShowRefill(Refill::Of(kind)); // immediately, because a second tap would buy another refill
     });
 }
 

@@ -10,8 +10,8 @@ class NetMessageContext;
 class HudRefillTip : public HudTip {
 public:
     RefillKind kind = {};
-    std::string fullTextID;     // shown when it is full
-    std::string intervalTextID; // its parameters are the time for one, and the limit; empty: there is no such line
+    std::string fullTextID;     // shown when everything has been refilled
+    std::string intervalTextID; // its parameters: the time to refill one, and the limit; empty: no such line
 
 protected:
     void OnSetupView() override;
@@ -26,7 +26,7 @@ private:
     Child<SpriteView> timeButton{"Child/layout/info/button"};
 };
 
-// If none is left, the player can pay crystals instead of waiting for the next one.
+// A tip with a button. If nothing is left, the player can pay crystals there instead of waiting for the next refill.
 class HudSkipTip : public HudRefillTip {
 public:
     void OnClickSkipCoolTime();
@@ -40,7 +40,7 @@ private:
     Child<PriceView> crystal{"Child/layout/info/crystal"};
 };
 
-// The tip about the helping hands.
+// The tip about the help that the player can give to other players' specialty makers.
 class HudtipSpecialty final : public HudSkipTip {
 public:
     static constexpr char Id[] = "Hudtip Specialty";

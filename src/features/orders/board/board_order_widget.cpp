@@ -80,7 +80,7 @@ void BoardOrderWidget::OnEndExpand() {
 
 void BoardOrderWidget::OnUpdateState() {
     PopupBaseType1::OnUpdateState();
-    // This becomes true just before the balloon lands.
+    // `hasPay` becomes true just before the balloon lands.
     const bool hasPay = bool(BoardOrderData::Mine()->GetCollectableOrder());
     auto board = OrderBoard::OfTown();
     const bool flies = !hasPay && board && board->IsFlying();
@@ -155,7 +155,7 @@ void BoardOrderWidget::OnClickGiveUpAd() {
 
 // ---- the buttons
 
-static bool CanTake(const BoardOrderItemData& order) { // only one can be delivered at a time
+static bool CanTake(const BoardOrderItemData& order) { // only one order can be delivered at a time
     auto board = BoardOrderData::Mine();
     return board->IsIdle() && !board->GetDeliveredOrder() && !order.IsLocked();
 }

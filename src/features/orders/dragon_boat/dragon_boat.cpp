@@ -51,7 +51,8 @@ Ptr<DragonBoatWidget> DragonBoat::Screen() const { return object->GetInParents<D
 
 // ---- what is shown
 
-// The owner has buttons beside the water. For a visitor, who has none, the water is in the middle.
+// Puts the next boat in its place, without letting it sail in. The owner has buttons beside the water. For a visitor,
+// who has none, the water is in the middle.
 void DragonBoat::PlaceAtOnce() {
     isInit = true;
     object->position.x = IsOwner() ? 0 : -exist->position.x;
@@ -94,7 +95,7 @@ void DragonBoat::ShowExperience(const BoatData& boat) {
     int exp = 0;
     for (auto& box : boat.BoxList)
         if (BoatData::IsOpen(*box)) exp += Row<Blueprint::Stuff>(box->ItemRef)->BoatExp * box->ItemCount;
-    payView->SetActive(IsOwner() && exp > 0); // helpers see it for each box instead
+    payView->SetActive(IsOwner() && exp > 0); // a helper sees the experience for each box instead
     pay->SetItem({TItemType::Exp, 0, exp});
 }
 
@@ -201,7 +202,7 @@ void DragonBoat::OnClickSupplyNow() {
 // ---- its buttons
 
 void DragonBoat::OnClickBuildBoat() {
-    isInit = false; // the new one sails in
+    isInit = false; // the new boat sails in
     if (buildPrice->CanPay()) return Screen()->BuildBoat(dragonBoatIndex);
     Screens::ShowCoinShopWidget(
         GOAction<>::New(object)->OnLive([SELF] { Screen()->SetDragonBoatView(/*isMove=*/false); }));

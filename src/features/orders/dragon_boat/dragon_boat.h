@@ -15,7 +15,7 @@ struct BoatData;
 // rewards.
 class DragonBoat final : public Component, public IBoxHolder {
 public:
-    int32_t dragonBoatIndex = 1; // its row in the table Boat
+    int32_t dragonBoatIndex = 1; // the boat's row in the table Boat
 
     void UpdateDragonBoatView(bool isMove); // isMove: it sails into view
     void PlaceAtOnce();                     // the next boat appears without sailing in
@@ -39,7 +39,7 @@ private:
     Ref<BoatData> Boat() const; // null: it isn't built yet
     Ptr<DragonBoatWidget> Screen() const;
     void ShowBoxes(const BoatData& boat);
-    void ShowExperience(const BoatData& boat); // for the boxes that are still open
+    void ShowExperience(const BoatData& boat); // shows the experience that the open boxes will bring
     void MoveIn(Ptr<SceneObject> group, float from);
     void MoveOut(Ptr<SceneObject> group, float to, bool bringsNext);
     void SwitchBoat();

@@ -109,7 +109,7 @@ Ptr<BoxSlot> RaftWidget::SlotOf(int boxNo) const {
     return cell ? cell->Get<BoxSlot>() : nullptr;
 }
 
-std::vector<Ptr<BoxSlot>> RaftWidget::SlotsOf(int line) const { // without the locked ones
+std::vector<Ptr<BoxSlot>> RaftWidget::SlotsOf(int line) const { // leaves out the locked ones
     std::vector<Ptr<BoxSlot>> slots;
     for (auto& slot : grid->object->GetAllInChildren<BoxSlot>())
         if (slot->Box().no / RaftData::NumbersPerLine == line) slots.push_back(slot);

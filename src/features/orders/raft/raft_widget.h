@@ -14,7 +14,7 @@
 class NetMessageContext;
 class RaftData;
 
-// The reward for the first, second or third full line.
+// The reward for the first, second or third full line of boxes on the raft.
 class RaftRewardRow final : public Component {
 public:
     void Show(const RaftData& raft, int number, bool isEarned);
@@ -43,7 +43,7 @@ public:
     void OnClickSend(); // asks for confirmation
     void OnClickCloseConfirm() { confirm->SetActive(false); }
     void OnClickComplete();
-    void OnNavigateBack() override; // if the question is open, closes only the question
+    void OnNavigateBack() override; // closes only the question, if it is open
 
 protected:
     void OnSetupView() override;
@@ -58,7 +58,7 @@ private:
     void UpdateLine(int line);
     void ShowRewards(std::string_view panel, int earned);
     void CelebrateFullLines();
-    void MarkFullLine(Ptr<SceneObject> mark);           // called when the flying line has arrived there
+    void MarkFullLine(Ptr<SceneObject> mark);           // called when a flying line has arrived at `mark`
     Ptr<SceneObject> In(const std::string& path) const; // finds a child of the view
     Ptr<BoxSlot> SlotOf(int boxNo) const;
     std::vector<Ptr<BoxSlot>> SlotsOf(int line) const;
@@ -77,6 +77,6 @@ private:
     Child<BoxMenu> menu{"Child/Action"};
     Child<SceneObject> confirm{"Child/Confirm"};
     Child<TextLabel> timeLeft{"Child/Time/Label"}, confirmText{"Child/Confirm/Desc"};
-    Child<SceneObject> send{"Child/Button"}; // only for the owner
+    Child<SceneObject> send{"Child/Button"}; // only the owner sees it
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
 };

@@ -86,7 +86,7 @@ void TimeOrderSwitchRewardWidget::OnSetupView() {
 void TimeOrderSwitchRewardWidget::OnUpdateView() {
     PopupBaseType1::OnUpdateView();
     int32_t remaining = TheOrder()->TimeOrder->RemainSwitchCount;
-    rewardItem->SetItem(TimeOrders().Rewards().Items().back()); // the item itself, without the fame
+    rewardItem->SetItem(TimeOrders().Rewards().Items().back()); // the last one is the item; the fame comes before it
     remainCount->text = StringUtil::GetUIString("TimeOrder_Left", ToNumberString(remaining));
     ShowPriceOn(price->object, PriceOfNextSwitch());
 }

@@ -10,7 +10,7 @@ class TimeOrderData;
 
 void AskToGiveUpTimeOrder(Ptr<SceneObject> screen); // if the player agrees, the UI returns to its basic state
 
-// On the same object as the DialogWidget.
+// Shows an NPC's offer of a time order. Must be on the same object as the DialogWidget.
 class TimeOrderDialog final : public Component {
 public:
     void SetTimeOrder(Ref<TimeOrderData> order, int16_t boxNo); // does nothing unless it is on offer; boxNo is unused

@@ -101,7 +101,7 @@ protected:
     bool SetUpOn(HUDPlaces& hud) override;
 };
 
-// Points of a mission, which fly within its screen. It lands immediately if its target is destroyed.
+// Points of a mission, which fly within the missions' screen. The magnet lands immediately if its target is destroyed.
 class MagnetMission final : public AmountMagnet {
 public:
     static constexpr char Id[] = "Magnet Mission";

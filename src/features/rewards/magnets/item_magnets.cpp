@@ -44,7 +44,7 @@ void ItemMagnet::Start() {
     Magnet::Start();
 }
 
-// It can be touched only during the pause, because goods that fly over a field must not stop the sickle.
+// The magnet can be touched only during the pause, because goods that fly over a field must not stop the sickle.
 Routine ItemMagnet::Hold(float seconds) {
     touchable->SetActive(true);
     for (float held = 0; !stopEffect && held < seconds; held += Time::delta) YIELD();
@@ -80,7 +80,7 @@ static Ptr<SceneObject> ButtonBelow(Vec3 point, float reach) {
 
 void ItemMagnet::StepAside() {
     constexpr float HalfOfIcon = 75, LargestWhileShownOff = 1.45f;
-    constexpr Vec2 ButtonsOfHud = {2 * 130, 0}; // one on each side
+    constexpr Vec2 ButtonsOfHud = {2 * 130, 0}; // one of the HUD's buttons on each side
     constexpr Vec2 LineOverButton = {0, 2 * 24};
     constexpr Vec3 Margins{44, 16, 0};
     const bool isDescribed = !description->text.empty();

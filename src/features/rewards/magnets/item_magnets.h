@@ -41,7 +41,7 @@ class MagnetItem : public ItemMagnet {
 public:
     static constexpr char Id[] = "Magnet Item";
     void SetItemTexture(Ref<gfx::Image> texture, Blueprint::StuffType type, Blueprint::StuffRare rare);
-    void SetStuff(int stuffRefID, bool showsRarity); // sets all three from the table row
+    void SetStuff(int stuffRefID, bool showsRarity); // sets the image, the type and the rarity from the table row
 
 protected:
     bool SetUp() override;
@@ -54,7 +54,7 @@ private:
     void KeepGaugeAboveButton() const;
 
     Blueprint::StuffType stuffType = {};
-    Ptr<SceneObject> storageButton; // in the HUD
+    Ptr<SceneObject> storageButton; // the HUD's button that it flies to
 };
 
 // A fish caught in the pond contest. It flies to its position among the best catches. `value` is its size.
@@ -77,7 +77,7 @@ class MagnetEquipment final : public ItemMagnet {
 public:
     static constexpr char Id[] = "Magnet Equipment";
     void SetEquipmentTexture(Ref<gfx::Image> texture, Blueprint::EquipmentGrade equipmentGrade);
-    void SetEquipment(int equipmentRefID); // sets both from the table row
+    void SetEquipment(int equipmentRefID); // sets the image and the grade from the table row
 
 protected:
     bool SetUpOn(HUDPlaces& hud) override;
@@ -98,8 +98,8 @@ protected:
     bool ShowsCount() const override { return value > 0; }
 };
 
-// Inside the player's own house it flies to the furnishing button, in their own town to the house, and elsewhere to the
-// storage button.
+// A piece of furniture. Inside the player's own house it flies to the furnishing button, in their own town to the
+// house, and elsewhere to the storage button.
 class MagnetFurniture final : public ItemMagnet {
 public:
     static constexpr char Id[] = "Magnet Furniture";
@@ -114,12 +114,12 @@ private:
     bool isMyTownOutdoor = false;
 };
 
-// Flies to where tickets of its type are used. Designs and invitations for dwellers are special.
+// A ticket, which flies to where tickets of its type are used. Designs and invitations for dwellers are special items.
 class MagnetTicket final : public ItemMagnet {
 public:
     static constexpr char Id[] = "Magnet Ticket";
     void SetItemTexture(Ref<gfx::Image> texture, Blueprint::TicketType type);
-    void SetTicket(int ticketRefID); // sets both from the table row
+    void SetTicket(int ticketRefID); // sets the image and the type from the table row
 
 protected:
     bool SetUpOn(HUDPlaces& hud) override;
@@ -128,7 +128,8 @@ protected:
     std::optional<Vec2> Destination() override;
 
 private:
-    Child<SceneObject> paper{"Child/Icon/BG"}, paperOfClothes{"Child/Icon/BG_E"}; // background of a design
+    // The backgrounds of the icon, for tickets that are craft designs.
+    Child<SceneObject> paper{"Child/Icon/BG"}, paperOfClothes{"Child/Icon/BG_E"};
     Ptr<CallDweller> sign; // the destination of an invitation; null: the storage button
     Blueprint::TicketType ticketType = {};
 };

@@ -28,7 +28,7 @@ Ptr<SceneObject> Magnet::Screen() { return WidgetManager::Instance().GetUIRoot()
 void Magnet::SendAllBehind(const LayerPanel& screen) {
     const int behindItsBackscreen = screen.depth - 2;
     auto root = screen.object->GetInParents<UIRoot>();
-    if (!root || root != WidgetManager::Instance().GetUIRoot()) return; // the overlay is in front of everything
+    if (!root || root != WidgetManager::Instance().GetUIRoot()) return; // the overlay is in front of all magnets anyway
     for (auto& magnet : Screen()->GetAllInChildren<Magnet>()) {
         auto panel = magnet->Get<LayerPanel>();
         panel->depth = std::min(panel->depth, behindItsBackscreen);
@@ -104,7 +104,7 @@ Routine Magnet::Play() {
         view->SetActive(false);
         YIELD(WaitForSeconds(startDelayInSec));
     }
-    Guard("magnet", [&] { hasGoal = SetUp(); }); // even if it throws, or a routine does, the gain is counted
+    Guard("magnet", [&] { hasGoal = SetUp(); }); // the gain is counted even if SetUp or a routine throws
     if (hasGoal) {
         view->SetActive(true);
         YIELD(StartRoutine(Appear()));

@@ -34,7 +34,7 @@ public:
     // ---- set by the code that creates it
     int64_t fxID = 0;           // queued changes wait until this ID is released; 0: none
     float startDelayInSec = 0;  // the magnet is invisible until then
-    Ptr<SceneObject> targetObj; // its position when the magnet appears replaces the usual destination
+    Ptr<SceneObject> targetObj; // its position when the magnet appears is used instead of the usual destination
     int64_t AssignFX();         // assigns a new ID
     void SetFinalizeHandler(Action<> handler) { finalizeHandler = std::move(handler); }
     void SetItemTexture(Ref<gfx::Image> texture); // sets the icon's image
@@ -56,10 +56,10 @@ public:
 
 protected:
     // ---- overridden by each kind
-    virtual bool SetUp(); // finds the destination when it appears; false: there is none
+    virtual bool SetUp(); // finds the destination when the magnet appears; false: there is none
     virtual bool SetUpOn(HUDPlaces& /*hud*/) { return false; } // called by SetUp if there is no targetObj
     virtual Routine Appear() { return Intro(); }               // runs before the flight
-    virtual std::optional<Vec2> Destination();                 // called at every step; nullopt: it lands where it is
+    virtual std::optional<Vec2> Destination(); // called at every step; nullopt: the magnet lands where it is
     virtual void OnFlightStep(float /*progress*/) {}
     virtual void OnLanded() { Call(std::exchange(finalizeHandler, nullptr)); }
     virtual void OnGone() {} // called after it has landed and stayed

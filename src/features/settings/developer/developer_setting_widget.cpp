@@ -9,7 +9,7 @@
 
 COMPONENT(DeveloperSettingWidget, PopupBaseType1, (), (OnClickSave))
 
-enum { DeviceSize, StandardSize, OwnSize }; // ScreenResMode
+enum { DeviceSize, StandardSize, OwnSize }; // values of ScreenResMode
 
 void DeveloperSettingWidget::OnUpdateView() {
     auto& setting = *GameConfig::CurrentSetting;

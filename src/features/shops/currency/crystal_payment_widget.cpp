@@ -86,7 +86,7 @@ void CrystalPaymentWidget::OnBought() {
 void CrystalPaymentWidget::Proceed() {
     auto next = std::exchange(okHandler, nullptr);
     cancelHandler = nullptr;
-    Hide(); // before the handler, which may show this popup again for other goods
+    Hide(); // closes first, because the handler may show this popup again for other goods
     Call(next);
 }
 

@@ -44,6 +44,6 @@ private:
     Child<PriceView> crystalButton{"Child/Buttons/Count"};
     Child<SceneObject> adPaperButton{"Child/Buttons/Purchase"};
     Materials needGoods;
-    Lack lackItem; // of the barn
-    Lack lackSeed; // of the silo
+    Lack lackItem; // what the barn lacks
+    Lack lackSeed; // what the silo lacks
 };

@@ -9,7 +9,7 @@ struct MultiShopSlotData final : Obj {
     std::string Name, BgSpriteName, TextureName;
     Ref<Orvo::SaleItem> SaleItem; // set for coins and crystals
     int CostCrystal = 0;
-    Ref<Orvo::RewardItem> CostTicket; // instead of crystals
+    Ref<Orvo::RewardItem> CostTicket; // the price in tickets, instead of crystals
     int Amount = 0;
     int FameBonusDiaQty = 0;
     Action<> OnClick; // buys it; null if the platform's store sells it

@@ -95,7 +95,7 @@ OfferWidget::Offer FlashItemEventWidget::Find() const {
     auto sale = Row<Blueprint::SaleItem>(AvatarFlashItemEvent->SaleItemRef);
     return {.item = OfferPayment::Find(SaleItemCategory::FlashItemEvent, AvatarFlashItemEvent->SaleItemRef),
         .title = "",
-        .text = sale ? L10N(sale)->SaleIItemName : "", // no other text says what it contains
+        .text = sale ? L10N(sale)->SaleIItemName : "", // the name says what the offer contains; no other text does
         .picture = AvatarFlashItemEvent->ImageUrl,
         .goods = {},
         .buy = nullptr};

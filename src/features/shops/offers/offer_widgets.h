@@ -32,7 +32,7 @@ protected:
         std::string title, text;  // empty: the template's text stays
         std::string picture;      // URL of the image
         TItems goods;
-        Fn<Ref<NetMessageContext>()> buy; // for an offer that costs the game's own money
+        Fn<Ref<NetMessageContext>()> buy; // sends the purchase of an offer that costs the game's own money
         bool countsDays = false;          // shows the time left as 1d 6h, not as 30:05:09
     };
     virtual Offer Find() const = 0;

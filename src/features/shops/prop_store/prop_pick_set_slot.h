@@ -10,9 +10,9 @@ class PropStoreWidget;
 class PropPickSetSlot final : public Component {
 public:
     void Show(const StoreThemeSetData& set);
-    void OnClickPickBtn(Ptr<SceneObject> button); // named after its grade
+    void OnClickPickBtn(Ptr<SceneObject> button); // the button is named after the grade of the draw
     void OnClickDetail();
-    void IgnoreClicksUntilCalm(); // on the draw buttons, because a player who taps to skip the show would draw again
+    void IgnoreClicksUntilCalm(); // for the draw buttons: taps that skip the show must not draw again
     void Update() override;
 
 private:

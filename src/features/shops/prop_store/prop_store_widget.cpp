@@ -40,7 +40,7 @@ COMPONENT(PropStoreWidget, PopupBaseType1, (),
 static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
 
 void PropStoreWidget::OnSetupView() {
-    storageButton->SetActive(DataManager::Instance().IsOutdoor()); // for placing decorations in the town
+    storageButton->SetActive(DataManager::Instance().IsOutdoor()); // it leads to placing decorations in the town
     Me().Ticket->FxChangedAt.Subscribe(this, [this](DateTime) { UpdateTicketCount(); });
 }
 
@@ -194,7 +194,7 @@ void PropStoreWidget::ShowItem() {
     itemView->SetActive(!themeExchangeList.empty());
     if (themeExchangeList.empty()) return;
     auto exchange = themeExchangeList[size_t(selectedIndex)];
-    bool isForSale = exchange->RewardItemID == 0; // it is a whole decoration, not a piece
+    bool isForSale = exchange->RewardItemID == 0; // a whole decoration is for sale, not a piece
     TItem shown = ThemeStore::ItemOf(exchange->Type, isForSale ? exchange->ItemID : exchange->RewardItemID);
     look->Show(shown);
     itemName->text = shown.Name();

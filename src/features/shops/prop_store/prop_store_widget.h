@@ -17,7 +17,7 @@ public:
     Child<ScrollGrid> pickSetGrid{"Child/Sets"}, itemGrid{"Child/L"};
 
     // ---- sets
-    void OnClickPickSetSlot(const StoreThemeSetData& set); // shows its pieces
+    void OnClickPickSetSlot(const StoreThemeSetData& set); // shows the pieces of the set
     void OnChangePickSetView();                            // shows the pieces of the last draw's set
     void OnClickBackPickSetList();
     void Draw(ThemeDraw wanted); // the caller must check that the player can pay
@@ -55,7 +55,7 @@ private:
     void ShowItem();
     void UpdateTicketCount();
 
-    bool tabPickItemView = false; // shows the pieces of a set
+    bool tabPickItemView = false; // shows the pieces of a set, not the list of sets
     std::vector<Ref<Blueprint::ThemeShopExchange>> themeExchangeList;
     int selectedIndex = 0;
     ThemeDraw lastDraw; // its set is also the selected one
@@ -66,7 +66,7 @@ private:
     Child<SceneObject> bonus{"Child/Buff"}, buyButton{"Child/R/Buy"};
     Child<TextLabel> tickets{"Child/Ticket/Count"}, itemName{"Child/R/Label"};
     Child<ModelPreview> look{"Child/R/Look"};
-    Child<GridLayout> specialties{"Child/R/Specialty"}; // goods that the selected specialty's family makes
+    Child<GridLayout> specialties{"Child/R/Specialty"}; // the goods that the selected specialty maker can make
     Child<PriceView> price{"Child/R/Buy"};
     Child<TButtonEnabler> raftButton{"Child/Shortcut/Card/ShortCut1"};
 };

@@ -59,7 +59,7 @@ void ThemeCoinExchangeWidget::ShowSelection() {
 
 void ThemeCoinExchangeWidget::OnClickTicketExchange() {
     if (!IsExpanded() || !Selected() || !btnExchange->enableButton || !requests->TryLock()) return;
-    btnExchange->enableButton = false; // until the view is updated
+    btnExchange->enableButton = false; // disabled until the view is updated
     NetworkHelper::SendThemeCoinTicketBuy(Selected()->refId, itemQtySpinner->value())
         ->Unlock(requests)
         ->Then(object, [SELF] { ForceUpdateView(); });

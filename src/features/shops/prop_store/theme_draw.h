@@ -22,14 +22,14 @@ struct ThemeDraw {
     TItem Price() const;                        // in theme tickets or crystals
 };
 
-using ThemePrizes = std::vector<std::pair<Ref<Blueprint::ThemeShopPickSet>, int>>; // with their counts
+using ThemePrizes = std::vector<std::pair<Ref<Blueprint::ThemeShopPickSet>, int>>; // the prizes with their counts
 
 namespace ThemeStore {
 TItem ItemOf(Blueprint::ThemeShopItemType type, int32_t itemID, int count = 0);
 int PiecesPerExchange(int32_t itemID); // 0: it isn't a piece
 bool CanExchange(int32_t shopID);      // the player has all pieces of something from that set
 
-// Returns the specialties of the family that the piece belongs to, one for each of the goods that they make.
+// Returns the rows of the specialty maker that the piece belongs to, one for each of the goods that it makes.
 std::vector<Ref<Blueprint::Specialty>> FamilyOf(int32_t pieceID);
 
 // Shows the pictures on the grid's textures, as many as there are textures. The other textures are hidden.

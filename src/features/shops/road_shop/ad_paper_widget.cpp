@@ -44,7 +44,7 @@ void AdPaperWidget::OnUpdateView() {
         StartAdPaperWidget();
     else
         RequestPaper();
-    OnUpdateState(); // hides arrows without a target while the screen is still opening
+    OnUpdateState(); // hides the arrows that lead nowhere, even while the screen is still opening
 }
 
 void AdPaperWidget::RequestPaper() {

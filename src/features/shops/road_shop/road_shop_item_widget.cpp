@@ -35,7 +35,7 @@ void RoadShopItemWidget::CloseIfOfferGone() {
     if (!shopItem || !IsExpanded() || RefuseSoldOut()) return;
     auto& stall = DataManager::Instance().Town->RoadShop;
     if (FindBy(stall->RoadShopItemList, &Orvo::RoadShopItem::SlotNo, shopItem->SlotNo) == shopItem) return SetAdState();
-    WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_GoneMeanwhile"); // its owner has taken it back
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_GoneMeanwhile"); // the owner has taken it back
     Hide();
 }
 

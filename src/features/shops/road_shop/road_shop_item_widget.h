@@ -12,7 +12,7 @@ public:
     static constexpr char Id[] = "RoadShopItem Widget";
     Ref<Orvo::RoadShopItem> shopItem; // set by the code that opens the popup
 
-    void OnClickOk(); // advertises it
+    void OnClickOk(); // advertises the offer
     void DumpItem();
     void AcceptItem();
 

@@ -50,7 +50,7 @@ private:
 
     Ref<StorageStuffItemData> chosen;
     int sellCount = 0, sellCoinPrice = 0;
-    int coinMinPrice = 0, coinMaxPrice = 0; // for sellCount goods
+    int coinMinPrice = 0, coinMaxPrice = 0; // the price limits for sellCount goods
     bool isAdvertised = false;
     Ptr<Running> explaining;
 };

@@ -155,7 +155,7 @@ void RoadShopSlot::SetNpcShopItem(const Orvo::NpcTownRoadShopItem& offer) {
         SetLock(LevelOf(ThingOf(offer)));
 }
 
-void RoadShopSlot::SetLock(int itemLevel) { // replaces the price
+void RoadShopSlot::SetLock(int itemLevel) { // shows the required level instead of the price
     if (DataManager::Instance().MyAvatar->Level >= itemLevel) return;
     lockView->SetActive(true);
     level->text = StringUtil::GetLevel(itemLevel);

@@ -37,7 +37,7 @@ void RoadShopWidget::OnStallChanged() {
     UpdateNotice();
 }
 
-void RoadShopWidget::UpgradeCapacity() { // the new slot is at the end
+void RoadShopWidget::UpgradeCapacity() { // scrolls to the new slot, which is at the end
     list->ScrollToCell(list->Count() - 1, /*glides=*/true);
 }
 

@@ -58,5 +58,5 @@ private:
     Child<SceneObject> emptyHint{"Child/List/Empty"};
     Child<TradeSide> sell{"Child/Sell"}, buy{"Child/Buy"};
     Child<TButtonEnabler> ok{"Child/Ok"};
-    bool isSetSellItem = true; // the list shows what the player gives, otherwise what they want
+    bool isSetSellItem = true; // true: the list shows what the player gives; false: what they want in return
 };

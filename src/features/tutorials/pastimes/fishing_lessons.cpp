@@ -116,7 +116,7 @@ private:
     }
 
     Routine PutFishAway() {
-        bool hasRoom = Me().Stuff->CanInsertToStorage(1); // a large fish needs more room
+        bool hasRoom = Me().Stuff->CanInsertToStorage(1); // may still be too little for a large fish
         while (!UIManager::Instance().IsBasicState()) {
             if (auto full = Opened<StorageFullWidget>()) {
                 hasRoom = false;
@@ -134,7 +134,7 @@ private:
         YIELD(PointInTownUntil(stand, IsOpen<FishGuidebookWidget>));
         auto book = Opened<FishGuidebookWidget>();
         while (!book->IsExpanded() || !book->GetCurrentFrontPage()) YIELD();
-        auto page = book->GetCurrentFrontPage(); // more than one fish may have a reward
+        auto page = book->GetCurrentFrontPage(); // several fish may have a reward, so this can be any of them
         auto fish = FishingRecords::BookItemOf(page->frontRef);
         const int grade = GradeWithReward(*fish);
         PointAt(page->Find("Front/Content/Reward/Grid")->Find(std::to_string(grade))->Find("On/Qty/Icon"));

@@ -156,7 +156,7 @@ class T_Gacha final : public TutorialBase {
     }
 
     Routine HearEl() {
-        constexpr float patience = 10; // until she appears
+        constexpr float patience = 10; // seconds, until El appears
         for (float waited = 0; !NTAgentHelper::GetNpc(NpcRefID_El) && waited < patience; waited += Time::delta) YIELD();
         auto el = NTAgentHelper::GetNpc(NpcRefID_El);
         if (!el) co_return;

@@ -40,7 +40,8 @@ class T_OrderBoard final : public TutorialBase {
         auto takesLastSeeds = [](auto& goods) {
             return DataHelper::IsEmptyCropAfterSupply(goods->ItemRef, goods->Count, 0);
         };
-        Order smallest; // or the first one, to which the screen scrolls
+        // Starts with the first possible order. If that isn't in view, the screen scrolls to it.
+        Order smallest;
         for (auto& order : Board().Orders) {
             if (!order->CanDeliver(me) || std::ranges::any_of(order->MaterialList, takesLastSeeds)) continue;
             bool isInView = order->SlotNo <= BoardOrderWidget::SlotsInView;
@@ -71,7 +72,7 @@ class T_OrderBoard final : public TutorialBase {
     }
 
     Routine AwaitOrders() {
-        constexpr float Patience = 10; // the request may be refused
+        constexpr float Patience = 10; // seconds, because the request may be refused
         if (Board().Orders.empty()) NetworkHelper::SendBoardOrderOpen();
         for (float waited = 0; Board().Orders.empty() && waited < Patience; waited += Time::delta) YIELD();
     }
@@ -126,7 +127,7 @@ class T_OrderHelp final : public TutorialBase {
             constexpr int fromBelow = 180; // the text above the tabs stays visible
             CutsceneUITrigger::SetExclusiveTouchTarget(unselected, /*showArrow=*/true, fromBelow, /*holdLock=*/true);
             YIELD();
-            if (!IsOpen<FriendWidget>()) YIELD(OpenFriends()); // the player left too early
+            if (!IsOpen<FriendWidget>()) YIELD(OpenFriends()); // the player has left the screen too early
         }
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
         YIELD(WaitForSeconds(1));
@@ -137,7 +138,7 @@ class T_OrderHelp final : public TutorialBase {
         YIELD(Close());
     }
 
-    static Ptr<SceneObject> TabOfHelpers() { // null: it is selected
+    static Ptr<SceneObject> TabOfHelpers() { // null: that tab is already selected
         auto tab = WidgetManager::Instance().Get<FriendWidget>()->GetTabOff(FriendWidget::TabSupplyHelp);
         return tab && tab->Active() ? tab : nullptr;
     }

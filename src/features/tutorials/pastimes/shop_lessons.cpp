@@ -98,7 +98,7 @@ class T_RoadShop final : public TutorialBase {
         }
         return most;
     }
-    static void PointAtSale() { // from the left, where it covers neither price nor advert
+    static void PointAtSale() { // the arrow comes from the left, where it covers neither price nor advert
         constexpr int fromTheLeft = 90;
         constexpr float halfAButton = 130;
         if (!HasChosen()) return;
@@ -152,7 +152,7 @@ class T_ThemeShop final : public TutorialBase {
     static int Pieces() { return DataManager::Instance().MyAvatar->Specialty->GetCount(ThemeShopItemRefId); }
     static bool HasEnough() { return Pieces() >= ThemeShopItemCount; }
     static bool HasHives() { return DataManager::Instance().MyAvatar->Specialty->GetCount(ThemeShopSpecialtyId) > 0; }
-    bool HasTicket() const { // the ticket that the tutorial gives
+    bool HasTicket() const { // whether the player still has the ticket that the tutorial gives
         auto row = OwnRow();
         if (!row || !row->Ticket || row->Ticket.empty()) return false;
         return DataManager::Instance().MyAvatar->Ticket->HasItem(row->Ticket[0]->ItemRef, row->Ticket[0]->Count);
@@ -181,7 +181,7 @@ class T_ThemeShop final : public TutorialBase {
         YIELD(Close());
     }
 
-    Routine EnterStore() { // called again if the player leaves it too early
+    Routine EnterStore() { // called again if the player leaves the store too early
         while (!IsStoreShown() && !UIManager::Instance().IsBasicState()) YIELD();
         if (IsStoreShown()) co_return;
         ShowShopButton();

@@ -59,7 +59,7 @@ class T_HarvestCrop final : public CropLesson {
         return crops;
     }
     Ptr<SceneObject> Tool() const override { return ButtonOfMenu(ActionButtonID::FarmHarvest); }
-    bool HasWhatItTakes() const override { // room for the harvest
+    bool HasWhatItTakes() const override { // there is room for the harvest
         int yield = 0;
         for (auto& plot : Plots()) yield += plot->Data->CropRef->FruitQty;
         return DataManager::Instance().MyAvatar->Seed->CanInsertToStorage(yield);
@@ -98,7 +98,7 @@ class T_SeedCrop final : public CropLesson {
         auto seeds = WidgetManager::Instance().Get<CropSeedWidget>();
         return seeds && seeds->IsExpanded() ? seeds->GetButton(ItemRefID_Wheat) : nullptr;
     }
-    bool HasWhatItTakes() const override { // a seed for each plot
+    bool HasWhatItTakes() const override { // there is a seed for each plot
         return DataManager::Instance().MyAvatar->GetStuffCount(ItemRefID_Wheat) >= int(Plots().size());
     }
     void LeadTo(Ptr<SceneObject> plot) override { // selecting the plot also shows the seeds

@@ -33,7 +33,7 @@ Vec2 PlaceOfPasture() {
     return {place.x, place.z};
 }
 
-int CowsThere() { // one that is still being placed has no ID
+int CowsThere() { // without one that is still being placed, which has no ID
     return int(std::ranges::count_if(Pasture()->Data->Livestocks, [](int16_t no) { return no > 0; }));
 }
 

@@ -49,7 +49,7 @@ class T_SiteOpen final : public TutorialBase {
 
     // A player who lacks the tools only sees what is needed.
     Routine OpenLot() {
-        constexpr float Patience = 20; // until the lot is cleared
+        constexpr float Patience = 20; // seconds, until the lot is cleared
         auto screen = WidgetManager::Instance().Get<SiteWidget>();
         while (!screen->IsExpanded()) YIELD();
         auto open = screen->Find("Child/Expand");
@@ -76,7 +76,7 @@ class T_RailroadCrossing final : public TutorialBase {
         Look(behindRails, FarView);
         GameManager->Scene->GetGround()->trainStation->UpdateRailroad(/*open=*/true);
         auto trees = GameManager->Scene->GetGroundDeco()->uptownTrees;
-        if (trees->Active()) YIELD(ClearAway(trees)); // otherwise it was opened without this tutorial
+        if (trees->Active()) YIELD(ClearAway(trees)); // otherwise, the land was opened without this tutorial
         YIELD(Talk(NpcRefID_Wiz, "new_site_opened", /*walksUp=*/true));
         SendNpcHome(NpcRefID_Wiz);
         YIELD(Close());
@@ -84,7 +84,7 @@ class T_RailroadCrossing final : public TutorialBase {
 
     void Finally() override {
         TutorialBase::Finally();
-        Jobs::UpdateRailroadCrossing(); // closes it if the tutorial has to be repeated
+        Jobs::UpdateRailroadCrossing(); // closes the crossing if the tutorial has to be repeated
     }
 
     static Routine ClearAway(Ptr<SceneObject> trees) {

@@ -41,8 +41,8 @@ constexpr char TurnGuide[] = "Avatar Turn Guide Widget";
 
 class T_House final : public TutorialBase {
     static constexpr float Patience = 40;          // seconds, because the player may have blocked the way to a piece
-    const GridPos bedPos{1, -2}, closetPos{2, -2}; // within the room
-    GridPos place;                                 // one of them, or the nearest free place
+    const GridPos bedPos{1, -2}, closetPos{2, -2}; // cells within the room
+    GridPos place;                                 // bedPos, closetPos, or the nearest free place
     Ptr<SceneObject> landmark;                     // an object at the place, as the finger's target
 
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override {
@@ -165,7 +165,7 @@ class T_House final : public TutorialBase {
         landmark = SceneObject::Create("Recommended place");
         landmark->SetWorldPosition(
             MathFunctions::GetWorldPhysicPosByGridPos(/*isOutdoor=*/false, place, /*logic_height=*/0));
-        GameManager->Scene->CameraController->SetLookAtTarget(landmark); // otherwise the catalogue may cover it
+        GameManager->Scene->CameraController->SetLookAtTarget(landmark); // otherwise the catalogue may cover the place
         UIManager::Instance().SetTabIndex(UITabs::Furniture, PlaceIndoorWidget::TabFurniture);
         UIManager::Instance().SetPanelOffset(0, 0);
         ShowShopButton();
@@ -181,7 +181,7 @@ class T_House final : public TutorialBase {
         UIManager::Instance().ChangeToBasicState();
     }
 
-    // Called in every frame.
+    // Leads the player to the catalogue, and shows how to place the piece. Called in every frame.
     void GuideToPlace(int32_t piece) {
         bool showsDrag = false;
         auto placing = As<UIStatePlaceIndoor>(UIManager::Instance().GetUIStateBase());
@@ -240,7 +240,7 @@ class T_House final : public TutorialBase {
         auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
         auto player = PlayerHelper::GetPlayer();
         ShowSocialButton();
-        while (!Opened<AvatarEquipWidget>()) { // that screen points at a hat itself
+        while (!Opened<AvatarEquipWidget>()) { // the wardrobe itself points at a hat
             PointAt(hud->GetSubMenu()->IsActive() ? hud->GetSubMenu()->GetClothBagTarget() : hud->GetMenuBarTarget());
             YIELD();
         }

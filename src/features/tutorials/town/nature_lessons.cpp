@@ -83,7 +83,7 @@ class T_Animal final : public TutorialBase {
             LookAtPlayer();
             YIELD(WaitForSeconds(2));
             YIELD(Talk(NpcRefID_Pierre, "g_animal_help"));
-            if (animal->Object) YIELD(ChaseAway(animal)); // otherwise it has left by itself
+            if (animal->Object) YIELD(ChaseAway(animal)); // otherwise, the animal has left by itself
             SendNpcHome(NpcRefID_Pierre);
         }
         YIELD(Close());
@@ -91,8 +91,8 @@ class T_Animal final : public TutorialBase {
 
     Routine ChaseAway(Ref<AnimalController> animal) {
         const Vec2 meadow{-5, 50}, besideIt{-2, 47.6f}; // out of the player's way, and of the animal's
-        constexpr float untilItIsSeen = 3;              // its model is loaded when the camera is there
-        constexpr float patience = 5;                   // until the response brings the prize, and the animal flees
+        constexpr float untilItIsSeen = 3; // seconds; the animal's model is loaded once the camera is there
+        constexpr float patience = 5;      // seconds, until the response brings the prize, and the animal flees
         PutNpc(NpcRefID_Pierre, besideIt);
         PutAnimal(*animal, meadow);
         Look(meadow, NearView);
@@ -100,7 +100,7 @@ class T_Animal final : public TutorialBase {
             NTAgentHelper::GetAgent(NpcRefID_Pierre), /*step=*/false, New<Reactive::TargetPos>(meadow));
         YIELD(WaitForSeconds(1));
         YIELD(WaitUntil(OrAfter(untilItIsSeen, [animal] { return !animal->Object || animal->Object->IsLoaded(); })));
-        if (animal->Object) PutAnimal(*animal, meadow); // it may have moved
+        if (animal->Object) PutAnimal(*animal, meadow); // the animal may have moved
         YIELD(StartMovie("T_Animal"));
         YIELD(PointInTownUntil(animal->GetSceneObject(),
             [animal] { return !animal->Object || UIManager::Instance().GetCurrentState() == UIState::KickAnimal; }));
@@ -116,7 +116,7 @@ class T_Animal final : public TutorialBase {
         animal.Object->SetPosition(place);
         if (auto pierre = NTAgentHelper::GetNpc(NpcRefID_Pierre))
             animal.Object->UpdateTargetAngle(pierre->currentPosition);
-        animal.Object->ForceUpdatePhysics(); // without a model, it doesn't do this by itself
+        animal.Object->ForceUpdatePhysics(); // an animal without a model doesn't do this by itself
     }
 };
 TUTORIAL(T_Animal)
@@ -130,7 +130,7 @@ class T_Flower final : public WorkLesson {
         YIELD(Await(NTAgentHelper::TalkAndWaitTalker(Tree()->Get<::Talk>(), tag, /*move=*/true, /*hideArrow=*/true)));
     }
 
-    int flowerSlot = 0; // of the flower to pick; 0: none is in bloom
+    int flowerSlot = 0; // the slot of the flower to pick; 0: none is in bloom
     Ptr<SceneObject> Opener() const override {
         auto flower = FlowerManager::Instance().Find(flowerSlot);
         return flower && flower->Object ? flower->Object->object : nullptr;

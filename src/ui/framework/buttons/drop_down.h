@@ -3,13 +3,13 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/layer_panel.h"
 
-// Lets the player choose one of a few options, as in the piece DropDown. A tap opens the list below the button, or
-// above it if there is no room. A touch beside the list or the back key closes it.
+// Lets the player choose one of a few options. A tap opens the list below the button, or above it if there is no room.
+// A touch beside the list or the back key closes it. Its template is the piece DropDown in assets/templates.
 //   order->SetOptions({GetUIString("Sort_Name"), GetUIString("Sort_Count")});      order->Current()
 class DropDown final : public Component {
 public:
     Ref<Template> optionTemplate; // a button with the children Label, Icon and Mark
-    Action<> onChange;            // the player has chosen another option
+    Action<> onChange;            // called when the player has chosen another option
 
     void SetOptions(std::vector<std::string> texts, int selected = 0);
     void SetIcons(std::vector<std::string> sprites); // one for each option; empty: no icon

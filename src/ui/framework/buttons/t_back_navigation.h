@@ -3,7 +3,7 @@
 #include <string>
 
 // Lets its object respond to the device's back key while it is enabled. Only the component that was enabled last
-// responds. It sends a message:
+// responds. It sends a message to `target`:
 //   .  @TBackNavigation      calls OnNavigateBack of all components here
 // On a popup, whose object stays active while hidden, it responds from each expansion until the popup has shrunk.
 class TBackNavigation final : public Component {
@@ -11,7 +11,7 @@ public:
     static void OnPressBackKey();
 
     Ptr<SceneObject> target;  // receives the message; null: this object
-    bool overrideKey = false; // true: the back key does nothing while this is the last one
+    bool overrideKey = false; // true: the back key does nothing while it is this component's turn
     std::string sendMessage;  // empty: OnNavigateBack
 
 protected:
@@ -19,6 +19,6 @@ protected:
     void OnDisable() override;
 
 private:
-    void Join(); // makes this the last one
+    void Join(); // makes this the component that responds
     void Leave();
 };

@@ -7,7 +7,8 @@
 
 class Element;
 
-struct EnablerParam { // the first one whose condition holds decides
+// If `cond` is true, the button gets the state `enableOnPassed`. Only the first such entry in a list counts.
+struct EnablerParam {
     std::string cond; // such as $Town.Closed; empty: always true
     bool enableOnPassed = true;
 };
@@ -37,10 +38,11 @@ private:
 
     std::optional<bool> isEnabled; // the last `enableButton`; no value before the first frame
     DateTime lastUpdateTime;
-    std::set<const Element*> preprocessed; // widgets that buttons and their texts colour themselves
+    // Not greyed out here, because buttons and their texts colour these widgets themselves.
+    std::set<const Element*> preprocessed;
 };
 
-// On the enabler's object: its conditions replace the enabler's own.
+// Placed on the object of a TButtonEnabler, this component replaces the enabler's own conditions.
 class TButtonEnablerParam : public Component {
 public:
     std::vector<EnablerParam> Parameters;

@@ -19,10 +19,10 @@ public:
     Ptr<TextLabel> target; // null: the label on this object
     TextEffect normal = PresetNormal, pressed = PresetPressed, disabled = PresetDisabled;
     int fontSize = PresetFontSize;
-    bool anchorToButton = false; // the label covers the button
+    bool anchorToButton = false; // true: the label covers the whole button
     bool applyPreset = false;    // replaces the font size and styles of the template
 
-    bool IsEnabled() const; // whether it can be pressed
+    bool IsEnabled() const; // whether the button can be pressed
     void SetIsEnabled(bool on);
     void SetState(State state);
 

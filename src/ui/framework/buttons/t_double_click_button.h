@@ -10,8 +10,8 @@ class LayerPanel;
 //   TDoubleClickButton::CheckUpdate(button->object)
 class TDoubleClickButton : public Component {
 public:
-    Ptr<LayerPanel> externalPanel;   // the question goes in front of it; null: the button's own panel
-    Fn<bool()> shouldConfirmOnClick; // returns false: the button doesn't ask this time
+    Ptr<LayerPanel> externalPanel;   // the question appears in front of this panel; null: the button's own panel
+    Fn<bool()> shouldConfirmOnClick; // if it returns false, the button doesn't ask this time
     // Shows the question below the button. For buttons that have the remaining time right above them.
     bool asksBelow = false;
 

@@ -2,9 +2,9 @@
 #include "engine/rx/subject.h"
 #include "engine/ui/element.h"
 
-// A number between two limits, with an up and a down button, as in the piece NumberPicker. A tap changes it by one; a
-// held button repeats faster and faster. A button that would change nothing is disabled. While the spinner is disabled,
-// so are both buttons.
+// A number between two limits, with an up and a down button. A tap changes it by one; a held button repeats faster and
+// faster. A button that would change nothing is disabled. While the spinner is disabled, so are both buttons. Its
+// template is the piece NumberPicker in assets/templates.
 class TSpinner final : public Component {
 public:
     int minValue = 0, maxValue = 0;
@@ -17,7 +17,7 @@ public:
     static Ptr<TSpinner> Current(); // the spinner whose handlers are running
 
     int value() const { return number; }
-    bool UpdateValue(int newValue); // like a tap on a button; true: the number has changed
+    bool UpdateValue(int newValue); // has the same effect as a tap on a button; returns true if the number has changed
     int SetValue(int newValue);     // calls no handlers; returns the number within the limits
     int GetClampedValue(int newValue);
     bool MinToMax() const { return minToMax; } // the last value was below minValue and became maxValue

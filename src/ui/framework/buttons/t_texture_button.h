@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Holds a button's texture, and the names of its sprites for code that changes it.
+// Holds a button's texture, and the names of the sprites that other code can show there.
 class TTextureButton final : public Component {
 public:
     Ptr<TextureView> target; // null: the first one on this object or in its children

@@ -3,12 +3,13 @@
 
 class TabButton;
 
-// A row of tabs, as in the piece TabBar. Its children are the tabs, numbered from 0. One of them is the current tab.
+// A row of tabs. Its children are the tabs, numbered from 0. One of them is the current tab. Its template is the piece
+// TabBar in assets/templates.
 //   Tabs  +TabBar onChange=OnTabChanged          void OnTabChanged() { Fill(tabs->Current()); }
 //     0   +Tab id=Mail_Notice icon=IcBell
 class TabBar final : public Component {
 public:
-    Action<> onChange; // the player has chosen another tab
+    Action<> onChange; // called when the player has chosen another tab
 
     int Current() const { return current; }
     void Select(int index); // doesn't call `onChange`

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/ui/controls.h"
 
-// One tab of a screen, with a badge for the number of new things, as in the piece Tab. A TabBar controls several.
+// One tab of a screen, with a badge for the number of new things. A TabBar controls several tabs. Its template is the
+// piece Tab in assets/templates.
 class TabButton : public Component {
 public:
     void SetCurrent(bool current);

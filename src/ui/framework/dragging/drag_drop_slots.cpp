@@ -12,7 +12,7 @@ void DragDropSlot::SetThingID(int64_t id) {
     if (std::exchange(thingID, id) == id) return;
     while (auto finger = UITouches->On(object)) {
         object->Send("OnPress", false);
-        finger->pressed = finger->scrolls ? finger->scrolls->object : nullptr; // the finger can still scroll
+        finger->pressed = finger->scrolls ? finger->scrolls->object : nullptr; // the finger can still scroll the list
     }
 }
 

@@ -3,7 +3,7 @@
 #pragma once
 #include "ui/framework/dragging/t_drag_drop_item.h"
 
-// While a slot is dragged, the town gets no touches.
+// A slot that can be dragged. Meanwhile, the town gets no touches.
 class DragDropSlot : public TDragDropItem {
 public:
     int64_t thingID = 0; // the ID of what the slot shows, as defined by its screen; a dragged copy keeps it
@@ -29,8 +29,8 @@ public:
 protected:
     struct Rule {
         const char* screen;
-        int partsOfHeight; // the distance to drag is the screen's height divided by this; below 0: downwards
-        // Methods of the screen. showPossible and drop get thingID.
+        int partsOfHeight; // the distance to drag is the screen's height divided by this; negative: downwards
+        // Names of the screen's methods. showPossible and drop get the slot's thingID.
         const char *onStart, *showPossible, *hidePossible, *onRelease, *drop;
     };
     explicit DragDropFlickSlot(const Rule& rule) : rule(rule) {}

@@ -23,7 +23,7 @@ protected:
     virtual void OnAbort() {}
 
     void PlaceAtTouch();
-    static void HideChild(Ptr<SceneObject> parent, std::string_view path); // does nothing if there is none
+    static void HideChild(Ptr<SceneObject> parent, std::string_view path); // does nothing if there is no such child
 
     Ptr<SceneObject> orginObject; // if this is a copy: its original, which may have been destroyed
 

@@ -9,7 +9,7 @@ void TPolygonSprite::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const 
     if (spriteName.empty() || PointsCount < 3 || int(NormalizedValue.size()) < PointsCount) return;
     auto& sprite = Data();
     Vec2 image{float(sprite.image->width), float(sprite.image->height)};
-    auto corner = [&](float x, float y) { // 0 to 1 of the box, from its lower left
+    auto corner = [&](float x, float y) { // x and y are from 0 to 1, measured from the lower left corner of the box
         return gfx::Canvas::Corner{{box.x + box.w * x, box.y + box.h * y},
             {(sprite.part.x + sprite.part.w * x) / image.x, (sprite.part.y + sprite.part.h * (1 - y)) / image.y}, tint};
     };

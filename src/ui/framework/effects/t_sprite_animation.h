@@ -12,7 +12,7 @@ class Image;
 //   Fire  @TSpriteAnimation spriteTexture=Fire tilingX=4 tilingY=2 framesPerSet=3,5 fps=12
 class TSpriteAnimation : public Component {
 public:
-    NESTED_ENUM(TilingDirection, BottomToTop, TopToBottom) // where the first row is
+    NESTED_ENUM(TilingDirection, BottomToTop, TopToBottom) // the position of the sheet's first row
     NESTED_ENUM(PlayMode, Loop, Once)
     NESTED_ENUM(LoopMode, Forward, PingPong)
 

@@ -12,8 +12,8 @@ public:
     void Play();
     void Stop();
     bool IsPlaying() const { return playing; }
-    Ref<Disposable> Bind(Stream<bool> switcher); // true plays, false stops
-    static int PlayingCount();                   // in the whole game
+    Ref<Disposable> Bind(Stream<bool> switcher); // plays when the stream emits true, stops when it emits false
+    static int PlayingCount();                   // how many are playing in the whole game
 
 protected:
     void Awake() override;

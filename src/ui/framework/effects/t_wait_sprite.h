@@ -13,7 +13,7 @@ public:
 
     void Play();
     void Stop();
-    static int PlayingCount(); // in the whole game
+    static int PlayingCount(); // how many are playing in the whole game
     void Update() override;
     void OnDestroy() override;
 

@@ -11,7 +11,7 @@
 namespace {
 struct Categories {
     const char* textPrefix;
-    int count; // besides "all"
+    int count; // without the option "all"
     std::string (*iconOf)(int category);
 };
 

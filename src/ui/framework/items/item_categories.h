@@ -5,5 +5,6 @@
 class DropDown;
 
 void OfferCategories(DropDown& filter, TItemType kind);
-// Some items have a category without an option, such as 0, or 7 for a name plate. They only appear in the list of all.
+// Some items have a category without an option, such as 0, or 7 for a name plate. They only appear while all items are
+// listed.
 int CategoryOf(TItem item);

@@ -11,7 +11,7 @@ namespace NewClothes {
 namespace {
 struct Bag {
     Type type;
-    PlayerLocalData::Key list; // where its new clothes are saved
+    PlayerLocalData::Key list; // the key that the bag's new clothes are saved under
 };
 }
 static constexpr Bag Bags[] = {

@@ -5,7 +5,7 @@
 namespace NewClothes {
 using Type = Blueprint::ClothBagType;
 int CountNew(Type type);
-bool IsAnythingNew(); // in any bag
+bool IsAnythingNew(); // whether there are new clothes in any bag
 bool IsNew(Type type, int32_t equipmentRef);
 void MarkAsNew(int32_t equipmentRef); // ignores what no bag can hold, such as hair
 void MarkAsSeen(Type type, int32_t equipmentRef);

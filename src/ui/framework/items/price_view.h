@@ -2,8 +2,9 @@
 #include "engine/ui/element.h"
 #include "ui/framework/items/t_item.h"
 
-// A price in any money or goods, as in the pieces Price and PriceButton. The amount is red while the player can't pay
-// it, and reads "Free" if it is 0. Icon and amount stay centred together, even if other code changes them.
+// A price in any money or goods. The amount is red while the player can't pay it, and reads "Free" if it is 0. Icon and
+// amount stay centred together, even if other code changes them. Its templates are the pieces Price and PriceButton in
+// assets/templates.
 //   price->Set(TItem::Crystals(3));
 class PriceView final : public Component {
 public:
@@ -16,7 +17,7 @@ public:
     bool CanPay() const { return price.IsHeld(); }
 
     // For buttons with a price: after a click that pays, the button ignores further clicks for half a second. If the
-    // price is in crystals, it ignores them until the player has paused for that long.
+    // price is in crystals, it ignores them until the player hasn't tapped for half a second.
     void OnClick();
     void AfterUpdate() override;
 

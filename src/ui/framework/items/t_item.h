@@ -14,7 +14,7 @@ NAMED_ENUM(TItemType, None, Coin, Crystal, Heart, Exp, Stuff, Equipment, Furnitu
 
 struct TItem {
     TItemType type = TItemType::None;
-    int itemRef = 0; // its row in the table of its kind; money has none
+    int itemRef = 0; // the ID of its row in the table of its kind; money has none
     int count = 0;
 
     static TItem Coins(int count) { return {TItemType::Coin, 0, count}; }

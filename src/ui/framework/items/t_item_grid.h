@@ -5,12 +5,13 @@
 
 class TItemView;
 
-// A row of mixed rewards or costs, as in the piece RewardRow: a slot for each item.
+// A row of mixed rewards or costs, with a slot for each item. Its template is the piece RewardRow in assets/templates.
 //   rewards->SetItems(TItems().Add(TItem::Coins(mail->Coin)).Add(TItemType::Stuff, mail->Stuff));
 class TItemGrid final : public Component {
 public:
-    Ref<Template> slotTemplate; // with a TItemView; null: shows only as many items as there are slots
-    float maxWidth = 0;         // a longer row is scaled down as a whole; 0: never
+    // A slot with a TItemView; null: no slots are added to the existing ones, and further items aren't shown.
+    Ref<Template> slotTemplate;
+    float maxWidth = 0;  // a longer row is scaled down as a whole; 0: never
     float maxHeight = 0; // breaks the row into lines so that the items are as large as possible; 0: the layout decides
     TItems items;
 

@@ -33,7 +33,7 @@ public:
     void SetDefault();
 
 private:
-    void Begin(); // keeps a text that the screen has already set
+    void Begin(); // shows the text, unless the screen has already set one
     Ptr<TextLabel> Label() const { return target ? target : Get<TextLabel>(); }
 
     std::string written; // the text that this component has set

@@ -2,7 +2,8 @@
 #include "engine/object/date_time.h"
 #include "engine/ui/element.h"
 
-// A countdown, as in the piece Countdown. If it has a label, its object is only active while there is time left.
+// A countdown. If it has a label, its object is only active while there is time left. Its template is the piece
+// Countdown in assets/templates.
 //   timer->StartTimer(order->ExpireAt);
 class TTimer final : public Component {
 public:

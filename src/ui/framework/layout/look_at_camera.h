@@ -14,14 +14,14 @@ public:
     bool fixedObjectUp = false;                    // keeps its own up direction, not the camera's
     bool fixedStand = false;                       // stays upright
     AXIS_TYPE frontAxis = AXIS_TYPE::AXIS_FORWARD; // the side that faces the camera
-    ROTATION rotationMode = ROTATION::NONE;        // RND: by a random angle, chosen whenever this is enabled
+    ROTATION rotationMode = ROTATION::NONE;        // RND: by a random angle, chosen whenever the component is enabled
     AXIS rotationAxis = AXIS::Z;
     float rotationValue = 180; // degrees a second
     Ptr<SceneObject> target;   // null: the main camera
 
     void OnEnable() override;
     void Update() override;
-    void OnBecameVisible() override { FaceCamera(); } // before it is drawn
+    void OnBecameVisible() override { FaceCamera(); } // turns the object before it is drawn
 
 private:
     void FaceCamera();

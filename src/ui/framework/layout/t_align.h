@@ -29,7 +29,7 @@ public:
     static Vec2 GetPivotOffset(Alignment pv);
 
     void SetDirty() { Dirty = true; }
-    void Align();     // immediately
+    void Align();     // lines up the elements immediately
     void AlignNow();  // the same, but first lines up the nested TAligns
     void InsertAll(); // its children become the elements; those that were elements keep their padding
     void Reverse();

@@ -12,7 +12,7 @@ COMPONENT(TAnchor, Component, (container, side, runOnlyOnce, relativeOffset, pix
 namespace {
 struct Area {
     Bounds box;
-    Ptr<SceneObject> space; // `box` is in its local coordinates
+    Ptr<SceneObject> space; // `box` is in this object's local coordinates
 };
 }
 

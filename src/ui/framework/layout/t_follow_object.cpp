@@ -17,8 +17,8 @@ void TFollowObject::Update() {
     UpdatePosition();
 }
 
-// Hides the widget together with the thing. An inactive widget gets no Update, so it subscribes to the thing's
-// activation.
+// If `thing` is inactive, hides the widget and returns true. An inactive widget gets no Update, so it subscribes to the
+// thing's activation to appear again.
 bool TFollowObject::FollowsHidden(Ptr<SceneObject> thing) {
     if (thing->Active()) return false;
     if (Self() == object) ActivityOf(thing).OnlyTrue().First().Subscribe(this, [this](bool) { Show(); });
@@ -26,7 +26,7 @@ bool TFollowObject::FollowsHidden(Ptr<SceneObject> thing) {
     return true;
 }
 
-// Moves the point into the safe area. From below the screen, it moves along the line to the screen's centre.
+// Moves the point into the safe area. A point below the screen is moved along the line to the screen's centre.
 static Vec2 IntoSafeArea(Vec2 at, Vec2 size) {
     auto safe = WidgetManager::Instance().GetSafeRect(size);
     if (safe.Has(at.x, at.y)) return at;

@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 
 // For a widget that represents an object or a character in the town, such as a bubble, a sign, an arrow or a text.
-// Touches that begin there go to that object, not to the widget, even if they become a drag.
+// Touches that begin on the widget go to that object instead, even if they become a drag.
 class ThingBubble final : public Component {
 public:
     Ptr<SceneObject> thing; // null: the target of the nearest TFollowObject on this object or its parents

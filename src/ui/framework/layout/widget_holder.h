@@ -10,8 +10,8 @@ class WidgetHolderBase : public Component {
 public:
     static constexpr char AvatarLocator[] = "Avatar Locator Widget", FriendLocator[] = "Friend Locator Widget";
 
-    // Shows one of these two locators, attached to this object. Returns null for any other ID. Only the FriendLocator
-    // uses `visitorID`; the AvatarLocator gets the ID of this object.
+    // Shows an AvatarLocator or a FriendLocator, attached to this object. Returns null for any other ID. Only the
+    // FriendLocator uses `visitorID`; the AvatarLocator gets the ID of this object.
     Ptr<WidgetBase> Show(const std::string& widgetID);
     Ptr<WidgetBase> Show(const std::string& widgetID, int64_t visitorID);
     Ptr<SceneObject> GetUI2D(const std::string& widgetID) const { return At(ui2Ds, widgetID); }
@@ -41,7 +41,7 @@ enum class UI3D { ActionCue, QuestCue };
 // When its object is deactivated, its marks are hidden and its locators are destroyed.
 class WidgetHolder final : public WidgetHolderBase {
 public:
-    void Hide(const std::string& widgetID); // also destroys it
+    void Hide(const std::string& widgetID); // hides and destroys the widget
 
     Ptr<SceneObject> SpawnActionCue();
     Ptr<SceneObject> SpawnQuestCue(bool isQuestion) { return SpawnCue(QuestCue(int(UI3D::QuestCue), isQuestion)); }

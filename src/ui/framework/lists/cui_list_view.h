@@ -18,7 +18,7 @@ class CUIListView final : public Obj {
 public:
     Ptr<SceneObject> m_scItemList;                 // has the scroll view, and becomes the parent of the items
     Ptr<SceneObject> m_pfItem;                     // the template, which gets deactivated
-    std::vector<Ptr<SceneObject>> m_goCreatedItem; // already exist in the screen, and are used first
+    std::vector<Ptr<SceneObject>> m_goCreatedItem; // items that already exist in the screen; they are used first
     int m_AddRowORColumn = 2;                      // extra lines, in addition to those that fit into the view
     Vec2 m_ItemPadding;
     Ptr<ScrollBar> m_Scrollbar;
@@ -37,7 +37,7 @@ public:
     void Refresh(int selectIndex); // fills one item again, and moves those after it
     void Clear();
     void SetFocus(int index);         // scrolls the item's line to the start of the view
-    void SetFocusOnCenter(int index); // scrolls it to the middle
+    void SetFocusOnCenter(int index); // scrolls the item's line to the middle of the view
     float GetContentsSize() const;
     float GetContentsSizeMinusOne() const;
 
@@ -45,7 +45,7 @@ private:
     struct CListViewItem {
         int m_Index;
         Ptr<SceneObject> m_SceneObject;
-        float start = 0, length = 0; // along the list, from its first item on
+        float start = 0, length = 0; // the item's position along the list, and its size in that direction
         float End() const { return start + length; }
     };
     float Along(Vec2 size) const { return m_bHorizontal ? size.x : size.y; }
@@ -67,7 +67,7 @@ private:
     std::vector<Ptr<SceneObject>> pool;   // all item objects: those in m_goCreatedItem, then the clones
     std::deque<CListViewItem> m_listItem; // in their order on the screen
     std::map<int, float> extraHeights;    // by index, for the items shown so far; 0: as tall as the template
-    Vec2 m_TotalItemSize;                 // including the padding
+    Vec2 m_TotalItemSize;                 // the size of an item, including the padding
     int m_rowCount = 0, m_columnCount = 0;
     bool m_bHorizontal = false;
 };

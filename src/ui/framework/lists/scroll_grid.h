@@ -5,7 +5,8 @@
 
 class LockableBase;
 
-// A list with a cell for each entry, as in the piece ScrollGrid. Beyond a few dozen entries, use RecyclingGrid.
+// A list with a cell for each entry. Beyond a few dozen entries, use RecyclingGrid. Its template is the piece
+// ScrollGrid in assets/templates.
 //   list->Fill(orders, [](Ptr<SceneObject> cell, auto& order) { cell->Get<OrderRow>()->Show(order); });
 class ScrollGrid final : public Component {
 public:
@@ -35,7 +36,7 @@ private:
 
     Child<ScrollView> view{"View"};
     Child<GridLayout> grid{"View/Grid"};
-    Child<Element> extent{"View/Extent"}; // as large as all cells together, whatever they draw
+    Child<Element> extent{"View/Extent"}; // as large as all cells together, even if their content is smaller or larger
     Child<ScrollBar> bar{"Bar", optional};
-    Ref<LockableBase> awaited; // null: the entries don't have to be requested
+    Ref<LockableBase> awaited; // the request that the entries come with; null: none
 };

@@ -45,7 +45,7 @@ void TFlickPanel::StopMove() { Tween::Cancel(std::exchange(tweenID, 0)); }
 
 void TFlickPanel::ScrollToNextItem(float x, float duration) {
     StopMove();
-    scrollView->StopScroll(); // otherwise the momentum of a drag would carry it past the banner
+    scrollView->StopScroll(); // otherwise the momentum of a drag would carry the view past the banner
     auto step = [SELF](float offset) { scrollView->ScrollTo({-offset, 0, 0}); };
     tweenID =
         Tween::Value(object, -scrollView->Scrolled().x, x, duration, tweenType, step, [SELF] { ResetPosition(); });

@@ -9,7 +9,7 @@ public:
     int topDepth = 0; // the panel depth of a leaf that is being turned; the others are behind it
     Action<Ptr<TPageView>> onTurningPage;
 
-    void OpenPage(int index); // turns the leaves before this one, and no others
+    void OpenPage(int index); // shows this leaf: turns all leaves before it, and no others
     void ResetPageDepth();    // call it after adding or removing leaves; the others stay on their sides
     void Clear();             // destroys the leaves
     void TurnNextPage();
@@ -18,7 +18,7 @@ public:
 
     // The leaves call the following functions.
     void OnTurningPage(Ptr<TPageView> page) { Call(onTurningPage, page); }
-    void Raise(Ptr<TPageView> page); // puts it in front of the others, and shows the leaf behind it
+    void Raise(Ptr<TPageView> page); // puts the leaf in front of the others, and shows the leaf behind it
     void UpdatePageDepth();
 
 private:
@@ -27,6 +27,6 @@ private:
     void Stack(const Pages& side);
     void ShowTopOf(const Pages& side);
 
-    Pages pages;                 // in the order of the tree
+    Pages pages;                 // in the order of the child objects
     Pages frontSides, backSides; // from the top of each stack down
 };

@@ -48,7 +48,7 @@ float TPageView::FingerX() const { return finger->position.x / object->GetInPare
 void TPageView::OnPressPage() {
     if (disablePageTurn || lockPageTurn || (organizer && organizer->GetTurningPage())) return;
     dragDeltaX = 0;
-    if (std::exchange(autoTurn, false)) { // it was turning by itself: the finger turns it back
+    if (std::exchange(autoTurn, false)) { // the leaf was turning by itself, and the finger turns it back
         pageSide = pageSide == PageSides::Back ? PageSides::Front : PageSides::Back;
         angle = TurnedAngle - angle;
         dragDeltaX = AngleToDeltaX(angle);

@@ -11,7 +11,7 @@ struct UITouch;
 // its two faces. Beyond a certain angle, it finishes the turn by itself; released before that, it falls back.
 class TPageView final : public Component {
 public:
-    NESTED_ENUM(PageSides, Front, Back)  // the stack on the right, and the stack of turned leaves
+    NESTED_ENUM(PageSides, Front, Back)  // Front: the stack on the right; Back: the stack of turned leaves
     std::vector<Ptr<SceneObject>> pages; // its front face, and its back face
     PageSides pageSide = PageSides::Front;
     Ptr<TPageOrganizer> organizer; // set by the organizer
@@ -22,7 +22,7 @@ public:
     void DisablePageTurn() { disablePageTurn = true; }
     void LockPageTurn(bool locked) { lockPageTurn = locked; }
     void ResetPage();           // lays it flat, with its front face up
-    void LieOn(PageSides side); // immediately, even in the middle of a turn
+    void LieOn(PageSides side); // lays the leaf there immediately, even in the middle of a turn
     static float AngleToDeltaX(float a);
     float DeltaXToAngle() const;
 
@@ -43,7 +43,7 @@ private:
     void ResetDepth();
     void ShowFace();
 
-    Ref<UITouch> finger; // null unless it is dragging the leaf
+    Ref<UITouch> finger; // the finger that drags the leaf; null: none
     float dragLastX = 0;
     float dragDeltaX = 0;
     float spareDeltaX = 0; // dragged, but not yet turned

@@ -1,4 +1,4 @@
-// The minimum for a list: a data item, and a cell that shows it.
+// The smallest example of a list's two classes: a data item, and a cell that shows it.
 #pragma once
 #include "engine/ui/element.h"
 #include "ui/framework/lists/ui_reuse_grid.h"

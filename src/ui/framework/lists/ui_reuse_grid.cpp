@@ -15,7 +15,7 @@ COMPONENT(UIReuseGrid, Component,
 
 void UIReuseGrid::Awake() {
     if (FindScrollView() && m_cellWidth && m_InitCreateData) InitData();
-    if (!items.empty()) UpdateAll(); // it was filled while inactive, such as behind another tab
+    if (!items.empty()) UpdateAll(); // the grid was filled while inactive, such as behind another tab
 }
 
 bool UIReuseGrid::FindScrollView() {
@@ -106,7 +106,7 @@ void UIReuseGrid::UpdateBounds() {
 
 void UIReuseGrid::Update() {
     if (!IsInit()) return;
-    if (ViewExtent() > filledExtent) { // it has grown with the window
+    if (ViewExtent() > filledExtent) { // the view has grown with the window
         FillView();
         UpdateAll();
     }
@@ -117,7 +117,8 @@ void UIReuseGrid::Update() {
     lastPos = now;
 }
 
-// Line L always shows in line L mod maxViewCellLines of the cells, so a cell keeps its item while it stays in view.
+// Line L of the list always uses the cells of line L mod maxViewCellLines, so a cell keeps its item while it stays in
+// view.
 void UIReuseGrid::Validate(bool scroll, bool refreshAll) {
     if (!IsInit()) return;
     float scrolled = Scrolled();

@@ -3,12 +3,12 @@
 #include "engine/script/script_value.h"
 #include "ui/framework/lists/ui_reuse_scroll_view.h"
 
-// Base of every data item.
+// Base of the data items of a UIReuseGrid.
 struct IReuseCellData : Obj {
-    int Index = 0; // its position in the list, set by the grid when the item comes into view
+    int Index = 0; // the item's position in the list, set by the grid when the item comes into view
 };
 
-// Base of every cell: shows one data item at a time.
+// Base of the cells of a UIReuseGrid. A cell shows one data item at a time.
 class UIReuseScrollViewCell : public Component {
 public:
     int CellDataIndex = -1;
@@ -20,7 +20,7 @@ public:
 class UIReuseGrid : public Component {
 public:
     Ptr<UIReuseScrollView> m_ReuseScrollView; // null: the nearest one on this object or its parents
-    Ref<Template> m_ScrollViewTemplate;       // the cell
+    Ref<Template> m_ScrollViewTemplate;       // the template of a cell
     int m_cellWidth = 0, m_cellHeight = 0;
     int m_Column = 1; // cells in one line, across the direction of scrolling
     bool m_InitCreateData = true;
@@ -56,8 +56,8 @@ public:
 
     void ResetPosition();
     void SetPosition(int index);                 // the item's line becomes the first in view
-    void MoveToPosition(int index);              // the same, animated
-    void Validate(bool scroll, bool refreshAll); // brings the cells to the lines that are in view
+    void MoveToPosition(int index);              // like SetPosition, but animated
+    void Validate(bool scroll, bool refreshAll); // moves the cells to the lines that are in view
     void UpdateListHor(bool scroll, bool refreshAll) { Validate(scroll, refreshAll); }
 
     void Awake() override;
@@ -65,8 +65,9 @@ public:
 
 private:
     bool Vertical() const { return m_ReuseScrollView->movement == UIReuseScrollView::Movement::Vertical; }
-    float Extent() const { return float(Vertical() ? m_cellHeight : m_cellWidth); } // the length of a line
-    bool FindScrollView();                                                          // false: there is no suitable one
+    // The size of a line in the direction of scrolling.
+    float Extent() const { return float(Vertical() ? m_cellHeight : m_cellWidth); }
+    bool FindScrollView(); // returns false if there is no suitable scroll view
     float ViewExtent() const;
     void FillView();
     std::string SlotName(int slot) const;

@@ -18,5 +18,5 @@ private:
     ESPRING_DIRECTION mSpringDirection = None;
 };
 
-// On a cell outside the scroll view: passes its drags to the scroll view.
+// On a cell outside the scroll view, this passes drags on to the scroll view.
 class UIReuseDragScrollView : public DragRelay {};

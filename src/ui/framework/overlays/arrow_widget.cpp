@@ -57,7 +57,7 @@ Ptr<ArrowWidget> ArrowWidget::TurnAtTheTop() {
 // Checks the position in every frame, because a menu that has just opened still moves with the camera.
 void ArrowWidget::OnUpdateState() {
     PopupBaseType0::OnUpdateState();
-    if (hasTarget && !Target()) return Hide(); // it was destroyed with its screen
+    if (hasTarget && !Target()) return Hide(); // the target was destroyed with its screen
     constexpr float ownHeight = 140, untilItTurnsBack = 4;
     constexpr int fromBelow = 180;
     if (!turnsAtTheTop || !Target()) return;
@@ -81,7 +81,7 @@ static bool IsWithin(Ptr<SceneObject> whole, Ptr<SceneObject> part) {
 // whole bounce, so that the arrow doesn't move away from under the finger.
 void ArrowWidget::PassTouchesOn() {
     constexpr Vec3 asDrawn{80, 92, 0}, asFarAsItBounces{80, 180, 0};
-    picture->SetEnabled(false); // otherwise At would find the arrow itself
+    picture->SetEnabled(false); // otherwise, the search for the widget at the tip would find the arrow itself
     auto touched = UITouches->At(object->GetInParents<UIRoot>()->ToScreen(object->WorldPosition()));
     picture->partOf = touched;
     picture->size = UITouches->On(touched) ? asFarAsItBounces : asDrawn;
@@ -102,7 +102,7 @@ void ArrowWidget::OnUpdateView() {
 
 void ArrowWidget::OnBeginExpand() {
     PopupBaseType0::OnBeginExpand();
-    if (std::exchange(wasShown, true)) { // a new arrow keeps the settings that it has just been given
+    if (std::exchange(wasShown, true)) { // resets the settings, except those that a new arrow has just been given
         RotateTo(0)->KeepOff(0)->SetDestroyAfter(0);
         turnsAtTheTop = false;
     }

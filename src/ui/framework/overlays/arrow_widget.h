@@ -37,7 +37,7 @@ private:
     Routine PlayTouch();
     Child<SceneObject> bounce{"Child/Anim"};
     Child<TweenPlayer> arrow{"Child/Anim/Arrow"};
-    Child<TouchBox> picture{"Child/Anim/Arrow", optional}; // only for an arrow on a widget
+    Child<TouchBox> picture{"Child/Anim/Arrow", optional}; // only exists for an arrow on a widget
     Child<SceneObject> touch{"Child/Touch"}, touch2{"Child/Touch2"};
     float timer = 0;
     bool wasShown = false, turnsAtTheTop = false, hasTarget = false;

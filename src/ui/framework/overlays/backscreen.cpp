@@ -23,7 +23,7 @@ void Backscreen::ShowAlone(int depth, Action<> onTouch, bool dimBackground) {
 void Backscreen::HideFor(Ptr<LayerPanel> widgetPanel) {
     if (!std::erase_if(users, [&](auto& user) { return user.panel == widgetPanel; })) return;
     if (!users.empty()) return Apply();
-    touchBox->SetEnabled(false); // so that the next tap doesn't have to wait until it has faded
+    touchBox->SetEnabled(false); // so that the next tap needn't wait until the backscreen has faded
     Hide();
 }
 

@@ -8,13 +8,14 @@ public:
     static constexpr char Id[] = "Finger Widget";
 
     Ptr<SceneObject> target;
-    Ptr<SceneObject> oldTarget;  // a script sets it; it becomes null once the finger has arrived
+    Ptr<SceneObject> oldTarget;  // set by a script; becomes null once the finger has arrived
     Ptr<SceneObject> selfTarget; // what Show and Hide activate and deactivate; null: this object
 
     bool dragMode = false;
-    float height = 0, side = 0;                     // above an object in the town, and to its right
-    Vec3 StartDist{50, 50, 0}, DestDist{100, 0, 0}; // where it comes from, and where it drags to
-    float MoveDelta = 150;                          // units a second
+    float height = 0, side = 0; // above an object in the town, and to its right
+    // In `dragMode`, relative to the target: where the finger comes from, and where it drags to.
+    Vec3 StartDist{50, 50, 0}, DestDist{100, 0, 0};
+    float MoveDelta = 150; // units a second
     float PressSec = 1, DelaySec = 1;
     int LoopCount = 3;
 

@@ -6,7 +6,7 @@
 
 COMPONENT(IrisCurtain, Element, (radius))
 
-// A ring from the opening to beyond the corners, with a soft edge.
+// Draws a ring from the opening to beyond the corners, with a soft edge.
 void IrisCurtain::Draw(gfx::Canvas& canvas, gfx::Rect box, Color tint) const {
     constexpr int pieces = 96;
     auto& white = gfx::Sprites->Get("White");

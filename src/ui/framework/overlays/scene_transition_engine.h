@@ -5,14 +5,15 @@
 // A curtain with a round opening that closes over the screen, and a text about what the player is waiting for.
 class SceneTransitionEngine final : public Component {
 public:
-    static constexpr float FadeSpeed = 1; // radius per second; twice as fast where it isn't visible
+    // Radius per second; twice as fast while the edge of the opening is off the screen.
+    static constexpr float FadeSpeed = 1;
     // The opening reaches the corners at VisibleRadius, and is fully open at SafeRadius.
     static constexpr float VisibleRadius = 1, SafeRadius = 1.5f;
-    std::vector<SpriteName> loadingSprites; // shown one after the other, all in one second
+    std::vector<SpriteName> loadingSprites; // shown one after the other, each once per second
 
-    void FadeOut(std::string text, Action<> onFinish); // closes
-    void FadeIn(Action<> onFinish);                    // opens
-    bool IsPlaying() const { return isPlaying; }       // it is moving, or it is closed
+    void FadeOut(std::string text, Action<> onFinish); // closes the curtain
+    void FadeIn(Action<> onFinish);                    // opens the curtain
+    bool IsPlaying() const { return isPlaying; }       // true while the curtain is moving or closed
     void ShowProgress();
     void HideProgress();
     void Update() override;
@@ -27,6 +28,6 @@ private:
     Child<SpriteView> loadingSprite{"Progress/Icon"};
     Child<TextLabel> loadingText{"Progress/Message/Text"}, ellipsisText{"Progress/Message/Ellipsis"};
     std::string message;
-    double shownAt = 0; // when the progress appeared
+    double shownAt = 0; // the time at which the spinner and the text appeared
     bool isPlaying = false;
 };

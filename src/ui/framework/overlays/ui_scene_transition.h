@@ -10,10 +10,10 @@ NAMED_ENUM(SceneTransitionMode, None, Wait_Load, Wait_EnterBuilding, Wait_LeaveB
 // image and a tip. It survives the change of scene, and is destroyed once it has opened again.
 class UISceneTransition final : public Component {
 public:
-    static bool IsVisible();       // it covers the screen, and isn't opening yet
-    static bool WaitsToBeRaised(); // it covers the screen, or is closing
+    static bool IsVisible();       // true: the screen is covered, and the cover isn't opening yet
+    static bool WaitsToBeRaised(); // true: the screen is covered or being covered, and nothing has uncovered it yet
 
-    void Show(); // immediately
+    void Show(); // covers the screen immediately
     void FadeOut(SceneTransitionMode mode);
     void FadeIn(Action<> onFinishedFadeIn); // opens the cover that was closed last
     void DestroyAll() { DestroyNow(object); }

@@ -10,7 +10,7 @@
 
 COMPONENT(GuildEmblemView, Component)
 
-// The highest IDs that a server may know, whatever the tables contain.
+// Higher IDs are lowered to these, because a server may not know them, even if the tables do.
 static constexpr int NumOfFrames = 32, NumOfBadges = 48, NumOfPatterns = 16;
 
 GuildEmblemView::GuildEmblemView() : emblem(New<Orvo::GuildEmblem>()) {}

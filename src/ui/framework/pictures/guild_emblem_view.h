@@ -7,15 +7,15 @@ namespace gfx {
 class Image;
 }
 
-// Shows a guild's emblem, as in the piece GuildEmblem: a badge on a pattern inside a form, with the colours of one
-// table row. It copies the emblem that it is given: GetEmblem returns its own record.
+// Shows a guild's emblem: a badge on a pattern inside a form, with the colours of one table row. It copies the emblem
+// that it is given, and GetEmblem returns that copy.
 class GuildEmblemView final : public Component {
 public:
     GuildEmblemView();
     void UpdateView(Ref<Orvo::GuildEmblem> emblem); // null: shows the first form, colour, badge and pattern
     Ref<Orvo::GuildEmblem> GetEmblem() const { return emblem; }
 
-    void SetForm(int id); // only affects the shape of badge and pattern when they are set again
+    void SetForm(int id); // the badge and the pattern only take on the shape for this form when they are set again
     void SetBadge(int id);
     void SetPattern(int id);
     void SetColor(int id); // does nothing if there is no such row

@@ -17,8 +17,8 @@ using HeadHandler = Action<Ref<gfx::Image>>;
 inline constexpr int32_t UploadedHead = -1; // the HeadId of an image that the player has uploaded
 enum class HeadKind { BuiltIn, Downloaded };
 
-// The frame is the first TextureView among the widget's children. If there is none, it replaces a sprite with "Frame"
-// or "BG" in its name. Otherwise it is added.
+// The frame is the first TextureView among the widget's children. If there is none, the frame replaces a sprite with
+// "Frame" or "BG" in its name. Otherwise it is added.
 void SetHead(Ptr<TextureView> widget, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler onDownloaded = nullptr);
 void SetHead(Ptr<TextureView> widget, Ref<Orvo::AvatarBaseInfo> avatar, HeadHandler onDownloaded = nullptr);
 void SetMyHead(Ptr<TextureView> widget, HeadHandler onDownloaded = nullptr); // does nothing before the login

@@ -1,11 +1,13 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// Loads a texture by folder and name for the TextureView on its object, if that has none when this is enabled.
+// Loads a texture by folder and name for the TextureView on its object, if the view has no texture when this component
+// is enabled.
 //   Banner  @TextureView size=600,200  @TLocalizedTexture path=Banner textureName=Sale useLocale       Banner/en/Sale
 class TLocalizedTexture final : public Component {
 public:
-    NESTED_ENUM(TextureSource, Internal, GUITex, GUITexItem, GUITexFullScreen) // program files, or a kind of bundle
+    // The application's own files, or a kind of asset bundle.
+    NESTED_ENUM(TextureSource, Internal, GUITex, GUITexItem, GUITexFullScreen)
     TextureSource source = TextureSource::Internal;
     int bundleNumber = 0;
     std::string path, textureName;

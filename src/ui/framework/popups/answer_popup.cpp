@@ -10,7 +10,8 @@ void AnswerPopup::Hide() {
     Call(neverAsked, QuestionResult::Cancel);
 }
 
-// When the popup is shown for a new question, the previous one may still be unanswered. It then gets Cancel.
+// When the popup is shown for a new question, the previous one may still be unanswered. The answer to that one is then
+// Cancel.
 void AnswerPopup::OnBeginExpand() {
     PopupBaseType1::OnBeginExpand();
     auto next = std::exchange(resultCallback, nullptr);
@@ -32,7 +33,7 @@ void AnswerPopup::Answer(QuestionResult decided) {
 }
 
 void AnswerPopup::Close(QuestionResult decided) {
-    if (!IsExpanded()) return; // it is closing
+    if (!IsExpanded()) return; // the popup is already closing
     Answer(decided);
     if (IsExpanded()) Dismiss(); // unless the answer has led to the next question
 }

@@ -9,10 +9,11 @@ using QuestionResultCallback = Action<QuestionResult>;
 // unanswered, the answer is Cancel.
 class AnswerPopup : public PopupBaseType1 {
 public:
-    QuestionResultCallback resultCallback; // taken over when the popup expands
+    QuestionResultCallback resultCallback; // when the popup expands, it moves this to `opener`
     QuestionResult result = QuestionResult::None;
 
-    void Show() override { RequestExpansion(nullptr); } // fields can still be set afterwards, even if it was open
+    // Fields can still be set after Show, even if the popup was already open.
+    void Show() override { RequestExpansion(nullptr); }
     void Hide() override;
     void OnClickYes() { Close(QuestionResult::Yes); }
     void OnClickNo() { Close(QuestionResult::No); }

@@ -21,7 +21,8 @@ void CardStrip::OnFrame() {
     if (viewTransform) SpanScreen();
 }
 
-// The template is made for the standard screen. The screen of a phone is wider, and a window can be made wider.
+// Makes the strip as wide as the screen. Its template is made for the standard screen, but a phone's screen is wider,
+// and a window can be made wider.
 void CardStrip::SpanScreen() {
     float wanted = 2 * GUIUtil::GetUIScreenHalfWidth() - float(GUIUtil::STANDARD_SCREEN_WIDTH);
     float by = wanted - std::exchange(wider, wanted);

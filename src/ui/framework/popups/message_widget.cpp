@@ -27,7 +27,7 @@ void MessageWidget::Open(std::string title, std::string message, ButtonType butt
 
 void MessageWidget::SetCallback(Filler fill, QuestionResultCallback onResult) {
     updateViewCallack = std::move(fill);
-    Call(std::exchange(resultCallback, std::move(onResult)), Result::Cancel); // answers a question that was never shown
+    Call(std::exchange(resultCallback, std::move(onResult)), Result::Cancel); // cancels a question that was never shown
 }
 
 void MessageWidget::SetTitleOnUpdateView(const std::string& heading) {

@@ -15,13 +15,13 @@ public:
     using Filler = Action<Ptr<MessageWidget>>;
     enum class ButtonType { Okay, YesNo };
 
-    // Both show the box in front of a backscreen. An empty title isn't shown.
+    // Tell and Ask show the box in front of a backscreen. An empty title isn't shown.
     static void Tell(std::string title, std::string message, QuestionResultCallback onResult = nullptr);
     static void Ask(std::string title, std::string question, QuestionResultCallback onResult);
 
     // For code that fills the box itself. To be called in the same frame as Show.
     void SetCallback(Filler updateViewCallack, QuestionResultCallback onResult);
-    void SetUIStateMode() { uiStateMode = true; } // it is the screen of a UI state: closing it leaves that state
+    void SetUIStateMode() { uiStateMode = true; } // the box is the screen of a UI state: closing it leaves that state
 
     // `updateViewCallack` fills the box with these functions:
     void ShowBackscreen() { showBackscreen = true; }

@@ -6,7 +6,7 @@
 class Notice2Widget final : public PopupBaseSlideV {
 public:
     static constexpr char Id[] = "Notice2 Widget";
-    void SetNoticeString(const std::string& text); // works even while it is shown
+    void SetNoticeString(const std::string& text); // works even while the notice is shown
 
 protected:
     void OnSetupViewTransform() override;

@@ -9,7 +9,7 @@ class PasswordWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Password Widget";
 
-    bool isLockMode = false;                     // false: removes the lock
+    bool isLockMode = false;                     // true: sets the lock; false: removes it
     Orvo::ParentControlMode parentControlMode{}; // what is to be locked
 
     void OnClickSend();

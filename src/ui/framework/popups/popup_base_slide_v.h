@@ -14,7 +14,7 @@ protected:
     void PlayExpand() override;
     int PlayShrink() override;
 
-    float heightRange = 0; // how far it slides; below 0: from above
+    float heightRange = 0; // distance that the view slides; negative: it comes in from above
     Ref<Curve> expandCurve, shrinkCurve;
 
 private:

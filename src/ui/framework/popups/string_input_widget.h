@@ -2,8 +2,8 @@
 #include "engine/ui/text_input.h"
 #include "ui/framework/popups/answer_popup.h"
 
-// Asks for a line of text that other players will read. OK only closes it if the text filter accepts the text. The
-// callback gets the player's decision once, with the text at that moment.
+// Asks for a line of text that other players will read. OK only closes the popup if the text filter accepts the text.
+// The callback gets the player's decision once, with the text at that moment.
 //   WidgetManager::Instance().Show<StringInputWidget>([=](auto popup) {
 //       popup->maxLength = 12;
 //       popup->SetCallback([SELF](QuestionResult result, std::string text) { ... });
@@ -15,7 +15,7 @@ public:
     using OnResult = Action<Result, std::string>;
 
     std::string title, questionText, questionText2, defaultText; // empty: keeps the template's text
-    int maxLength = 0;                                           // in 16-bit units
+    int maxLength = 0;                                           // in UTF-16 code units
 
     void SetCallback(OnResult onResult);
     void OnSubmit(); // called when the text has changed

@@ -18,7 +18,7 @@ public:
     std::string text;
     ButtonType buttonType = ButtonType::Okay;
     float autoCloseInSec = 0;       // 0: never
-    Ref<SystemResult> systemResult; // the result that it reports; null: none
+    Ref<SystemResult> systemResult; // the result that the message reports; null: none
 
     // `updateView` fills the view, using the next two functions.
     void SetCallback(Action<Ptr<SystemMessageWidget>> updateView, Action<Result> onResult);
@@ -26,9 +26,9 @@ public:
     void SetButtonTypeOnUpdateView(ButtonType buttons, float activateButtonInSec);        // 0: immediately
     void SetOkayCaption(const std::string& id); // replaces "OK" with one of the application's own texts
 
-    bool CanAcceptMessage(const std::string& message) const; // it is already showing this message
+    bool CanAcceptMessage(const std::string& message) const; // true: this message is already shown
     void SetRedundantMessage();                              // increases the counter for repeated messages
-    void FinishExpansion() { OnExpanded(); }                 // immediately
+    void FinishExpansion() { OnExpanded(); }                 // ends the opening animation immediately
     void OnClickQAButton();
     void OnClickRepair();
 

@@ -20,7 +20,7 @@
 
 static constexpr float StageHeight = 5000;
 
-// Each kind of stage has its own position, so that no camera sees the model of another one.
+// Each kind of stage has its own position, so that no camera sees the model on another stage.
 static Ptr<SceneObject> SpawnStage(const std::string& templateName, Vec3 place) {
     auto stage = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::UtilityObject, templateName, nullptr);
     stage->position = place;

@@ -17,11 +17,12 @@ public:
     using Look = Ref<CharacterAppearenceData>;
 
     // ---- figures
-    // Only one of the first three views runs at a time.
+    // Of the views of the avatar, the dweller and the ranker, only one runs at a time.
     Ref<RenderTexture> characterViewRT, dwellerViewRT, rankerViewRT;
-    std::map<int, Ref<RenderTexture>> fameHallRenderTexDic; // by index
+    std::map<int, Ref<RenderTexture>> fameHallRenderTexDic; // by the index in the hall of fame
 
-    void StartAvatarLookView(Look appearenceData, float viewportSize); // viewportSize: its share of the texture, 0 to 1
+    // `viewportSize` is the fraction of the texture's width and height that the view fills.
+    void StartAvatarLookView(Look appearenceData, float viewportSize);
     void StartDwellerView(Look appearenceData);
     void StartRankerLookView(Look appearenceData);
     void StartFameHallLookView(Look appearenceData, int index);
@@ -32,7 +33,7 @@ public:
     void StopDwellerView() { DestroyNow(dwellerCam); }
     void StopRankerLookView() { DestroyNow(rankerCam); }
     void StopFameHallLookView(int index);
-    void ClearCams();                // stops the first three views
+    void ClearCams();                // stops the views of the avatar, the dweller and the ranker
     void ClearAllFameHallLookView(); // stops all views of figures
 
     void StartDwellerUpgradeAnim(Look appearenceData);
@@ -46,18 +47,18 @@ public:
     void StartFurnitureLookView(Ref<Blueprint::Furniture> furniture);
     void StartFactorySkinLookView(Ref<Blueprint::FactorySkin> factorySkin);
     void StopPropStoreLookView();
-    void OnDragPropStoreLookView(bool rotate); // rotate: whether it turns by itself
+    void OnDragPropStoreLookView(bool rotate); // rotate: whether the thing turns by itself
 
     // ---- portraits; null until they are taken
     Ref<RenderTexture> myAvatarRT, residentAvatarRT;
-    Ref<RenderTexture> currentAvatarRT; // the one that the HUD shows
+    Ref<RenderTexture> currentAvatarRT; // the portrait that the HUD shows
     Ref<RenderTexture> specialMegaphoneAvatarRT;
 
     void TakeAvatarPicture(Look appearenceData, Ref<RenderTexture>& profileRT); // reuses the texture, if there is one
-    Ref<RenderTexture> MyAvatarPicture();                                       // takes it if there is none
-    void TakeMyAvatarPicture();          // call it after a change of outfit; sends TOWN_OWNER_OUTFIT_CHANGED
-    void PrepareResidentAvatarPicture(); // takes the missing ones
-    void RenewResidentPicture();         // call it when the resident's look has changed
+    Ref<RenderTexture> MyAvatarPicture(); // takes the portrait if there is none yet
+    void TakeMyAvatarPicture();           // call it after a change of outfit; sends TOWN_OWNER_OUTFIT_CHANGED
+    void PrepareResidentAvatarPicture();  // takes the portraits that are missing
+    void RenewResidentPicture();          // call it when the resident's look has changed
     void TakeMegaphonePicture(Look appearenceData);
     void ForgetResident() { residentAvatarRT = nullptr; }
     void ForgetPortraits() { myAvatarRT = residentAvatarRT = currentAvatarRT = nullptr; }

@@ -2,8 +2,8 @@
 #include "ui/framework/previews/avatar_look_view.h"
 #include "ui/framework/previews/model_preview.h"
 
-// Shows the selected product of a shop, as in the piece CraftListFrame: clothes on the player's avatar, everything else
-// as a model. The player can turn both.
+// Shows the selected product of a shop: clothes on the player's avatar, everything else as a model. The player can turn
+// both.
 class ProductView final : public Component {
 public:
     void Show(TItem product);

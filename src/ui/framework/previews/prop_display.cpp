@@ -57,7 +57,7 @@ static Ptr<SceneObject> CreateForStage(const Blueprint::Artifact& row, Ptr<Scene
         return ResourceHelper::CreateFieldDeco(row.BundleNumber, row.Exterior, stage);
     auto tile = ResourceHelper::CreateFloorTile(0, row.ID, row.Exterior, stage);
     if (tile)
-        for (auto& shape : ToEnumerable(tile)) shape->SetActive(shape->name == "01"); // the shape without neighbours
+        for (auto& shape : ToEnumerable(tile)) shape->SetActive(shape->name == "01"); // a tile without neighbours
     return tile;
 }
 
@@ -80,7 +80,7 @@ float PropDisplay::SetFurnitureData(Ref<Blueprint::Furniture> itemData) {
     SetLight(Color::Of(0xC8B4E9), 0.6f);
     if (itemData->Type == Blueprint::FurnitureType::Linoleum || itemData->Type == Blueprint::FurnitureType::Wallpaper)
         return ShowRoom(*itemData);
-    constexpr int NotPooled = 0; // the pool's models are for the house
+    constexpr int NotPooled = 0; // the models in the pool are only for the house
     propObject = ResourceHelper::CreateFurniture(itemData->BundleNumber, NotPooled, ModelOnStand(*itemData), object);
     if (!propObject) return SizeOfEmptyStage;
     BringOnStage(propObject);
@@ -99,7 +99,7 @@ void PropDisplay::PutOnStand(float side) {
     standObject->scale = Vec3{side, side, side} * 0.5f;
 }
 
-// Gives all of these surfaces the material, or none of them if one is missing.
+// Sets the material on all of these surfaces, or on none of them if one is missing.
 static void CoverSurfaces(Ptr<SceneObject> room, const std::vector<std::string>& names, Ref<Material> material) {
     std::vector<Ptr<Renderer>> surfaces;
     for (auto& name : names) {

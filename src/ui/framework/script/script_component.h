@@ -26,7 +26,8 @@ private:
     void BindButtons();
 };
 
-// ScriptComponent adds the next two if its table has such a function. An object gets at most one of each.
+// ScriptComponent adds the next two components if its table has a function Update or FixedUpdate. An object gets at
+// most one of each.
 class ScriptUpdateComponent : public ScriptComponentBase {
 public:
     static constexpr char StringUpdate[] = "Update";
@@ -40,5 +41,6 @@ public:
 };
 
 namespace ScriptComponentExtension {
-void CallScript(Ptr<SceneObject> object, const std::string& func, const ScriptArgs& args = {}); // in all of its scripts
+// Calls `func` in all scripts of the object.
+void CallScript(Ptr<SceneObject> object, const std::string& func, const ScriptArgs& args = {});
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
-// The device reports to the object "__ScriptObject" whether a photo was saved. This passes the result on to scripts.
+// The device reports to the object "__ScriptObject" whether a photo was saved. This component passes the result on to
+// scripts.
 class ScriptSceneObject final : public Component {
 public:
     void OnSaveIOSImageSuccess();

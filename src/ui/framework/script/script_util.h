@@ -7,9 +7,9 @@
 namespace ScriptUtil {
 // Adds the behaviour of a table, or of the global table with that name. Returns the table, or null if there is none.
 ScriptValue AddComponent(Ptr<SceneObject> object, const ScriptValue& tableOrName, const std::string& name = "");
-ScriptValue GetComponent(Ptr<SceneObject> object); // its table; null if there is none
+ScriptValue GetComponent(Ptr<SceneObject> object); // the table of the object's script; null: it has none
 ScriptValue GetComponent(Ptr<SceneObject> object, const std::string& name);
-void DelComponent(Ptr<SceneObject> object); // removes only the first one
+void DelComponent(Ptr<SceneObject> object); // removes only the object's first script
 void DelComponent(Ptr<SceneObject> object, const std::string& name);
 void RegisterOnClick(Ptr<SceneObject> object, const ScriptValue& func, bool clear); // clear: replaces other handlers
 ScriptValue CloneTable(const ScriptValue& table);

@@ -42,7 +42,7 @@ protected:
     // a t³ + b t² + c t + d, for t from 0 to 1
     struct Segment {
         Vec3 a, b, c, d;
-        float startlen = 0, endlen = 0;                // on the whole spline
+        float startlen = 0, endlen = 0;                // distances from the start of the whole spline
         std::vector<float> precomps = {}, params = {}; // fractions of the length, and the t for each of them
 
         float Length() const { return endlen - startlen; }
@@ -72,12 +72,12 @@ public:
     Ptr<SceneObject> m_transform; // the spline is in its local space; null: in world space
 
     void Iterate(float distance);
-    bool IsOnceOut() const { return m_onceout; } // it has reached an end and stopped there
+    bool IsOnceOut() const { return m_onceout; } // true: the iterator has reached an end and stopped there
     void Reset();
     void SetToStart();
     void SetToEnd();
     void SetSegmentIndex(int segidx);
-    void SetOffset(float offset); // on the whole spline
+    void SetOffset(float offset); // distance from the start of the whole spline
     float GetOffset() const { return m_spline->GetSegmentStartLength(m_segidx) + m_segpos; }
     void SetOffsetPercent(float percent); // 0 to 1
     float GetOffsetPercent() const;

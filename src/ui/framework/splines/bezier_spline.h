@@ -7,7 +7,7 @@ NAMED_ENUM(SplinePointType, Corner, Smooth, Bezier, BezierCorner)
 struct BezierSplinePoint {
     Vec3 m_point;
     SplinePointType m_type = SplinePointType::Smooth;
-    Vec3 m_prevctrl, m_nextctrl; // handles that shape the curve before and after the point, relative to it
+    Vec3 m_prevctrl, m_nextctrl; // handles that shape the curve before and after the point, relative to the point
 };
 
 // A spline that is shaped by the handles of its points.

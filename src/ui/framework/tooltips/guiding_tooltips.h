@@ -10,7 +10,8 @@ public:
     // `shortCutType`: the button only does something for "UI_Factory".
     void UpdateView(std::string shortCutType, int refId, std::string desc, Ptr<SceneObject> target);
     void OnClickShortCut();
-    Vec3 GetOptimalLocalPosition(int width, int height) const; // above its current position, or else left or right
+    // Above the current position, or else to its left or right.
+    Vec3 GetOptimalLocalPosition(int width, int height) const;
 
 protected:
     void OnUpdateView() override;
@@ -23,7 +24,7 @@ private:
     int refID = 0;
 };
 
-// Part of a screen, as in the piece ShowMeTip. It names a thing, and has a button whose action the screen defines.
+// A tooltip that is part of a screen. It names a thing, and has a button whose action the screen defines.
 class TooltipShowMe final : public Tooltip {
 public:
     Ptr<SceneObject> buttonShowMe;
@@ -42,8 +43,8 @@ private:
     Action<> onClick;
 };
 
-// Base of the two tooltips about a thing that needs more points than there are. The code that opens them sets `target`
-// and `limitPoint`.
+// Base of the two tooltips about a thing that needs more points than the town or the house has. The code that opens
+// them sets `target` and `limitPoint`.
 class TooltipPointLack : public Tooltip {
 public:
     int limitPoint = 0;

@@ -7,10 +7,12 @@
 // item.
 class TItemTooltip final : public Component {
 public:
-    bool isShowShortCut = false; // goods get a button to where they are made, and the tooltip stays after the press
-    bool isBrief = false;        // only shows the name, and for furniture its points
-    float delay = 0;             // seconds to hold until it appears, for a cell that the player chooses with a tap
-    bool isOnButton = false;     // a tap here counts as a tap on the parent button
+    // Goods get a button that leads to where they are made, and the tooltip stays after the press.
+    bool isShowShortCut = false;
+    bool isBrief = false; // only shows the name, and for furniture its points
+    // Seconds that the player must hold until the tooltip appears; for cells that are chosen with a tap.
+    float delay = 0;
+    bool isOnButton = false; // a tap here counts as a tap on the parent button
 
     void SetItem(TItemType type, int ref);
     void ShowTooltip();

@@ -17,13 +17,13 @@ protected:
     void Fill();
     void FillFor(Ptr<SceneObject> pressed); // also remembers the target's position on the screen
 
-    // For OnUpdateView and OnUpdateState. Each hides the tooltip if it returns false.
+    // To be called in OnUpdateView or OnUpdateState. Each of them hides the tooltip if it returns false.
     bool KeepsTarget();            // the target still exists
-    bool FollowsTarget();          // and hasn't moved, such as with a scrolling list
+    bool FollowsTarget();          // the target still exists, and hasn't moved, for example with a scrolling list
     bool KeepsTime(float timeOut); // to be called once per frame; 0: for ever
 
-    // The next two functions place the tooltip by its frame. If the frame has a child Tail, that then points at the
-    // target.
+    // The next two functions place the tooltip according to the size of its frame. If the frame has a child Tail, the
+    // tail then points at the target.
     void PlaceBeside(Ptr<Element> frame);              // above the target, or else where there is room
     void PlaceAt(Vec3 worldPlace, Ptr<Element> frame); // there, or as near as the edges of the screen allow
 

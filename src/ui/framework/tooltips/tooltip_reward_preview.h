@@ -4,8 +4,8 @@
 
 class TItemGrid;
 
-// Shows the rewards of a step in a reward track, below that step. Set them before UpdateView. The code that opens it
-// also has to hide it.
+// Shows the rewards of a step in a reward track, below that step. Set the rewards before calling UpdateView. The code
+// that opens it also has to hide it.
 class TooltipRewardPreview final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Reward Preview";

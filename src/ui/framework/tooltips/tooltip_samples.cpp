@@ -108,7 +108,7 @@ SAMPLE("Tooltip House") { SampleTooltip<TooltipHouse>()->UpdateView(/*beforePoin
 
 SAMPLE("Tooltip Gacha") {
     constexpr int Turns = 10;
-    for (int turn = int(Table<Blueprint::GachaCost>().size()) + 1; turn <= Turns; ++turn) { // missing in the tables
+    for (int turn = int(Table<Blueprint::GachaCost>().size()) + 1; turn <= Turns; ++turn) { // adds the missing rows
         auto cost = New<Blueprint::GachaCost>();
         cost->ID = turn;
         cost->TicketCount = 2 * (turn - 1);

@@ -8,7 +8,7 @@ class TooltipStorageItem final : public Tooltip {
 public:
     static constexpr char Id[] = "Tooltip Storage Item";
 
-    // isShowShortCut: for goods that the player's town makes, adds a button that leads there.
+    // isShowShortCut: for goods that the player's town makes, adds a button that leads to where they are made.
     void UpdateView(int refId, Ptr<SceneObject> target, StorageType type, bool isShowShortCut);
     void UpdateViewHideCount(int refId, Ptr<SceneObject> pressed, StorageType type, bool shortCut) {
         UpdateView(refId, pressed, type, shortCut);

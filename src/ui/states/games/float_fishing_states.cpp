@@ -39,7 +39,7 @@ void UIStateFishingFloatThrow::Enter() {
 }
 
 void UIStateFishingFloatThrow::SetUpGauge() {
-    constexpr float biteAndFight = 3; // seconds
+    constexpr float biteAndFight = 3; // seconds that the bite and the fight take
     auto grade = FishingRecords::MyGrade();
     totalProgressTime = grade->FishNibbleTime + grade->FishPullTime + biteAndFight;
     gaugeSlider = AvatarLocatorWidget::Of(player)->GetFishingSlider();

@@ -19,7 +19,7 @@ public:
     Value<float> RemainTime; // seconds left
 
     void TryFishing(Ptr<SceneObject> spot); // offers to buy the float if the player has none
-    // Returns the farthest point, up to three steps from the spot towards the player, that is still in the water.
+    // Returns the farthest point towards the player that is still in the water, at most 4.5 units from the spot.
     static Vec3 FindShortMoveToPosition(Vec3 playerPos, Vec3 fishingSpot);
 
     void Enter() override;
@@ -51,7 +51,7 @@ public:
     // is empty.
     UIStateFishingResult(Ref<Orvo::FishKeepnet> fish, bool isFinishNet);
     ~UIStateFishingResult() override;
-    static Ref<UIStateFishingResult> OfKeepnet(bool isFinishNet); // for the fish that is in the keepnet
+    static Ref<UIStateFishingResult> OfKeepnet(bool isFinishNet); // creates the state for the fish in the keepnet
 
     void Enter() override;
     void Update() override;

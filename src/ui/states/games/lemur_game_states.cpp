@@ -94,7 +94,7 @@ void UIStateLemurGame::ClearTheMeadow() {
 void UIStateLemurGame::TakeCamera() {
     auto camera = GameManager->Scene->CameraController;
     UndoOnLeave([camera, before = camera->OutdoorChoice()] {
-        if (!camera) return; // it was destroyed with its town
+        if (!camera) return; // the camera was destroyed with its town
         camera->SetZoomRate(before.zoomRate);
         camera->SetYaw(before.yaw);
     });
@@ -112,7 +112,7 @@ void UIStateLemurGame::TurnToPlayer() {
     constexpr float zoomRate = 1.5f;
     auto camera = GameManager->Scene->CameraController;
     enableCameraControl = false;
-    StateSteps::ChangeCamera(New<CameraStateOutdoor>()); // which allows any zoom rate
+    StateSteps::ChangeCamera(New<CameraStateOutdoor>()); // this camera state allows any zoom rate
     camera->SetZoomRate(zoomRate);
     camera->SetLookAtTarget(StateSteps::PlayersCharacter()->object);
 }

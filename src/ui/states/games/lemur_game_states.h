@@ -10,7 +10,7 @@ public:
     using UIStateBase::UIStateBase;
     bool IsTargetActionAllowed() const override { return true; }
     bool HasCameraStateControl() const override { return enableCameraControl; }
-    void GiveUp() override; // asks first, because there is no way back
+    void GiveUp() override; // asks the player first, because there is no way back into the game
 
 protected:
     // Replaces all other actions until the state is left.
@@ -19,7 +19,7 @@ protected:
     bool enableCameraControl = true;
 };
 
-// The countdown.
+// The countdown before the game.
 class UIStateLemurGameReady final : public LemurGameUIState {
 public:
     UIStateLemurGameReady() : LemurGameUIState(UIState::LemurGameReady) {}

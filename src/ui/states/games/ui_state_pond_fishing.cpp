@@ -143,7 +143,8 @@ void UIStatePondFishing::ShowScreens() {
     if (!isGuideMode) ShowUntilLeft(PondFishingBestWidget::Id);
     WidgetManager::Instance().Destroy(PondFishingReelWidget::Id); // the reel of the previous cast may still exist
     reel = WidgetManager::Instance().Show<PondFishingReelWidget>();
-    UndoOnLeave([reel = reel, isLesson = isGuideMode] { // hidden at once in a tutorial, whose arrow points at it
+    // In a tutorial, the reel is hidden at once, because the tutorial's arrow points at it.
+    UndoOnLeave([reel = reel, isLesson = isGuideMode] {
         if (reel) isLesson ? reel->Hide() : reel->EndWithCast();
     });
     if (isAutoMode) reel->HideReel();

@@ -21,7 +21,7 @@ public:
     UIStatePondFishing(Ptr<SceneObject> fishingSpotFX, Vec3 pondFishSpawnPoint, bool isGuideMode, bool isAutoMode);
 
     Ref<Orvo::PondFishingRoute> GetCastPayload() const { return castPayload; } // null unless a fish is near the line
-    bool CanCancelFishing() const { return pondFishRef != 0; }                 // the fish has been chosen
+    bool CanCancelFishing() const { return pondFishRef != 0; }                 // true once the fish has been chosen
     void GiveUp() override; // the player keeps the ticket, if there is one
     void ForceCancelAutoFishing() { GiveUp(); }
     bool GetIsCatched() const { return isCatched; }
@@ -32,7 +32,7 @@ public:
 
 private:
     using enum Orvo::E_CHARACTER_STATE;
-    struct Rules {                                             // from the game's constants
+    struct Rules {                                             // values from the game's constants
         int nibbleTimeMin, nibbleTimeMax, fullTimeOut;         // seconds
         float fishHealth;                                      // the health of a fish that weighs a kilogram
         float healthDecrease, healthIncrease, tensionIncrease; // per second
@@ -57,7 +57,7 @@ private:
     static bool IsContestOpen();
     Ptr<PondFishingrod> Rod() const;
     bool FishIs(E_POND_FISH_STATE state) const;
-    bool UpdateFishEscape(); // the fish has had its full strength for too long, and gets away
+    bool UpdateFishEscape(); // returns true if the fish has had its full strength for too long, and gets away
     void SetHp(float value);
     void SetTension(float value);
     int PlaySeconds() const;

@@ -15,16 +15,16 @@ enum class ActionButtonID : int32_t;
 namespace ShortCutHelper {
 // ---- by a type from the tables, and by item: short_cut_helper.cpp
 bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param);
-// Follows the first of the `ways` that leads anywhere, such as the three of a mission. If there is none, shows the
-// alert at `place` on the screen, or nothing if alertKey is empty.
+// Follows the first of the `ways` that leads anywhere, such as the three short-cuts of a mission. If there is none,
+// shows the alert at `place` on the screen, or nothing if alertKey is empty.
 void FollowAnyWay(std::initializer_list<Blueprint::QuestShortCutType> ways, const std::string& alertKey, Vec2 place);
 // Leads to where an item comes from, or to what must be bought for it. Only outdoors, and in the player's own town.
 bool Stuff(int32_t itemRefID, bool dryRun);
-// For a button: does the same, or leads to the room's exit. If there is no way at all, tells the player.
+// For a button: does the same as Stuff, or leads to the room's exit. If there is no way at all, tells the player.
 void ShowWayToStuff(int32_t itemRefID);
 
 // ---- to the player's own objects: short_cuts_to_things.cpp
-// Each chooses the object that can be used best, such as a factory with finished products.
+// Each of these functions chooses the object that can be used best, such as a factory with finished products.
 bool Factory(int32_t factoryRefID, bool dryRun);
 bool FactoryBeingBuilt(int32_t factoryRefID);
 bool Tree(int32_t treeRefID, bool dryRun);
@@ -67,7 +67,7 @@ bool MissionInviteFriend();
 bool UiQuest(bool isTimeQuest);
 
 // ---- to people, buildings and landmarks: short_cuts_to_landmarks.cpp
-bool Npc(int32_t npcRefID); // to the NPC, or to the building where the NPC works
+bool Npc(int32_t npcRefID); // leads to the NPC, or to the building where the NPC works
 bool Animal(int32_t animalRefID, bool dryRun);
 bool Shellfish(Ref<ShellfishController> ctrl, bool dryRun);
 bool WildObject();
@@ -96,9 +96,9 @@ bool DeliveryPot(bool dryRun);
 bool SpecialtyTree(bool dryRun);
 
 // ---- arrows: short_cut_steps.cpp
-bool UiMultiTown(int32_t townRefID, bool dryRun); // at the HUD's button for that area
-bool ToMainArea(bool dryRun = false);             // at the HUD's button for the area with the landmarks
-bool ShowArrowAtWarp(bool dryRun);                // at the room's exit
+bool UiMultiTown(int32_t townRefID, bool dryRun); // shows an arrow at the HUD's button for that area
+bool ToMainArea(bool dryRun = false);             // shows an arrow at the HUD's button for the area with the landmarks
+bool ShowArrowAtWarp(bool dryRun);                // shows an arrow at the room's exit
 // rotate: in degrees. Does nothing if the target isn't visible.
 void ShowArrowOnUI(Ptr<SceneObject> arrowTarget, int rotate = 0);
 }

@@ -71,8 +71,8 @@ bool CloseScreens() {
         return false;
     }
     for (auto& screen : screens | std::views::reverse) GoBackFrom(screen);          // the front screen closes first
-    const bool isLedBack = UIStateGUIView::CurrentWidgetID() == FriendWidget::Id || // e.g. from a friend's profile
-                           ui.GetCurrentState() == UIState::FishingResult;          // from the guidebook
+    const bool isLedBack = UIStateGUIView::CurrentWidgetID() == FriendWidget::Id || // closing a profile leads here
+                           ui.GetCurrentState() == UIState::FishingResult;          // closing the guidebook leads here
     if (isLedBack) ui.ChangeToBasicState();
     return !IsScreenOpen();
 }
@@ -150,7 +150,7 @@ static void NextEditSelectStep(Ptr<SceneObject> facilityObj) {
 }
 
 static Routine LeadThroughEditMode(Ptr<SceneObject> facilityObj) {
-    constexpr float patience = 15; // seconds outside the edit mode
+    constexpr float patience = 15; // seconds that the player may spend outside the edit mode
     bool hasPointed = false;
     for (float waited = 0; waited < patience;) {
         if (auto editing = As<UIStatePlaceOutdoorSelect>(UIManager::Instance().GetUIStateBase())) {
@@ -190,7 +190,8 @@ void ShowArrowOnAchievement(ActionButtonID buttonID) {
 }
 
 void ShowArrowOnSeed(int32_t crop) {
-    constexpr int fromBelow = 180; // above the seeds, a text says what to do with them
+    // The arrow points from below, because a text above the seeds says what to do with them.
+    constexpr int fromBelow = 180;
     ShowArrowIn<CropSeedWidget>([=](auto& bar) { return bar.GetButton(crop); }, fromBelow);
 }
 

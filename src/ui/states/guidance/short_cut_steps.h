@@ -12,16 +12,16 @@ bool IsAreaOnScreen(int32_t townRefID);
 // them. Returns false if a screen is still open.
 bool CloseScreens();
 bool LookAt(Ptr<SceneObject> thing);
-bool Focus(Ptr<SceneObject> thing);   // also selects it, as a tap would
-bool PointAt(Ptr<SceneObject> thing); // also shows an arrow for some seconds
+bool Focus(Ptr<SceneObject> thing);   // looks at the object, and selects it as a tap would
+bool PointAt(Ptr<SceneObject> thing); // looks at the object, and shows an arrow there for some seconds
 void PauseBeginnerGuide();            // makes the guide wait, because the player is already being led
 
-void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef); // with an arrow at that card, if there is one
-void MoveCameraForInstall();                             // to where there is room to build
+void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef); // shows an arrow at that card, if there is one
+void MoveCameraForInstall();                             // moves the camera to where there is room to build
 
 // The following functions take several frames.
-void ShowArrowOnEdit(Ptr<SceneObject> facilityObj);   // at the edit button, then the facility; then a finger drags it
-void ShowArrowOnAchievement(ActionButtonID buttonID); // at that button of the action menu, which is opening
+void ShowArrowOnEdit(Ptr<SceneObject> facilityObj); // at the edit button, then the facility, which a finger then drags
+void ShowArrowOnAchievement(ActionButtonID buttonID); // an arrow at that button of the action menu, which is opening
 void ShowArrowOnSeed(int32_t crop);                   // on the bar of seeds, if it is opening
 // On the factory's screen, if it is opening: at the finished item, or else at its recipe.
 void ShowArrowOnRecipe(int32_t goods);

@@ -88,13 +88,14 @@ void TipIconAddinForLemurGame::Update() {
 
 void TipIcon::PointAtTarget() const {
     constexpr float ArrowTime = 2;
-    auto target = TipIconManager::Instance().Tips.at(tipIcon->Type).Target; // it may change while the tip is active
+    // The target may change while the tip is active.
+    auto target = TipIconManager::Instance().Tips.at(tipIcon->Type).Target;
     if (!target) return;
     StateSteps::LeadViewTo(target->WorldPosition());
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(ArrowTime)->SetTarget(target);
 }
 
-// Returns 0 if no mixer is waiting.
+// Returns the ID of the area with a mixer that is waiting for the player, or 0 if there is none.
 static int32_t TownOfWaitingMixer() {
     auto& data = DataManager::Instance();
     for (auto& [number, mixer] : data.ArtifactMixers)

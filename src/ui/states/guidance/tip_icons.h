@@ -22,8 +22,8 @@ private:
     Child<TextureView> townBadge{"BG/Town"}; // shown if the object is in another area of the town
 };
 
-// On the tip for the lemur game. Shows the time that is left to join, and then a check mark. Also shows the area of the
-// game, if the player is in another one.
+// Part of the tip for the lemur game. Shows the time that is left to join, and then a check mark. Also shows the area
+// of the game, if the player is in another one.
 class TipIconAddinForLemurGame final : public Component {
 public:
     void Update() override;
@@ -34,8 +34,8 @@ private:
     Child<TextureView> townBadge{"BG/Town"};
 };
 
-// On the tip for the guild race. Shows the image of the player's task with its count. Shows a check mark if the task is
-// done or there is none, and a clock if its time is over.
+// Part of the tip for the guild race. Shows the image of the player's task with its count. Shows a check mark if the
+// task is done or there is none, and a clock if its time is over.
 class TipIconAddinForGuildRace final : public Component {
 public:
     void Update() override;
@@ -63,5 +63,5 @@ public:
 private:
     Child<ScrollView> uiScrollView{""};
     Child<GridLayout> uiGrid{"Grid"};
-    bool placeIsInUse = false; // by the score of a lemur game, or by a factory's recipes
+    bool placeIsInUse = false; // the score of a lemur game or a factory's recipes are shown there instead
 };

@@ -10,12 +10,12 @@ public:
     virtual ~InputBase() = default;
 
     // The position of the touch, in pixels from the lower left corner. Empty if the event hasn't happened.
-    virtual std::optional<Vec2> TouchInputRay() const; // while it is held
+    virtual std::optional<Vec2> TouchInputRay() const; // while the finger or the mouse button is down
     virtual std::optional<Vec2> TouchBegin();
-    virtual std::optional<Vec2> TouchMove();        // also while it rests
+    virtual std::optional<Vec2> TouchMove();        // also while the finger rests
     virtual std::optional<Vec2> TouchEnd();         // if it ended off the screen: the last position on the screen
-    std::optional<Vec2> Latest() const;             // while it is held or has just ended, even off the screen
-    virtual std::optional<float> TouchZoom() = 0;   // a factor; below 1: nearer
+    std::optional<Vec2> Latest() const;             // while the touch lasts or has just ended, even off the screen
+    virtual std::optional<float> TouchZoom() = 0;   // factor for the camera's distance; below 1: nearer
     virtual std::optional<float> TouchRotate() = 0; // degrees
 
     bool IsOverUI() const;    // the touch is on a widget, or was until the widget reacted to it
@@ -33,7 +33,7 @@ private:
 // The first finger is the touch. Two fingers pinch and twist, unless one of them has come down on a screen.
 class InputTouch final : public InputBase {
 public:
-    void Update(); // call it first in every frame
+    void Update(); // called first in every frame
 
     std::optional<Vec2> TouchMove() override;
     std::optional<float> TouchZoom() override;
@@ -45,11 +45,11 @@ protected:
 private:
     bool HasGesture() const;
 
-    int firstFinger = 0;               // the one that came down while no other was
+    int firstFinger = 0;               // the finger that came down while no other was down
     std::optional<float> zoomDistance; // between the fingers, in the last frame of the pinch
     std::optional<float> lastAngle;
     bool multiTouchAction = false; // two fingers have pinched or twisted since the first one came down
-    bool hasTouchedScreen = false; // any of the fingers since then has come down on a screen
+    bool hasTouchedScreen = false; // since then, a finger has come down on a screen
 };
 
 // The left button is the touch. The wheel zooms, except over a screen. The arrow keys rotate, except in text fields.

@@ -80,7 +80,7 @@ void InputManager::Update() {
     if (auto at = device.TouchEnd(); at && touchBeginValid) EndTouch(*at);
 }
 
-// Returns false if the touch is on a widget or is stray.
+// Returns false if the touch is on a widget, or is an unintended tap.
 bool InputManager::BeginTouch(Vec2 at) {
     const auto& device = GetCurrentDevice();
     const bool isOverUI = device.IsOverUI();
@@ -220,7 +220,7 @@ static constexpr float FingerRadius = 0.1f;
 
 struct ThingsHit {
     Ptr<SceneObject> solid; // the first object that can't be seen through
-    Ptr<SceneObject> faint; // the first faded object in front of it that is more than a decoration
+    Ptr<SceneObject> faint; // the first faded object in front of `solid` that is more than a decoration
 };
 
 static ThingsHit TouchablesAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& counts) {
@@ -292,7 +292,7 @@ Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
     return GetRaycastHitObject(ray);
 }
 
-// True for the player's character, unless it is on a prop: then a tap on it makes it get up.
+// True for the player's character, unless it is on a prop: then a tap makes the character get up.
 static bool IsFreeFigureOfPlayer(Ptr<SceneObject> thing) {
     auto character = StateSteps::PlayersCharacter();
     return character && thing == character->object && !character->GetOccupyingProp();

@@ -18,7 +18,7 @@ public:
     void Update() override;
     void UnloadTown(bool switchTown) override;
 
-    bool AddInputListener(Ptr<InputListener> listener, bool high); // high: at the front. False: already added
+    bool AddInputListener(Ptr<InputListener> listener, bool high); // high: at the front; returns false if already added
     void RemoveInputListener(Ptr<InputListener> listener) { std::erase(listeners, listener); }
 
     // ---- what a touch hits
@@ -32,13 +32,14 @@ public:
     Ptr<SceneObject> ThingUnder(Vec2 pixel) const; // the object that a touch there hits
 
     // ---- the current touch; distances and positions are in pixels
-    InputBase& GetCurrentDevice();                                        // the mouse, unless a finger is down
-    Ptr<SceneObject> GetSelectedObject() const { return selectedObject; } // where it began; null once it has left that
-    Ptr<SceneObject> GetPressedObject() const { return pressedObject; }   // the object that a long press would pick up
-    float TouchDragDistance() const { return touchDragDistance; }         // in total
+    InputBase& GetCurrentDevice(); // the mouse, unless a finger is down
+    // The object on which the touch began. Null once the touch has left that object.
+    Ptr<SceneObject> GetSelectedObject() const { return selectedObject; }
+    Ptr<SceneObject> GetPressedObject() const { return pressedObject; } // the object that a long press would pick up
+    float TouchDragDistance() const { return touchDragDistance; }       // since the touch began
     float TouchDragDeltaDistance() const { return touchDragDeltaDistance; }
-    double TouchBeginAt() const { return touchBeginAt; }       // as Time::unscaled
-    Vec3 LastTouchDragPos() const { return lastTouchDragPos; } // before the latest move
+    double TouchBeginAt() const { return touchBeginAt; }       // in the time of Time::unscaled
+    Vec3 LastTouchDragPos() const { return lastTouchDragPos; } // the touch's position before the latest move
     void SetTouchBeginValid(); // lets a drag that began on a widget continue in the world
     void ResetTouch();
 

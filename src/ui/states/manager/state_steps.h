@@ -12,12 +12,13 @@ void ExpandHud();
 void ShrinkHud();
 void ShrinkHudBottom(bool expandOthers);
 void HideDialog();
-void HideSideWidgets(bool questView = false, bool chatView = false); // true keeps that widget
+void HideSideWidgets(bool questView = false, bool chatView = false); // true: that widget stays visible
 void ClearScreen();                                                  // hides the dialog, the HUD and the side widgets
 void MakeRoomForWork(); // hides everything but the top of the HUD, and plays the pop sound
 void ResetRangeEvents();
 void PlayPopSound();
-void LeadViewTo(Vec3 place); // also deselects the selected object, because its menu would stay behind
+// Moves the view there, and deselects the selected object, because its menu would stay behind.
+void LeadViewTo(Vec3 place);
 void ChangeCamera(Ref<CameraState> state);
 bool CameraTurnsToPeople();            // depends on the player's settings
 Ptr<CharacterBase> PlayersCharacter(); // null outside a town

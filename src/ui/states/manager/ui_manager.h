@@ -18,10 +18,10 @@ class UIStateMachine;
 enum class GUIViewOption {
     NoDim = 1,
     TopHUD = 2,
-    BottomHUD = 4, // only with TopHUD
+    BottomHUD = 4, // only has an effect together with TopHUD
     Quest = 8,
     CloseOnTouchBG = 16,
-    Chat = 32, // opens when the screen closes
+    Chat = 32, // the chat opens when the screen closes
 
     NoHUD = 0,
     Default = TopHUD,
@@ -143,7 +143,7 @@ public:
     void ClearTutorialWhitelist(); // keeps instanceID and count
 
     bool IsBasicState() const;
-    bool IsMultiTargetSelectionMode() const; // many targets of one kind, as in a harvest
+    bool IsMultiTargetSelectionMode() const; // the player is selecting many targets of one kind, as in a harvest
     // True if something may open by itself, for example the next UI job: in normal play or a tutorial, while nothing is
     // dragged and no question is open. At any other time it would interrupt the player.
     bool IsFreeUIState() const;
@@ -162,7 +162,7 @@ public:
 
     // ---- what greets the player: ui_manager_greetings.cpp
     // Chooses the event that is shown when normal play begins next. New events are only chosen at the first login since
-    // the program started, others once a day.
+    // the game was started, others once a day.
     void AddEventPopup();
     void AddTutorialEventPopup(int32_t tutorialRef); // chooses the event that follows a tutorial, if there is one
     void ShowTutorialUIPopup(int32_t tutorialRef);

@@ -44,7 +44,7 @@ void UIManager::AddEventPopup() {
     constexpr auto LastPass = PlayerLocalData::Key::EventPopup_Time;
     auto local = DataManager::Instance().Local;
     bool showDailyPopup = !IsToday(local->GetTime(LastPass));
-    // Only for the first login. A later one may just follow a lost connection.
+    // True only for the first login. A later one may just follow a lost connection.
     bool isLoginPass = !std::exchange(isAddLoginEvent, true);
     if (auto event = FindGreetingEvent(AfterLogin, [=](auto& row) { return row.IsNew ? isLoginPass : showDailyPopup; }))
         popupEvent = event;
@@ -62,8 +62,8 @@ void UIManager::ShowTutorialUIPopup(int32_t tutorialRef) {
             OpenNowOrWhenFree([screen = row->Type] { Instance().ChangeToGUIView(screen, GUIViewOption::Default); });
 }
 
-// By the time the player is free, a tutorial may be playing or due. It comes first, because the player can't press
-// anything else during it.
+// By the time the player is free, a tutorial may be playing or due. The tutorial then comes first, because the player
+// can't press anything else during it.
 template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>> initializer) {
     JobHelper::PushUI(/*viaJob=*/false, Action<>([=] {
         auto& ui = UIManager::Instance();
@@ -82,7 +82,7 @@ static bool IsLevelToCelebrate() { // the level's screen opens first, and then i
 void UIManager::ShowEventPopUp() {
     if (HasTutorial() || IsTutorialMode() || IsLevelToCelebrate()) return;
     if (popupEvent && BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::EventUI)) {
-        // The list of events has been reloaded since this one was chosen, perhaps for another player.
+        // The list of events has been reloaded since this event was chosen, perhaps for another player.
         auto event =
             AvatarEventData::FindActiveEvent<EventData>([chosen = std::exchange(popupEvent, nullptr)](auto& e) {
                 return e.EventType == chosen->EventType && e.EventID == chosen->EventID;
@@ -94,7 +94,7 @@ void UIManager::ShowEventPopUp() {
     ShowFameEffect();
 }
 
-// Each return to the player's own town may bring a new grade of fame, which is celebrated once.
+// Celebrates a new grade of fame, once. Each return to the player's own town may bring one.
 void UIManager::ShowFameEffect() {
     auto me = DataManager::Instance().MyAvatar;
     if (!me) return;

@@ -97,7 +97,8 @@ bool UIManager::IsAllowSelectedFX(Ptr<SceneObject> target) const { return target
 
 bool UIManager::IsAllowGivingUp() const {
     using enum UIState;
-    if (IsTutorialMode()) return IsIn({BirdsEyeView, FocusTargetAndMoveTo}); // otherwise the tutorial leads the player
+    // In a tutorial, the player can give up only in these two states.
+    if (IsTutorialMode()) return IsIn({BirdsEyeView, FocusTargetAndMoveTo});
     return !IsBasicState() && !IsIn({Idle});
 }
 

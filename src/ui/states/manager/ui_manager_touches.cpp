@@ -35,7 +35,8 @@ void UIManager::ChooseTarget(Ptr<SceneObject> hitObject, Vec2 pixel) {
     if (!currentActionTarget) {
         if (!isTangible) return;
         currentActionTarget = hitObject;
-        auto pressed = InputManager::Instance().ThingUnder(pixel); // never an object behind the player's character
+        // Unlike the target, this is never an object behind the player's character.
+        auto pressed = InputManager::Instance().ThingUnder(pixel);
         longTouchStart = !IsTutorialMode() && ActionCtrl->CanHandleLongPress(pressed);
     } else if (isTangible && hitObject != currentActionTarget) {
         DeselectObject();
@@ -80,7 +81,7 @@ bool UIManager::TapTarget(Ray ray, Vec3 screenPos) {
     }
     if (!IsObjectTangible(hit)) return false;
     bool isSelected = TryToUpdateSingleTargetSelection(ray, screenPos);
-    if (auto work = watering()) { // the selection may just have started it
+    if (auto work = watering()) { // the selection may just have started the watering
         work->TryToUpdateMultiFarmWaterSelection(hit);
         work->TryAllTargets();
     }
@@ -217,9 +218,9 @@ Ptr<SceneObject> UIManager::ItemDragMove(Ptr<SceneObject> handle) {
     return InputManager::Instance().GetRaycastHitObject(GUIUtil::UIScreenPointToRay(to), UIStateBase::TouchDistance);
 }
 
-// A plot is found even if a character stands on it or a tree is in front of it.
+// Finds a plot even if a character stands on it or a tree is in front of it.
 void UIManager::OfferThingAt(Vec2 point) {
-    constexpr float Reach = 100; // to the far end of the widest view
+    constexpr float Reach = 100; // far enough for the widest view
     auto work = GatheringWork(*this);
     if (!work) return;
     auto hit = InputManager::Instance().GetRaycastHitObject(

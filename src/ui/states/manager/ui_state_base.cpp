@@ -90,7 +90,7 @@ void UIStateBase::DisableUntilLeft(Ptr<Component> component) {
 static constexpr double ItIsLeft = std::numeric_limits<double>::infinity(); // hiddenUntil while the state lasts
 
 void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
-    // Seconds. Without them, a roof or a padlock would flash up in front of the camera.
+    // Seconds. Without this delay, a roof or a padlock would flash up in front of the camera.
     constexpr double UntilCameraHasGone = 0.35;
     for (auto& part : thing->GetAllInChildren<Renderer>(/*activeOnly=*/true)) {
         if (std::exchange(part->hiddenUntil, ItIsLeft) == ItIsLeft) continue;
@@ -100,7 +100,7 @@ void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
     }
 }
 
-// The character may still be hidden, because it stood in front of somebody in the previous conversation.
+// Shows a character that may still be hidden, because it stood in front of somebody in the previous conversation.
 static void ShowAgain(Ptr<SceneObject> somebody) {
     for (auto& part : somebody->GetAllInChildren<Renderer>(/*activeOnly=*/true))
         if (part->hiddenUntil != ItIsLeft) part->hiddenUntil = 0;

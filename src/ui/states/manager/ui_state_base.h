@@ -20,18 +20,18 @@ public:
     ~UIStateBase() override;
 
     void Enter() override; // passes the three values below to the InputManager
-    void Leave() override; // meanwhile, requests to change the state are ignored
+    void Leave() override; // while it runs, requests to change the state are ignored
 
-    virtual Ptr<SceneObject> GetTouchTarget() const { return nullptr; } // is hit even if something hides it
+    virtual Ptr<SceneObject> GetTouchTarget() const { return nullptr; } // touches hit it even if something hides it
     virtual float GetMaxTouchDistance() const { return TouchDistance; }
     virtual int GetTouchLayerMask() const;
 
-    virtual bool IsTargetActionAllowed() const { return false; } // a tap on an object selects it
+    virtual bool IsTargetActionAllowed() const { return false; } // true: a tap on an object selects it
     virtual bool HasCameraStateControl() const { return false; } // the UI state sets the camera's state itself
-    virtual bool IsChoosingCoverings() const { return false; }   // wallpapers, floors or partitions
+    virtual bool IsChoosingCoverings() const { return false; }   // the player chooses wallpapers, floors or partitions
     virtual bool OnMessage(Ref<EventBase>) { return false; }     // true: the UIManager ignores the event
-    virtual void GiveUp();                                       // the back key: the player cancels the activity
-    bool IsFor(const std::string& screenID) const;               // the state has shown that screen with ShowUntilLeft
+    virtual void GiveUp();                         // called by the back key: cancels the player's activity
+    bool IsFor(const std::string& screenID) const; // the state has shown that screen with ShowUntilLeft
 
     // Returns an object that lives until the state is left. Bind actions to it that must not run afterwards, for
     // example with WhileCurrent:
@@ -53,11 +53,12 @@ protected:
     Ptr<WidgetBase> ShowUntilLeft(const std::string& id); // throws when the screen can't be shown
     void DestroyOnLeave(Ptr<SceneObject> object);
     void DisableUntilLeft(Ptr<Component> component); // null: does nothing
-    void HideUntilLeft(Ptr<SceneObject> thing);      // reappears a moment after that, when the camera has moved away
+    // The object reappears a moment after the state is left, when the camera has moved away.
+    void HideUntilLeft(Ptr<SceneObject> thing);
     // Hides the marks above objects and characters, because they would float in front of a camera that comes close.
     void HideMarksUntilLeft();
     void KeepInView(const std::vector<Ptr<SceneObject>>& people); // hides what is in front of them; call it every frame
-    void ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground); // over the town, and below the HUD
+    void ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground); // in front of the town, and behind the HUD
     // Makes the other players' clients show that the player is busy, or sits in the hair designer's chair.
     void ShareStateUntilLeft();
 

@@ -12,7 +12,7 @@ namespace gfx {
 class Image;
 }
 
-// Only one of the three is paid: the first that isn't 0, in the order crystals, coins, hearts.
+// Only one of the three amounts is paid: the first that isn't 0, in the order crystals, coins, hearts.
 struct PlacePrice {
     int32_t coin = 0, crystal = 0, heart = 0;
     TItem Money() const; // 0 coins if it is free
@@ -52,7 +52,7 @@ public:
     bool IsFPLimit() const { return isFPLimit; }
     bool ShowsCount() const { return IsForSale() && possibleCount != 0; }
     bool IsCountLimit() const { return ShowsCount() && inFieldCount >= possibleCount; }
-    bool IsTownRefLock() const { return townRefLock; } // it is to be moved, but is still in the area on screen
+    bool IsTownRefLock() const { return townRefLock; } // the object is to be moved, but is still in the area on screen
     bool CanPlace() const { return !isLevelLock && !isFPLimit && !IsCountLimit() && !townRefLock; }
 
 private:

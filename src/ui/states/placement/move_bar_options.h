@@ -3,7 +3,7 @@
 #include "ui/framework/items/t_item.h"
 
 struct MoveOutdoorOptions {
-    bool isWaiting = false; // for a response: nothing is in hand, and the player can only leave
+    bool isWaiting = false; // waits for a response: nothing is in hand, and the player can only leave
     bool isSeries = false;  // others of the series have been placed, and canceling keeps them
     bool rotate = false;
     bool isPlaceable = false;
@@ -14,12 +14,12 @@ struct MoveOutdoorOptions {
 };
 
 struct MoveIndoorOptions {
-    bool isWaiting = false, isSeries = false; // as outdoors
+    bool isWaiting = false, isSeries = false; // as in MoveOutdoorOptions
     bool rotate = false;
     bool hangalbe = false; // the piece hangs on a wall, and can be moved up and down
     bool isPlaceable = false;
     bool isStackObj = false;  // other pieces stand on it
-    bool isPlaceMode = false; // it was in the room already
+    bool isPlaceMode = false; // the piece was in the room already
     bool isLinoleum = false;
     bool isWallPaper = false;
     bool isPartition = false;

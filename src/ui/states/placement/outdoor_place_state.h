@@ -22,7 +22,7 @@ protected:
     int32_t targetRefId = 0;
     Ref<GridObjectController> targetCtrl; // null: nothing is in hand
     bool dragWorld = false;               // the current touch began beside that object
-    bool noHitObject = false;             // the touch began there, and may still be a tap
+    bool noHitObject = false;             // the touch began beside the object, and may still be a tap
 
     virtual void ShowMoveBar() = 0;
     void ShowLand();
@@ -33,7 +33,7 @@ protected:
     void PutDown(); // puts the object down at posData, and lets go of it
     void BeginTouch(Vec3 screenPos);
     void EndTouch();
-    bool FollowRay(Ray ray); // moves the object to the ground below the ray; false: there is none
+    bool FollowRay(Ray ray); // moves the object to the ground below the ray; false: there is no ground
     void SnapToCell();
     void UpdatePos(); // checks posData, and shows the object and its rectangle there
     PlaceSpot Spot() const;

@@ -40,7 +40,7 @@ void PlaceRecommendation::Follow(Vec2 placePos) {
 static void SetBobbing(Ptr<SceneObject> arrow, bool on) { arrow->Find("m")->Get<PositionTween>()->SetEnabled(on); }
 
 void PlaceRecommendation::HideRecommendArrow() {
-    GOHelper::SetLayerRecursively(recommedArrow, 0); // the ground may hide it
+    GOHelper::SetLayerRecursively(recommedArrow, 0); // on this layer, the ground can hide the arrow
     SetBobbing(recommedArrow, false);
     tweenArrowID =
         Tween::MoveY(recommedArrow, recommedArrow->position.y - ArrowSinks, ArrowSeconds, TweenType::easeInCubic);

@@ -4,8 +4,8 @@
 
 class RecommendGrid;
 
-// Shows where a tutorial wants an object to be placed: a pulsing rectangle, and an arrow that makes room for the
-// object.
+// Shows where a tutorial wants an object to be placed: a pulsing rectangle, and an arrow that sinks into the ground
+// when the object is there.
 class PlaceRecommendation {
 public:
     bool IsShown() const { return recommedGrid && recommedArrow; }

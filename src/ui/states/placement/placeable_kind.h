@@ -27,7 +27,7 @@ class PlaceableKind {
 public:
     struct Traits {
         IdentifierType type;
-        std::optional<CatalogueTab> tab = {}; // the tab that sells it
+        std::optional<CatalogueTab> tab = {}; // the catalogue's tab that sells such objects
         bool turns = true;
         bool comesInSeries = false; // once one is placed, the next is offered beside it
         bool thuds = true;          // makes a sound when it is first dropped
@@ -43,7 +43,7 @@ public:
     // ---- in the catalogue
     // PropManageData has the catalogue's entries.
     virtual void Describe(CatalogueCard& card) const = 0; // sets name, picture, price and limits for card.refId
-    virtual bool IsListed(int32_t /*refId*/) const { return true; } // shown on its tab to this player
+    virtual bool IsListed(int32_t /*refId*/) const { return true; } // whether this player sees it on its tab
     // How many are in storage. Those are listed on the tab Deco, and are free.
     virtual int32_t HeldCount(int32_t /*refId*/) const { return 0; }
     virtual CatalogueCategory Category(int32_t /*refId*/) const { return CatalogueCategory::All; } // on the tab Deco
@@ -70,10 +70,10 @@ public:
     virtual const char* Obstacle() const { return "Move_NoRoom"; } // the text that says why it doesn't fit
     // Marks the possible places with overlays, which the caller must destroy. If there are none, tells the player.
     virtual std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t /*refId*/) const { return {}; }
-    virtual std::optional<GridPos> FirstPlaceThatFits(int32_t /*refId*/) const { return {}; } // for a tutorial
+    virtual std::optional<GridPos> FirstPlaceThatFits(int32_t /*refId*/) const { return {}; } // used by tutorials
 
-    // Buys an object or takes it from storage. The caller has checked that the player can pay and that it fits. Returns
-    // null if nothing was sent.
+    // Buys an object or takes it from storage. The caller has checked that the player can pay and that the object fits.
+    // Returns null if nothing was sent.
     virtual Ref<NetMessageContext> SendAdd(int32_t /*refId*/, PlaceSpot) const { return nullptr; }
     // For kinds whose SendAdd only takes objects from storage: buys one into storage. SendAdd is called after the
     // response. Returns null if nothing needs to be bought.
@@ -93,7 +93,7 @@ public:
     virtual void OnEditMode(bool /*on*/) const {} // called when the mode for picking up objects begins or ends
 
     // Putting an object into storage, without asking the player.
-    virtual bool CanStore(int64_t /*no*/) const { return false; }        // shows the button for it
+    virtual bool CanStore(int64_t /*no*/) const { return false; } // true: the button for storing the object is shown
     virtual std::string WhyNotStore(int64_t /*no*/) const { return ""; } // the key of an alert; empty: it can be stored
     virtual void SendStore(int64_t /*no*/) const {}
     virtual void OnStoring(OutdoorGridObjectController&) const {} // called right after the object has left its cells
@@ -129,7 +129,8 @@ public:
     Ref<OutdoorGridObjectController> Find(int64_t no) const override { return Manager::Instance().Ctrls.GetOrNull(no); }
 
 protected:
-    virtual Ref<Model> NewPreviewModel(int32_t refId, int32_t townRefID) const = 0; // number 0, in its finished state
+    // Returns a model with the number 0, in its finished state.
+    virtual Ref<Model> NewPreviewModel(int32_t refId, int32_t townRefID) const = 0;
 };
 
 struct RegisteredPlaceableKind {

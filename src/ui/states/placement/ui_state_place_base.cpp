@@ -48,7 +48,7 @@ void UIStatePlaceBase::Update() {
 }
 
 void UIStatePlaceBase::ScrollAtEdges() const {
-    constexpr float Edge = 0.9f, TopEdge = 0.85f; // of half the screen's size
+    constexpr float Edge = 0.9f, TopEdge = 0.85f; // fractions of half the screen's size
     constexpr float UnitsPerCell = 25;
     Vec2 finger = GUIUtil::ScreenPointToUIScreen({lastTargetDragPos.x, lastTargetDragPos.y});
     float halfWidth = GUIUtil::GetUIScreenHalfWidth(), halfHeight = GUIUtil::GetUIScreenHalfHeight();

@@ -14,14 +14,14 @@ public:
     static constexpr float PlaceTouchDistance = 200;
 
     explicit UIStatePlaceBase(UIState id) : UIStateBase(id) {}
-    void Enter() override; // UIStateBase::Leave undoes what it sets up
+    void Enter() override; // UIStateBase::Leave undoes what Enter sets up
     void Update() override;
     bool HasCameraStateControl() const override { return true; }
     float GetMaxTouchDistance() const override { return PlaceTouchDistance; }
     InputResult OnZoom(float rate) override;
     InputResult OnRotate(float angle) override;
 
-    static bool IsPlaceSupportID(InstanceID id); // the player may pick it up
+    static bool IsPlaceSupportID(InstanceID id); // whether the player may pick up this object
     bool GetButtonMode() const { return placeButtonMode; }
     virtual void ExitMode(); // returns to the basic state
 
@@ -50,7 +50,7 @@ public:
 
 protected:
     Ptr<SceneObject> targetObj;                  // the object in hand, or null
-    std::vector<Ptr<SceneObject>> touchExcludes; // what counts as part of it: the object itself and its grids
+    std::vector<Ptr<SceneObject>> touchExcludes; // what counts as part of the object: itself and its grids
     InstanceID targetInstance;                   // number 0: a new object
     PlacementData posData;                       // the placement of the object in hand
     bool isPlaceable = false;                    // the object can be put down at posData
@@ -59,7 +59,7 @@ protected:
     Vec3 lastTargetDragPos;                      // pixels
     PlaceRecommendation recommendation;
 
-    void ShowMoveOutdoor(MoveOutdoorOptions options); // for targetInstance
+    void ShowMoveOutdoor(MoveOutdoorOptions options); // shows the button bar for targetInstance
     void ShowMoveIndoor(MoveIndoorOptions options);
     static void HideMoveSupport();
     // Shows dust where an object has landed: at orgPos, or at targetObj if orgPos is zero. `width` is in cells.
@@ -67,18 +67,18 @@ protected:
 
     // ---- the steps of a touch
     bool IsFingerOnTarget() const;                  // the current touch began on one of touchExcludes
-    bool IsExcluded(Ptr<SceneObject> object) const; // it is one of touchExcludes, or a descendant of one
+    bool IsExcluded(Ptr<SceneObject> object) const; // the object is one of touchExcludes, or a descendant of one
     static bool IsDragging();                       // the touch has moved too far for a tap
-    static void StopCamera();                       // when a touch begins
-    static void PanCamera(Vec3 screenPos);          // by the latest move of the touch
+    static void StopCamera();                       // to be called when a touch begins
+    static void PanCamera(Vec3 screenPos);          // moves the camera by the latest move of the touch
     // Returns the nearest point that the ray hits on these layers, ignoring touchExcludes.
     std::optional<Vec3> PointUnder(Ray ray, int layerMask) const;
     void SetExclusiveTarget(Ptr<SceneObject> target) const; // touches hit it even if something hides it; null: none
 
     // ---- places
     static void DragTo(PlacementData& place, Vec3 point); // PlacePos follows the point exactly, GridPos cell by cell
-    static void Turn(PlacementData& place);               // by 90 degrees, around its middle
-    static float OverlayHeight(bool isOutdoor, GridPos cell); // the ground's height, for the grids
+    static void Turn(PlacementData& place);               // turns the object by 90 degrees around its middle
+    static float OverlayHeight(bool isOutdoor, GridPos cell); // the height of the ground, where the grids are drawn
 
     // Spawns an effect, such as "FX_PlacementGrid", and destroys it when the state is left.
     Ptr<SceneObject> SpawnUntilLeft(const std::string& templateName);

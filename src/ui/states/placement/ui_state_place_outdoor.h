@@ -16,7 +16,7 @@ public:
     InputResult OnTouchEnd(Ray ray, Vec3 screenPos) override;
 
     void OkPlace() override;
-    void CancelPlace() override; // back to the catalogue
+    void CancelPlace() override; // returns to the catalogue
 
 private:
     void ShowMoveBar() override;
@@ -38,9 +38,9 @@ private:
 
     PlacePrice price;
     const int64_t movingId;
-    std::vector<Ptr<SceneObject>> fittingPlaces; // overlays
+    std::vector<Ptr<SceneObject>> fittingPlaces; // overlays on the places where the object fits
     bool isUnusedDeco = false;                   // the object comes from storage
-    bool playDropSound = false;                  // the sound has been played
+    bool playDropSound = false;                  // the sound of the first drop has been played
 
     // For a series, in which several objects of one kind are placed one after another:
     GridPos lastGridPos; // the position of the object that was confirmed last

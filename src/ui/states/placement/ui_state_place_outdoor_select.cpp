@@ -134,7 +134,7 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchEnd(Ray ray, Vec3 screenPos) {
     ShowMoveBar();
     touchBeginObj = nullptr;
     EndTouch();
-    if (!targetCtrl) EndEdit(); // without the exit button, the player couldn't leave the state otherwise
+    if (!targetCtrl) EndEdit(); // if the state has no exit button, the player couldn't leave it otherwise
     return InputResult::Override;
 }
 

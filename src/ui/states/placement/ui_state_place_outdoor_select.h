@@ -22,7 +22,7 @@ public:
     Ref<OutdoorGridObjectController> GetTargetCtrl() const; // null: nothing is picked up
 
     // ---- the buttons of the bar
-    // All but the first two do nothing while nothing is picked up.
+    // The first two always work, the others only while an object is picked up.
     void OkPlace() override;
     void CancelPlace() override;
     void RetrievalProp() override;
@@ -33,7 +33,7 @@ public:
 private:
     void ShowMoveBar() override;
     void SelectPlaceTarget(InstanceID id);
-    void ChangeCompleteTarget(); // the object in hand has been loaded again
+    void ChangeCompleteTarget(); // called when the object in hand has been loaded again
     void SelectTapped(Ptr<SceneObject> tapped);
     void SetPlaceProp();
     void ResetPlaceProp();

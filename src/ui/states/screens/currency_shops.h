@@ -5,12 +5,12 @@
 #include "protocol/names.h"
 
 namespace Screens {
-// The first three also say what is missing. In tutorials and in other players' towns, they do only that.
+// The first three functions also say what is missing. In tutorials and in other players' towns, they do only that.
 void ShowDiamondShopWidget(Ref<GOAction<>> hideHandler = nullptr); // the handler runs when the shop closes
 void ShowCoinShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowHeartShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowRoseShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowTicketShopWidget(Blueprint::TicketShopType ticketShopType);
-// Opens one of those three for a player who only wants to look. Only in the player's own town.
+// Opens the crystal, coin or heart shop for a player who only wants to look. Only in the player's own town.
 void BrowseMoneyShop(Blueprint::MultiShopType shop);
 }

@@ -4,6 +4,6 @@
 namespace Screens {
 bool IsActiveHudTips();
 void HideHudTips();
-bool IsActiveModelessPopup(); // the offer of a private chat
+bool IsActiveModelessPopup(); // true while a private chat is being offered
 void HideAllModelessPopups();
 }

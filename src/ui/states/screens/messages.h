@@ -3,7 +3,8 @@
 #include "protocol/names.h"
 
 namespace Screens {
-void ShowTimeOrderExpireMessage(int32_t timeOrderRef); // these four notify the server when the player presses OK
+// Like the next three, notifies the server when the player presses OK.
+void ShowTimeOrderExpireMessage(int32_t timeOrderRef);
 void ShowWillowOrderExpireMessage(int32_t willowOrderRef);
 void ShowFacilityAttractionExpireMessage();
 void ShowTermQuestExpireMessage(int32_t termQuestRef);

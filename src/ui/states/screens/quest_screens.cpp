@@ -13,7 +13,7 @@
 namespace Screens {
 void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
     auto& ui = UIManager::Instance();
-    ui.ChangeToBasicState(); // the quest panel is also visible beside open screens
+    ui.ChangeToBasicState(); // closes an open screen, because the quest panel is visible beside it
     auto npc = NPCManager::Instance().GetNPC(npcID);
     bool isPlayerOutdoor = DataManager::Instance().IsOutdoor();
     if (npc && npc->isOutdoor && !isPlayerOutdoor) {
@@ -32,7 +32,7 @@ void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
     ui.ActionCtrl->OnSelect(npc->object);
 }
 
-// During a tutorial, the player couldn't press anything on such a screen.
+// Returns false during a tutorial, because the player couldn't press anything on the quest's screen.
 static bool IsPlayerFree() {
     auto& ui = UIManager::Instance();
     return ui.IsBasicState() && !ui.IsTutorialMode();

@@ -290,7 +290,7 @@ static void Show(Ref<SystemResult> result, Screens::ResultAction resultAction) {
         auto text = popup.text.empty() ? TextOf(code, std::to_string(int(code))) : popup.text;
         auto before = widgets.lastSysMessage;
         widgets.SysMessagePopup(result, MessageType::Info, text, popup.okay.action, popup.no);
-        bool isNew = widgets.lastSysMessage != before; // a repeated message keeps its way out
+        bool isNew = widgets.lastSysMessage != before; // a repeated message keeps the actions of its buttons
         if (isNew) widgets.lastSysMessage->SetOkayCaption(popup.okay.caption);
     };
 

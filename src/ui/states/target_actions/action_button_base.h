@@ -39,5 +39,5 @@ private:
 
     Ptr<FingerWidget> dragDemo;
     double hindranceReadUntil = 0; // until then, further taps don't show the same message again
-    bool dragView = false;         // this is the copy under the finger
+    bool dragView = false;         // true: this is the copy that follows the finger
 };

@@ -8,7 +8,8 @@
 class StorageItemChooseButton final : public ActionButtonBase {
 public:
     static constexpr char Id[] = "Storage Item Choose Button";
-    static int32_t HeldCount(int32_t stuffRefID, Blueprint::StuffType stuffType); // Barn: in the barn; else in the silo
+    // Counts the goods in the barn if `stuffType` is Barn, otherwise those in the silo.
+    static int32_t HeldCount(int32_t stuffRefID, Blueprint::StuffType stuffType);
 
     Ptr<SceneObject> target; // the object for which the row was opened
     int32_t stuffRefId = 0;  // 0: none

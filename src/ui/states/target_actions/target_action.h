@@ -27,7 +27,7 @@ NAMED_ENUM(ActionInactiveReason, None, NotEnoughLevel, ComingSoon, NotYet)
 
 // A tap, as the actions see it. Ray and position are zero if the object was selected without a touch.
 struct InputTarget {
-    static InputTarget Of(Ptr<SceneObject> thing); // without a touch
+    static InputTarget Of(Ptr<SceneObject> thing); // for an object that is selected without a touch
 
     Ray inputRay;
     Vec3 inputScreenPos;
@@ -36,7 +36,7 @@ struct InputTarget {
 
     InstanceID ID() const; // InvalidID if there is no identity
     IdentifierType idType() const { return ID().Type; }
-    bool IsOwn(IdentifierType kind) const; // an object of that kind in the player's own town
+    bool IsOwn(IdentifierType kind) const; // true for an object of that kind in the player's own town
 };
 
 class UIContextBase : public Obj {};
@@ -73,7 +73,7 @@ public:
     virtual std::string Hindrance() const { return ""; } // shown when the player taps the locked button; may be empty
 
     virtual Ref<ITargetAction> NewInstance() const { return nullptr; }
-    virtual ITargetActionDraggable* GetDraggable() { return nullptr; } // itself if its button is dragged onto objects
+    virtual ITargetActionDraggable* GetDraggable() { return nullptr; } // the action itself if its button is draggable
     virtual std::string GetBackground() const { return ""; } // the sprite for the button's frame; empty: the usual one
     // May replace the tapped object with another, for this action and all later ones.
     virtual void FilterTarget(Ptr<SceneObject>& /*target*/, Ptr<Identity>& /*identity*/) {}

@@ -24,8 +24,8 @@ private:
     bool isCountingDown = false;
 };
 
-// On the buttons of the lemur game. Shows how many players have joined, and closes the menu when nobody can join any
-// more.
+// Added to the buttons of the lemur game. Shows how many players have joined, and closes the menu when nobody can join
+// any more.
 class TargetActionButtonAddinForLemurGame final : public Component {
 public:
     void Start() override;

@@ -26,7 +26,7 @@ ActionState TargetActionController::QueryAvailableActions(Ray inputRay, Vec3 inp
     for (auto& action : Actions) {
         if (!action) continue;
         auto state = ActionState::Unavailable;
-        Guard("target action", [&] { // if one fails, the others still work
+        Guard("target action", [&] { // if one action fails, the others still work
             auto identity = target->Get<Identity>();
             action->FilterTarget(target, identity);
             state = action->UpdateTarget({inputRay, inputScreenPos, target, identity});

@@ -18,7 +18,7 @@ public:
     ActionState QueryAvailableActions(Ray inputRay, Vec3 inputScreenPos, Ptr<SceneObject>& target);
     Ref<ITargetAction> GetAction(ActionButtonID id) const; // the first with that ID, or null
 
-    void OnSelect(Ptr<SceneObject> target); // shows AvailableActions beside it, and turns the camera there
+    void OnSelect(Ptr<SceneObject> target); // shows AvailableActions beside the object, and turns the camera there
     void OnDeselect();
     void HideActionMenu();       // also hides the small screens that actions open beside an object
     bool IsButtonActive() const; // the menu is open

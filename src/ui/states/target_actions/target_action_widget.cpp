@@ -95,7 +95,7 @@ void TargetActionWidget::ShowInteriorPoints(IdentifierType kind) {
 // Returns how far the object reaches above and below its position on the screen: a building with its roof, or a ranch
 // with its fence. For other objects, both are 0.
 static std::pair<float, float> ExtentOnScreen(Ptr<SceneObject> thing) {
-    constexpr float RoofHeight = 5; // of most buildings, including their depth as the camera sees it
+    constexpr float RoofHeight = 5; // the height of most buildings, including their depth as the camera sees it
     // Limits, in screen heights. From close up, a ranch is larger than the screen.
     constexpr float Highest = 0.18f, Lowest = 0.236f;
     Vec3 place = thing->WorldPosition();
@@ -134,7 +134,7 @@ void TargetActionWidget::MoveApart(float height, float depth) {
     extent.min.y -= down;
 }
 
-// Returns how much height the HUD needs at the top of the screen: for the money, or at the left for the player's level
+// Returns how much height the HUD needs at the top of the screen: for the money, or on the left for the player's level
 // and points.
 static float HudAbove(float distanceFromLeftEdge) {
     constexpr float MoneyHeight = 64, CardHeight = 108, CardWidth = 310;

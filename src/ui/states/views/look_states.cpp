@@ -105,7 +105,7 @@ void UIStateAvatarCloseUp::HideCompanyOf(Ptr<SceneObject> avatar) {
 }
 
 void UIStateAvatarCloseUp::FaceTheMirror() {
-    UIManager::Instance().DeselectObject(); // otherwise its menu would stay in front of the screen
+    UIManager::Instance().DeselectObject(); // otherwise the object's menu would stay in front of the screen
     if (auto player = StateSteps::PlayersCharacter()) {
         player->ReleasePropAndDoAction(
             {}, WhileCurrent(&TurnToCamera), ReleasePropOptions::SendSync | ReleasePropOptions::MandatoryRelease);
@@ -155,7 +155,7 @@ void UIStateTryOn::Leave() {
     UIStateAvatarCloseUp::Leave();
 }
 
-// Otherwise the mannequins would crowd around the avatar and look like its doubles.
+// Hides the display stands. Otherwise, their mannequins would crowd around the avatar and look like its doubles.
 void UIStateTryOn::HideStands() {
     if (stands) HideUntilLeft(stands);
 }

@@ -35,7 +35,7 @@ public:
     void Enter() override;
 };
 
-// The wardrobe.
+// The player changes the avatar's clothes in the wardrobe.
 class UIStateMyCostume final : public UIStateAvatarCloseUp {
 public:
     UIStateMyCostume() : UIStateAvatarCloseUp(UIState::MyCostume) {}

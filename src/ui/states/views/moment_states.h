@@ -32,7 +32,7 @@ private:
     const Blueprint::FishHabitat habitat;
 };
 
-// A treasure box opens in front of the dimmed town, and ends the state itself. The state's ID is Cinematic.
+// Shows a treasure box opening in front of the dimmed town. The box ends this state. The state's ID is Cinematic.
 class UIStateTreasureBox final : public UIStateBase {
 public:
     UIStateTreasureBox(Ref<AssetArgs> found, int32_t treasureBoxRef);

@@ -57,13 +57,14 @@ void UIStateDialog::Update() {
     auto player = StateSteps::PlayersCharacter();
     if (!player || !talk || !StateSteps::CameraTurnsToPeople()) return;
     KeepInView({player->object, talk->object});
-    constexpr int framesBetweenLooks = 6; // every check goes through everything in the town
+    constexpr int framesBetweenLooks = 6; // because every check goes through all objects in the town
     if (Time::frame % framesBetweenLooks != 0) return;
-    HideMarksUntilLeft(); // also those that have appeared since
+    HideMarksUntilLeft(); // also hides the marks that have appeared since Enter
     if (DataManager::Instance().IsOutdoor()) ClearBeforeCamera(player->object);
 }
 
-// A roof's edge or a treetop close to the camera would cover half of the screen, even if it hid neither character.
+// Hides whatever is very close to the camera, such as a roof's edge or a treetop. It would cover half of the screen,
+// even if it hid neither character.
 void UIStateDialog::ClearBeforeCamera(Ptr<SceneObject> player) {
     constexpr float tooClose = 4;
     constexpr int obstacles = ~(LayerDef::maskForGround | LayerDef::maskForGUI);

@@ -158,7 +158,8 @@ void UIStateDisplayFurniture::Enter() {
     StateSteps::HideSideWidgets();
     StateSteps::ResetRangeEvents();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
-    StateSteps::ChangeCamera(New<CameraStateMannequinCostume>(furnitureDP->object)); // shows it beside the screen
+    // Shows the furniture beside the open screen.
+    StateSteps::ChangeCamera(New<CameraStateMannequinCostume>(furnitureDP->object));
     HideUntilLeft(StateSteps::PlayersCharacter()->object); // the avatar would stand right in front of the camera
     furnitureRef = furnitureDP->refId;
     ShowApplyDisplyItem();

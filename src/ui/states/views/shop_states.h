@@ -59,7 +59,7 @@ public:
     void RemoveInterior();      // removes the room and its camera, until it is shown again
 
 private:
-    const Ptr<ShopDisplay> furnitureDP; // null once the stand shows something else
+    const Ptr<ShopDisplay> furnitureDP; // the shop's display stand; null once the stand shows something else
     int32_t furnitureRef = 0;
     Ptr<SceneObject> interior, previewCamera;
     bool coversShop = false; // the room has been shown, and the shop ignores touches

@@ -7,7 +7,7 @@ class UIStateBehindCurtain : public UIStateDeafToTouches {
 public:
     using UIStateDeafToTouches::UIStateDeafToTouches;
     void Enter() override;
-    void GiveUp() final {} // the curtain rises by itself
+    void GiveUp() final {} // does nothing, because the curtain rises by itself
     int GetTouchLayerMask() const final;
 };
 

@@ -41,7 +41,7 @@ Routine UIStateBirdsEyeView::Run() {
 // Doesn't call the base class, which would stop the player's walk.
 void UIStateBirdsEyeView::GiveUp() { UIManager::Instance().ChangeToBasicState(); }
 
-// From so high above, snow and rain would hide the whole town.
+// Increases the viewing distance in fog. From so high above, the fog of snow and rain would hide the whole town.
 void UIStateBirdsEyeView::SeeThroughFog() {
     constexpr float FromAbove = 3;
     Atmosphere->clearSight = FromAbove;

@@ -134,7 +134,7 @@ void WorkStateBase::TryAllTargets() {
     for (auto targets = multiTargets; auto& target : targets)
         if (!target.gameObject) RemoveFromMultiTargetSelection(target.controller);
     if (!multiTargets.empty()) return BeginWork();
-    // Below the first target, which is in the middle of the screen with the tools above it.
+    // The alert appears below the first target, which is in the middle of the screen with the tools above it.
     constexpr Vec3 BelowIt{0, -240, 0};
     if (firstTarget && hasPassedOthers && !hasPassedFirst)
         WidgetManager::Instance().Alert(BelowIt, AlertMessageType::Info, "Alert_BeginWithMarked");

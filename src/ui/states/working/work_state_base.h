@@ -39,7 +39,7 @@ public:
     // If there is no room for the yield of this object, starts the work on the others, and then reports that the
     // storage is full.
     bool MultiTargetEnoughStorage(Ptr<SceneObject> target);
-    // Adds the target without those checks. Returns false if it has been destroyed or is of another kind, or if the
+    // Adds the target without the checks above. Returns false if it has been destroyed or is of another kind, or if the
     // town isn't active.
     bool TryToUpdateMultiTargetSelection(Ptr<SceneObject> target);
 
@@ -64,7 +64,7 @@ protected:
     virtual bool OnCheckStuff(Ptr<SceneObject> /*thing*/) { return true; }
     virtual Yield OnCheckStorage(Ptr<SceneObject> /*thing*/) const { return {}; }
     virtual void OnAddTarget(Ptr<SceneObject> /*thing*/) {} // shows the yield or the cost, and adds it to the basket
-    virtual void BeginWork() = 0;                           // there is at least one target
+    virtual void BeginWork() = 0;                           // called when there is at least one target
     virtual void OnRelease(Ref<ObjectController> /*target*/) {} // shows the result; also called if the object is gone
 
     // ---- helpers for the kinds of work

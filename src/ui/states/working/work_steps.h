@@ -4,7 +4,7 @@
 
 namespace WorkSteps {
 void LookAtWork(Ptr<SceneObject> thing); // moves the camera closer
-Action<> ZoomRestorer();                 // for UndoOnLeave: restores the current zoom
+Action<> ZoomRestorer();                 // returns an action for UndoOnLeave that restores the current zoom
 void PutToolAway();                      // does nothing if there is no player
 
 // Lets the player walk to the object, and then runs `work`. If no path leads there, the player is moved there at once.

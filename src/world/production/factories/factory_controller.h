@@ -15,12 +15,12 @@ public:
     ConstructionStyle Style() const override { return ConstructionStyle::OfFactory(); }
 
     // These do nothing if the factory has no Object.
-    void ResetProductState(); // shows the state of its queue, and updates it whenever a product is finished
+    void ResetProductState(); // shows the state of the factory's queue, and updates it whenever a product is finished
     void SetProductAdd(DateTime finishAt);
     void ShowCompleteWidget(bool active); // shows or hides the bubble, if there is one
 
     void ChangeFactoryObject() { Rebuild(); }
-    void ChangeFactorySkin() { CompleteConstruction(); } // it keeps its cells
+    void ChangeFactorySkin() { CompleteConstruction(); } // the factory keeps its cells
 
     void OnFree() override;
 

@@ -13,7 +13,7 @@ public:
     int32_t RefId() const override;
 
     void ShowHands(); // shows the player who is helping, or the mark that invites a visitor to help
-    // Shows whether it is working. The bubble with its product appears as soon as it has finished.
+    // Shows whether the maker is working. The bubble with its product appears as soon as it has finished.
     void ChangeProductState();
     void ShowCompleteWidget(bool active); // shows or hides that bubble, if there is one
     // Returns true if the player is a visitor who may help here, and nobody has offered help yet.

@@ -6,7 +6,7 @@ class SpecialtyMakerObject final : public ModelHolder {
 public:
     Action<> onModelLoaded;
 
-    void PlayProcessAnim(bool active); // shows it working or idle; does nothing without a model, or while frozen
+    void PlayProcessAnim(bool active); // shows the maker working or idle; does nothing without a model, or while frozen
     void SetOffAnim(bool frozen) { offAnim = frozen; } // while frozen, the animation doesn't change
     Ptr<SceneObject> HandSocket() const;               // null: no model, or it has no socket
 

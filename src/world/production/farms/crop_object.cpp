@@ -31,7 +31,7 @@ void CropObject::OnModelLoaded() {
     UpdateHelpCue();
 }
 
-// The model may be in the middle of a fade or hop.
+// Resets the model for the pool, because it may be in the middle of a fade or hop.
 void CropObject::OnFreeResource() {
     routineQ->StopAll();
     RemoveMark(waterDrops);
@@ -65,7 +65,7 @@ void CropObject::EnqueueCropState(DateTime growAt, int growTimeInMinutes) {
 
 void CropObject::EnqueueGrow() { routineQ->Enqueue(Grow(NoStage)); }
 
-// The share of its full height and opacity at which a stage starts. It then grows by 1 per second.
+// The share of its full height and opacity at which a stage starts. This share then grows by 1 per second.
 static float FirstShare(CropObject::Stage stage, bool replacesAnother) {
     if (stage == CropObject::Ripe) return replacesAnother ? 0.6f : 0.5f;
     return stage == CropObject::Growing ? 0.3f : 0;

@@ -12,15 +12,15 @@ public:
     enum Stage { NoStage = -1, Sown, Growing, Ripe };
 
     void SetResourceInfo(int32_t cropRefID, std::string resName);
-    void SetCropState(DateTime growAt, int growTimeInMinutes); // from then on it grows by itself, in server time
+    void SetCropState(DateTime growAt, int growTimeInMinutes); // afterwards, the crop grows by itself, in server time
     void EnqueueCropState(DateTime growAt, int growTimeInMinutes);
-    void EnqueueGrow(); // to the stage that it has reached by then
+    void EnqueueGrow(); // shows the stage that the crop has reached by then
     void OnDisappear(); // fades out, then destroys itself
     void PlayWateringAnim(float animTime);
     void ShowNeedHelp() { SetHelpCueVisible(true); }
     void HideNeedHelp() { SetHelpCueVisible(false); }
 
-    Stage ViewLevel() const { return viewLevel; } // the one that is shown or fading in
+    Stage ViewLevel() const { return viewLevel; } // the stage that is shown or fading in
     bool IsHelpCueVisible() const { return helpCueVisible; }
 
     void Awake() override;

@@ -16,7 +16,7 @@ public:
     // Counts the plots that the player is watering and that the server hasn't reported as watered yet.
     int GetLockCount() const;
 
-    bool IsTimerSet() const; // whether it is waiting for the next water bucket
+    bool IsTimerSet() const; // whether a timer is waiting for the next water bucket
     bool IsShowWaterObject();
     void SetFarmWaterTimer();
     void InitWaterObject(); // shows or hides the mark that asks for water on every crop

@@ -15,9 +15,9 @@ public:
     Ptr<SceneObject> GetSceneObject() const override { return Object ? Object->object : nullptr; }
 
     // These show the current Data. They do nothing without an Object.
-    void UpdateState(bool forced); // forced: restarts even the state that it is already in
+    void UpdateState(bool forced); // forced: restarts the state even if it is the current one
     void Feed() { UpdateState(/*forced=*/false); }
-    void Gather(); // plays the harvest first
+    void Gather(); // plays the harvest animation first
     void ApplyQualitySetting();
 
     void Sell(); // call it when the server has removed the animal; despawns it

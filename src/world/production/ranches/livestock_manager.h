@@ -10,14 +10,14 @@ public:
 
     Ref<LivestockController> Spawn(Ref<LivestockData> data); // loaded and placed, unless the player is indoors
 
-    // These return null if there is none.
+    // These return null if there is no such animal.
     Ref<LivestockController> Find(int64_t ranchNo, int16_t animalNo) const;
     Ref<LivestockController> Find(Ptr<SceneObject> holder) const;
 
-    // These do nothing if there is none.
+    // These do nothing if there is no such animal.
     void Despawn(int64_t ranchNo, int16_t animalNo);
     void DespawnRanch(int64_t ranchNo); // all of its animals
-    void DespawnDummy();                // the one that the player is placing: number 0
+    void DespawnDummy();                // the animal that the player is placing: number 0
 
     void ApplyQualitySetting();
     void UnloadTown(bool switchTown) override;

@@ -57,7 +57,7 @@ void LivestockObject::OnEnable() {
 void LivestockObject::Update() {
     ModelHolder::Update();
     if (!IsLoaded()) return;
-    rotationSpeed = 0; // until it moves
+    rotationSpeed = 0; // until the animal moves
     stateManager->Update();
     if (HasSomewhereToGo()) UpdatePhysics(/*smooth=*/true);
 }

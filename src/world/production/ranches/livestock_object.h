@@ -10,9 +10,9 @@ class TraitRoutineQ;
 
 NAMED_ENUM(E_LIVESTOCK_STATE, NONE, IDLE, WALK, RUN, HUNGRY, PRODUCED, HARVEST)
 
-// The holder "+Animal" of a ranch animal. What it does depends on the time of its product: without a time it is hungry,
-// before that time it strolls about its ranch, and afterwards it has its product. Queued actions wait until the model
-// is loaded and the object is active.
+// A ranch animal in the scene, from the template "+Animal". What it does depends on when its product is due: without a
+// due time it is hungry, before that time it strolls about its ranch, and afterwards it has its product. Queued actions
+// wait until the model is loaded and the object is active.
 class LivestockObject final : public ModelHolder {
 public:
     void SetResourceInfo(const Blueprint::Livestock& row, const LivestockSpecies& kind, int32_t homeRanchNo);
@@ -24,17 +24,17 @@ public:
     // Takes effect with the next update. At `productAt`, the animal updates itself.
     void SetLivestockState(DateTime productAt);
     void EnqueueUpdateState(bool forced);
-    void OnGather();                           // queues the harvest, after which it updates itself
+    void OnGather();                           // queues the harvest animation, after which the animal updates itself
     void InitShadow();                         // adds or removes the shadow, depending on the quality settings
-    E_LIVESTOCK_STATE GetCurrentState() const; // IDLE while it has none
+    E_LIVESTOCK_STATE GetCurrentState() const; // IDLE while the animal has no state
 
-    // Used by its states. These functions need a loaded model.
+    // Used by the animal's states. These functions need a loaded model.
     void UpdateState(bool reset);
     void ChangeState(E_LIVESTOCK_STATE state, bool reset = false);
     void SetLook(const LivestockSpecies::Look& look);
     // Returns after how many seconds the next clip may begin.
     float ChangeAnimation(const std::string& clip, float normalizedTime = 0);
-    float TimeInClip(const std::string& clip) const; // seconds in its current loop; 0: it isn't playing
+    float TimeInClip(const std::string& clip) const; // seconds in the clip's current loop; 0: the clip isn't playing
     bool HasSomewhereToGo() const { return DistanceToStop() > 0.0001f; }
     int GetEye() const; // 0 without eyes
     void SetEye(int eyeIndex);
@@ -47,7 +47,7 @@ public:
     void Start() override;
     void OnEnable() override;
     void Update() override;
-    void Move(float speed) override; // turns first, otherwise it would walk sideways
+    void Move(float speed) override; // the animal turns first, otherwise it would walk sideways
 
 private:
     void OnModelLoaded() override;

@@ -10,11 +10,11 @@ class SettingsLine;
 
 // How a kind of livestock looks and behaves: an entry of assets/presets/Livestock.txt.
 struct LivestockSpecies {
-    static const LivestockSpecies& Of(const Blueprint::Livestock& row); // by its BoneName; throws if there is none
+    static const LivestockSpecies& Of(const Blueprint::Livestock& row); // by BoneName; throws if there is no entry
 
     // How an animal looks in a state, written as OUTFIT:EYE, like 01:3. What isn't given doesn't change.
     struct Look {
-        std::optional<std::string> outfit; // which of its model's children "0" to "3" are shown
+        std::optional<std::string> outfit; // which of the model's children "0" to "3" are shown
         std::optional<int> eye;
     };
     struct Blink {
@@ -23,7 +23,7 @@ struct LivestockSpecies {
     };
 
     std::string name;
-    std::string voice; // the sound when it moves in, and when its ranch is selected
+    std::string voice; // the sound when the animal moves in, and when its ranch is selected
     std::string harvestSound;
     Vec2 shadowSize;
     Look idle, walk, hungry, produced, harvest;
@@ -31,7 +31,7 @@ struct LivestockSpecies {
 
     // Never stands idle, but stops to sniff in each loop of its walk. Also plays its harvest to the very end.
     bool forages = false;
-    bool runs = false; // if its goal is far away
+    bool runs = false; // true: the animal runs if its goal is far away
 
     void Read(SettingsLine& line);
 };

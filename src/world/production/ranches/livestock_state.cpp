@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 namespace {
-constexpr float LivestockRunsBeyond = 4; // distance left to the goal, in units
+constexpr float LivestockRunsBeyond = 4; // animals run only while they have more than this distance left to go
 
 // Returns a random position at which to start a clip, so that the animals of a herd don't move in sync.
 float OutOfStep() { return Random::Range(0.f, 0.8f); }

@@ -20,7 +20,8 @@ public:
     void HideLivestocks(); // while the player is moving the ranch
 
     // Returns a position within the fence, far from where the other animals are and where they are going. With `from`,
-    // it can be reached from there in a straight line without meeting another animal; `from` itself if none is found.
+    // the position can be reached from there in a straight line without meeting another animal. If there is none,
+    // returns `from`.
     Vec2 GetEmptyGridPos(InstanceID animal, std::optional<Vec2> from = std::nullopt) const;
 
     void OnPlace() override;
@@ -32,5 +33,5 @@ private:
     std::vector<Ref<LivestockController>> Animals() const; // those that have controllers
     // Returns the distance from `place` to the nearest position where another animal is or is going.
     float RoomAt(Vec2 place, InstanceID animal) const;
-    bool IsWayFree(Vec2 from, Vec2 to, InstanceID animal) const; // no other animal is on it or will cross it
+    bool IsWayFree(Vec2 from, Vec2 to, InstanceID animal) const; // no other animal is on the way or will cross it
 };

@@ -36,7 +36,7 @@ void TreeController::OnLoad() {
 }
 
 void TreeController::OnFree() {
-    helpCue = nullptr; // it is destroyed with the holder
+    helpCue = nullptr; // the cue is destroyed with the holder
     RemoveMark(helperWidget);
     ThingController::OnFree();
 }

@@ -10,7 +10,7 @@ public:
     TreeManager();
     ~TreeManager() override;
 
-    void Plant(Ref<TreeData> data); // like Show, but it grows from a sprout
+    void Plant(Ref<TreeData> data); // like Show, but the tree grows from a sprout
 
     // Returns true if the player may water a tree. If not, the marks are updated when the next token is due.
     bool IsTreeFertilize();

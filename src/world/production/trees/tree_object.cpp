@@ -33,7 +33,7 @@ void TreeObject::OnModelLoaded() {
     routineQ->Resume();
 }
 
-// The model may be in the middle of a fade, or felled.
+// Resets the model for the pool, because it may be in the middle of a fade, or felled.
 void TreeObject::OnFreeResource() {
     routineQ->StopAll();
     if (!IsLoaded()) return;

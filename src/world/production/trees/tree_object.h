@@ -6,8 +6,8 @@
 class ClipPlayer;
 class TraitRoutineQ;
 
-// A fruit tree in the scene. Its model is built from the template piece FruitTree. The fruit appears at its server
-// time. Animations are queued: they wait for the model, and for those before them.
+// A fruit tree in the scene. The template of its model uses the piece FruitTree in assets/templates. The fruit appears
+// when it is due, in server time. Animations are queued: they wait for the model, and for those before them.
 class TreeObject final : public ModelHolder {
 public:
     void SetFruitInfo(std::string templateName) { fruitResName = std::move(templateName); }
@@ -44,10 +44,10 @@ private:
     Ptr<TraitRoutineQ> routineQ;
     bool isWilt = false;
     DateTime fruitGrowAt;
-    bool isSprout = false; // its model is hidden until the sprout has grown
+    bool isSprout = false; // the tree's model is hidden until the sprout has grown
     std::string fruitResName;
     std::array<std::string, 3> sproutResNames;
 
-    Ptr<SceneObject> treeFruit, treeNormal, treeWilt; // parts of its model
+    Ptr<SceneObject> treeFruit, treeNormal, treeWilt; // parts of the tree's model
     Ptr<ClipPlayer> treeAnim;
 };

@@ -14,7 +14,7 @@ public:
 protected:
     struct Covered {
         int slotNo;
-        int32_t furnitureRef; // 0: bare
+        int32_t furnitureRef; // 0: the slot is bare
     };
 
     Ref<Blueprint::Furniture> furnitureRef; // the row of the covering in hand, or of the last one

@@ -172,7 +172,8 @@ void FurniturePlaceState::UpdateDir() {
     if (!targetCtrl) return;
     Turn(posData);
     for (auto& load : loadableCtrls) {
-        load.offset = MathFunctions::RotateOffset(Blueprint::Direction::West, load.offset); // 90 degrees from South
+        // West stands for 90 degrees, counted from South.
+        load.offset = MathFunctions::RotateOffset(Blueprint::Direction::West, load.offset);
         load.direction = MathFunctions::GetNextDirection(load.direction);
     }
     OnDropped();

@@ -55,7 +55,7 @@ void IndoorPlaceState::EndEdit() {
 }
 
 void IndoorPlaceState::ReturnToCatalogue() {
-    StateSteps::ShrinkHudBottom(/*expandOthers=*/true); // as it was when the catalogue was opened
+    StateSteps::ShrinkHudBottom(/*expandOthers=*/true); // the HUD looked like this when the catalogue was opened
     UIManager::Instance().ChangeState(New<UIStatePlaceIndoorReady>());
 }
 

@@ -41,7 +41,7 @@ protected:
     void SnapToWall();               // moves posData to the nearest wall, and turns it away from the wall
     // If the hit is on a wall, turns posData away from it. In a corner, SnapToWall then chooses that wall.
     void FaceWall(const RayHit& hit);
-    // Ignores the object in hand, and walls seen from behind.
+    // Returns what the ray hits in the room. Ignores the object in hand, and walls seen from behind.
     std::optional<RayHit> RoomUnder(Ray ray, int layerMask) const;
 
     static RoomLayout Layout();

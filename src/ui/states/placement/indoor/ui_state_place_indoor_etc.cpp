@@ -73,7 +73,7 @@ RoomLayout::Slot UIStatePlaceIndoorEtc::NextCell() const {
     return {posData.GridPos.gridX + step.gridX, posData.GridPos.gridY + step.gridY, posData.Direction};
 }
 
-// Changes the direction where the floor ends.
+// Returns the next slot of the floor. Changes the direction where the floor ends.
 RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoDirGrid() {
     constexpr int Directions = 4;
     for (int turns = 0; turns < Directions && RoomLayout::NumberOf(Slots(), NextCell()) == 0; ++turns)
@@ -81,7 +81,7 @@ RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoDirGrid() {
     return NextCell();
 }
 
-// Goes round the corners, and turns back where the walls end.
+// Returns the next slot of the walls. Goes round the corners, and turns back where the walls end.
 RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoWallGrid() {
     using enum Blueprint::Direction;
     auto rising = [](Blueprint::Direction facing) { return facing == East ? North : facing == South ? East : South; };
@@ -94,7 +94,7 @@ RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoWallGrid() {
     return next;
 }
 
-// Turns back where the next slot can't have a partition.
+// Returns the next slot for a partition. Turns back where the next slot can't have one.
 RoomLayout::Slot UIStatePlaceIndoorEtc::FindAutoPartitionGrid() {
     auto next = NextCell();
     if (RoomLayout::NumberOf(Slots(), next) != 0 &&

@@ -75,7 +75,7 @@ void UIStatePlaceIndoorSelect::CancelPlace() {
 }
 
 void UIStatePlaceIndoorSelect::RetrievalProp() {
-    if (InHand().size() != 1) return; // otherwise, what stands on it would hang in the air
+    if (InHand().size() != 1) return; // otherwise, what stands on the piece would hang in the air
     InstanceID piece = targetInstance;
     LetGo();
     FurnitureManager::Instance().Despawn(piece);
