@@ -170,7 +170,6 @@ motifs = {
     + disc(32, 28, 3.5, INK, 0)
     + disc(43, 28, 3.5, INK, 0),
     'music': line('M24 46V15l25-6v31', 5) + oval(18, 47, 8, 6, PINK) + oval(43, 41, 8, 6, PINK),
-    'sound': path('M7 24h12l16-13v42L19 40H7z', TEAL) + line('M43 22c6 6 6 14 0 20M50 14c11 11 11 25 0 36', 4.5),
     'eye': path('M5 32C17 12 47 12 59 32 47 52 17 52 5 32z', WHITE) + disc(32, 32, 10, BLUE) + disc(32, 32, 4, INK, 0),
     'link': turned(
         -45,

@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/element.h"
 #include "engine/ui/ui_touches.h"
 #include "features/shops/currency/money_shop.h"
 #include "net/net_message_context.h"
@@ -140,6 +141,7 @@ void EventShopSlot::Show(TItem item, TItem cost, Purchase onBuy) {
     icon->SetItem(item);
     price->Set(cost);
     bool isForCrystals = cost.type == TItemType::Crystal;
+    price->Get<SpriteView>()->spriteName = isForCrystals ? "BtBlue" : "BtGreen";
     UpdateButton();
     price->Get<TDoubleClickButton>()->shouldConfirmOnClick = [isForCrystals] { return isForCrystals; };
     buy = std::move(onBuy);

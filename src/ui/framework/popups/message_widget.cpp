@@ -51,6 +51,8 @@ void MessageWidget::OnUpdateView() {
     AnswerPopup::OnUpdateView();
     title->SetActive(false);
     Call(updateViewCallack, Ptr(this));
+    emblem->SetActive(title->ActiveSelf());
+    emblemWithoutTitle->SetActive(!title->ActiveSelf());
 }
 
 void MessageWidget::OnBeginExpand() {

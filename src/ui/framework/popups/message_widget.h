@@ -40,7 +40,8 @@ protected:
 private:
     static void Open(std::string title, std::string message, ButtonType buttons, QuestionResultCallback onResult);
 
-    Child<SceneObject> title{"DRT/Title"}, messageView{"DRT/V1"}, oneButton{"DRT/B1"}, twoButtons{"DRT/B2"};
+    Child<SceneObject> title{"DRT/Title"}, emblem{"DRT/Emblem"}, emblemWithoutTitle{"DRT/Middle"};
+    Child<SceneObject> messageView{"DRT/V1"}, oneButton{"DRT/B1"}, twoButtons{"DRT/B2"};
     Child<TextLabel> text{"DRT/V1/Text"};
     Filler updateViewCallack;
     bool showBackscreen = false;
