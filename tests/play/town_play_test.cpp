@@ -311,11 +311,14 @@ TEST_F(TownPlay, ABubbleFromOffTheScreenDoesNotCoverTheHud) {
     Play(3);
 
     speaker->position = Camera::Main()->ScreenToRay({coins.x, coins.y - 90, 0}).At(20);
-    bubble = WidgetManager::Instance().SayBubble(speaker, "I am below them.", Pivot::Bottom, {}, 3, Color());
-    Play(1);
-    Moment("words below the coins");
-    EXPECT_EQ(bubble->pivot, Pivot::Top) << "it hangs below his face";
-    Play(3);
+    const float face = GUIUtil::TownWorldToUIScreenPoint(speaker->position).y;
+    for (auto words : {"I am below them.", "I am below them, and I have so much to say that it takes three lines."}) {
+        WidgetManager::Instance().SayBubble(speaker, words, Pivot::Bottom, {}, 3, Color());
+        Play(1);
+        Moment("words below the coins");
+        EXPECT_LT(GUIUtil::GetBoundsOnScreen(Labelled(words).Object()).max.y, face) << "they don't cover it";
+        Play(3);
+    }
 
     const Spot quest = "Quest Widget/Main";
     const Vec2 besideIt = PixelOf(quest) + Vec2{110, 0};

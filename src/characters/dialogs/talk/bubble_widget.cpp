@@ -129,6 +129,7 @@ void BubbleWidget::Reposition() {
     Vec2 head{headSprite->size.x, headSprite->size.y};
     Vec2 place = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck() + aboveNeck + offset);
     place.y = HeightOfTail(place.y) + head.y / 2;
+    const float wanted = place.y;
 
     auto allowed = WidgetManager::Instance().GetSafeRect(head);
     allowed.y += tailSprite->size.y;
@@ -138,13 +139,17 @@ void BubbleWidget::Reposition() {
         pivot = initialPivot;
     else
         place = EdgePosition(place, allowed);
-    const Vec2 room{head.x, head.y + 2 * tailSprite->size.y};
-    const float wanted = place.y, below = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck()).y - room.y / 2;
-    place = ClearOfHud(place, room);
-    // Otherwise, the bubble would cover the speaker's face.
-    if (PivotOffset(pivot).y == 0 && place.y < wanted - tailSprite->size.y) {
-        pivot = Pivot::Top;
-        place = ClearOfHud({place.x, std::min(place.y, below)}, room);
+    const Vec2 room{head.x, head.y + 2 * tailSprite->size.y}, onScreen = place;
+    place = ClearOfHud(onScreen, room);
+    // A bubble that would cover the speaker's face hangs below the face instead. It returns only when it fits completely
+    // above, because it would otherwise jump up and down while the speaker breathes.
+    const float overlap = before == Pivot::Top ? 0 : tailSprite->size.y;
+    const float tailSide = PivotOffset(pivot).y; // 0: the tail is below the bubble, 0.5: beside it, 1: above it
+    if (tailSide != 0.5f && place.y < wanted - overlap) {
+        if (tailSide == 0) pivot = Pivot::Top;
+        const float below = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck()).y - room.y / 2;
+        place = ClearOfHud({onScreen.x, std::min(onScreen.y, below)}, room);
+        place.y = std::min(place.y, below);
     }
     object->position = {place.x, place.y, 0};
     if (pivot != before) PlaceTail(head);
