@@ -171,7 +171,7 @@ TEST_F(ContestsPlay, AGemThatIsTappedDuringAStrikeIsStruckNext) {
     Skip(Minutes(2));
     See("Your reward");
     SkipTo(Game().RewardEndAt.Get() + Seconds(1)); // as if the program hadn't been running for a while
-    See("The time to collect this reward is over");
+    See("It is too late to collect this reward");
     WaitUntilCalm();
 }
 

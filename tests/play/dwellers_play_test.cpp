@@ -404,7 +404,7 @@ TEST_F(DwellersPlay, AnErrandsGoodsWaitIfTheBarnIsFull) {
     Choose(ErrandSignpost());
     Choose("Dweller Order Widget/5000/Order");
     Choose("Dweller Order Supply Widget/Button");
-    See("No room in the barn");
+    See("No Room in the Barn");
     Moment("no room");
     LeaveScreens();
     EXPECT_TRUE(DwellerOrders::Of(El));

@@ -388,7 +388,7 @@ TEST_F(FactoriesPlay, NamesTheStoreThatHasNoRoomForReturnedMaterials) {
     BeginReordering();
     Tap("Factory Widget/Slots/Working/Remove");
     Choose("Factory Widget/Msg/OK");
-    See("No room in the silo");
+    See("No Room in the Silo");
     Moment("the silo has no room");
     LeaveScreens();
     EXPECT_EQ(Waiting(), Goods{CowFeed});

@@ -158,7 +158,7 @@ TEST_F(GuildPlay, AGuildIsFoundedChangedAndManaged) {
 
     MyGuildInfoWidget::ShowGuild(GuildData::Mine()->Id()); // as from the player's profile
     WaitUntilCalm();
-    Choose(Labelled("Change"));
+    Choose(Labelled("Edit"));
     for (const char* words : {"Up, moron!", "Up late!"}) { // a refused text can be corrected
         Tap("Guild Edit Widget/Promotion/Field");
         Type(words);
@@ -199,7 +199,7 @@ TEST_F(GuildPlay, AGuildIsFoundedChangedAndManaged) {
     Row<Blueprint::Constant>(Blueprint::ConstantType::TownVisitLevelLimitMin)->Value = "99";
     Choose(Labelled("Bao"));
     Tap("Guild Widget/Tooltip/Buttons/Visit");
-    See("This town can't be visited yet.");
+    See("You can't visit this town yet.");
     Choose("Guild Widget/Tooltip/Buttons/Leave");
     Choose(Labelled("Yes"));
     EXPECT_FALSE(GuildData::Mine()->GetMember(mate));

@@ -136,7 +136,7 @@ TEST_F(HudPlay, TheHudShowsANewPlayersStateAndLeadsToItsScreens) {
     WaitUntilCalm();
     EXPECT_FALSE(throbs()) << "the player has seen it";
     Choose("Main HUD Widget/Gauge/Lv");
-    See("Your next level");
+    See("Your Next Level");
     Back();
 
     Choose("Main HUD Widget/FieldPoint");
@@ -351,11 +351,11 @@ TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
 
     Screens::StorageFull(Blueprint::StuffType::Undefined);
     WaitUntilCalm();
-    See("No room in the silo");
+    See("No Room in the Silo");
     EXPECT_FALSE(Shows("Sell")) << "not before the road shop's level";
     Moment("full");
     Choose("Storage Full Widget/Expand");
-    See("A larger silo");
+    See("A Larger Silo");
     Back();
     WaitUntilCalm();
     See("75 / 75");

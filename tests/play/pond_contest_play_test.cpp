@@ -195,7 +195,7 @@ TEST_F(PondContestsPlay, APrizeThatWaitsTooLongIsGone) {
     See("The contest is over");
     Skip(Hours(25));
     Tap("Pond Fishing Widget/Collect");
-    See("The time to collect this prize is over");
+    See("It is too late to collect this prize");
     WaitUntilCalm();
     EXPECT_EQ(Fame(), fame);
     OpenAContest();

@@ -308,7 +308,7 @@ TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
     Moment("accepted");
     service->Fail("RoadShopItemTradeCollectReq", Fault::Parse("OverflowStorage*1"));
     Choose(Place(1, "Buyer"));
-    See("No room in the silo");
+    See("No Room in the Silo");
     LeaveScreens();
     Choose(TheStall());
     Choose(Place(1, "Buyer"));
@@ -368,7 +368,7 @@ TEST_F(RoadShopPlay, AGuestAcceptsATradeThatIsReservedForThem) {
     auto asRosa = [&](const Record& request) { return ResultName(*service->Play(rosa, rosa, request)); };
     EXPECT_EQ(asRosa(*Rules::Make<Orvo::RoadShopItemTradeCollectReq>(place)), "Success");
     EXPECT_EQ(asRosa(*Rules::Make<Orvo::RoadShopItemTradeSellReq>(place, Plank, 1, player)), "Success");
-    See("Rosa offers you a trade");
+    See("Rosa is offering you a trade");
     Choose(TheStall());
     Choose(Place(place, "Buy"));
     service->Fail("RoadShopItemTradeBuyReq", Fault::Parse("AlreadySoldOut*1")); // as if she took it back just now

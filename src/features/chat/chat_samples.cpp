@@ -20,7 +20,7 @@ static void SayInSample() {
     data.Town->ChatGroupState = Orvo::ChatGroupState::On;
     DateTime now = ServerClock->Now();
     data.GlobalChat->Add(40001, "Lina", "Just moved in. Where is the pond?", 3, ChatType::GLOBAL);
-    data.GlobalChat->Add(0, "", "Maple has got 300 roses from Bo!", 0, ChatType::GLOBAL_SYSTEM);
+    data.GlobalChat->Add(0, "", "Maple got 300 roses from Bo!", 0, ChatType::GLOBAL_SYSTEM);
     data.GlobalChat->Add(50001, "Jonas",
         "Hold on to your hat, it is very windy up here today, and my sheep have taken cover in the barn.", 5,
         ChatType::GLOBAL);
